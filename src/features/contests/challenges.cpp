@@ -1,5 +1,4 @@
-// The weekly contest before its finals. Players sign up, and then fight each other for points. The
-// sixteen players with the most points reach the finals.
+// The weekly contest before its finals, where players fight each other for points.
 
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -23,8 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows the badge of this list and hides the others. Players are divided by level into four lists,
-// which compete separately.
+// Shows the badge of one of the four groups into which players are divided by level.
 void ShowBadge(const Many<Image>& badges, int list) {
   for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
 }
@@ -62,8 +60,7 @@ class LeiTaiBaoMingPanel final : public SinglePanel<LeiTaiBaoMingPanel>, public 
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 };
 
-// Returns a time of the contest, such as 周五 12:00 (Friday). `minute` is counted from Monday at
-// 6:00.
+// Returns a text such as 周五 12:00 (Friday). `minute` is counted from Monday at 6:00.
 std::string TimeText(int minute) {
   return fmt::format("{} {}:00", DayOfContest(minute), HourOfContest(minute));
 }
@@ -97,8 +94,7 @@ void LeiTaiBaoMingPanel::UpdateShow() {
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
-// Updates the page after a reconnect and when a new day begins. If the player has signed up and the
-// fights for points have begun, the page of these fights (LeiTaiTiaoZhanPanel) opens in its place.
+// Updates the page, or opens the one for the fights if they have begun.
 void LeiTaiBaoMingPanel::CatchUp() {
   if (Player().LeiTaiApply == 1 && ThisContestWeek().HasChallenges())
     return void(Model().CTosGetLeiTaiSaiRankData(ContestList()));
@@ -120,8 +116,7 @@ void LeiTaiBaoMingPanel::OnRecordBtnClick() {
   Model().CTosUpdateLeiTaiSaiAllInfos(ContestListIn(last), last);
 }
 
-// A row of the contest's ranking: a player with the heroes who fight for him. A row without a
-// player shows that the place is still free.
+// A row of the ranking: a player with his three heroes, or a free place.
 class LeiTaiListInfoItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiPaiHangBangInfo& info) {
@@ -146,8 +141,7 @@ class LeiTaiListInfoItem final : public Component {
   Rows<LeiTaiPosIconItem> list_icon{this, "heroes"};
 };
 
-// The page where a player who has signed up for the weekly contest fights for points. The server
-// chooses his opponents. The page also shows the eight players with the most points.
+// The page where the player fights others for points in the weekly contest.
 class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -211,8 +205,7 @@ void LeiTaiTiaoZhanPanel::Show() {
   Panel::Show();
 }
 
-// The search for an opponent ends here, because otherwise a fight would begin after the player has
-// closed the page.
+// Ends the search for an opponent, or a fight would begin after the page has closed.
 void LeiTaiTiaoZhanPanel::Hide() {
   EndSearch();
   Panel::Hide();
@@ -285,8 +278,7 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
-// Saves which finalist the player has bet on. The server accepts only one bet in each stage of the
-// finals, so none of these vectors gets a second element.
+// Saves the player's bet. The server accepts only one in each stage of the finals.
 void RememberGuess(const std::vector<int32_t>& about) {
   enum { List, Stage, First, Second, Target, Size };
   if (about.size() < Size) return;
@@ -325,8 +317,7 @@ void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) 
   LeiTaiTiaoZhanPanel::Instance().ShowList(reply.type);
 }
 
-// Shows the fight that the server has sent. It is either the player's own fight for points, or a
-// replay from the finals.
+// Shows the player's own fight for points, or a replay from the finals.
 void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
   if (LeiTaiTiaoZhanPanel::_instance) LeiTaiTiaoZhanPanel::_instance->Hide();
   if (reply.fightInfos) WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);

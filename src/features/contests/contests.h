@@ -6,9 +6,7 @@ namespace GameServerMessage {
 struct TocFight;
 }
 
-// Registers the panels for contests between players: duels, the ladder (a ranking in which they
-// fight for higher places), the weekly contest, and the fights for offices that give a player
-// certain powers.
+// Registers the panels for fights between players, such as duels and the weekly contest.
 void RegisterContests();
 
 // Called by RegisterContests.
@@ -19,6 +17,5 @@ void RegisterFinals();
 void RegisterEveningPosts();
 void RegisterPalacePosts();
 
-// Shows a fight that the player has requested. If it comes too late, because the party has begun
-// something else, nothing happens.
+// Shows a fight, unless the party has begun something else since the request.
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight);

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int duel = 2;  // marks the replies that are for this panel
 
-// The panel for a duel with any other player. The player enters the id of his opponent.
+// The panel where the player challenges another one, whose id he enters, to a duel.
 class PKPanel final : public SinglePanel<PKPanel> {
  public:
   void UpdateShow() override;

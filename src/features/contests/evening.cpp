@@ -19,8 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A row with an office and the player who holds it. The titles of the offices are written in the
-// panel's XML template.
+// A row with an office and its holder, who can mute others in the chat.
 class ZhiWeiBtnItemUI final : public Component {
  public:
   void SetInfo(const ZhiWeiFightMemberInfo& info, int index, int lastChallenge);
@@ -48,8 +47,7 @@ std::string RestText(int seconds) {
   return fmt::format("挑战冷却时间：{}秒", seconds);
 }
 
-// Returns why the player can't take an office now, or an empty text if he can. After each fight for
-// an office he has to wait for a minute.
+// Returns why the player can't fight for an office now, or an empty text if he can.
 std::string WhyNoFight(int lastChallenge) {
   if (!IsOpen(Now())) return "活动尚未开启";
   const int left = RestLeft(lastChallenge);
@@ -86,8 +84,7 @@ void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int i
   Model().CTosZhiWeiFight(holder, index, false, PostFight::OfEvening).ShowMask();
 }
 
-// The page with six offices. Players take them from each other by a fight, each evening between
-// nine and ten. A player who holds an office can mute others in the chat.
+// The page with six offices, for which players fight each evening between nine and ten.
 class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public CatchesUp {
  public:
   void Show(const TocGetZhiWeiFightInfo& info);
@@ -96,8 +93,7 @@ class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public Catc
  private:
   using Panel::Show;
   void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
-  // Requests the list of offices again after a reconnect and when a new day begins, because other
-  // players may have taken some of them.
+  // After a reconnect, requests the offices again, because other players may have taken some.
   void CatchUp() override { Model().CTosGetZhiWeiFightInfo().ShowMask(); }
   void OnSecond() override { MayFight() == couldFight ? SetTimeTextInfo() : UpdateShow(); }
   bool MayFight() const { return WhyNoFight(known.myLastChallengeTime).empty(); }
@@ -166,8 +162,7 @@ void LogicModel::STocGetZhiWeiFightInfo(const TocGetZhiWeiFightInfo& reply) {
   ZhiWeiFightPanel::Instance().Show(reply);
 }
 
-// Handles the result of a fight for an office. An id of 0 means that nobody held the office, so the
-// player has got it without a fight.
+// An id of 0 means that the office was free, so there was no fight.
 void LogicModel::STocZhiWeiFight(const TocZhiWeiFight& reply) {
   if (reply.type < 0) return MessageManger::Show("你放弃了职位！");
   if (reply.id < 1 || (reply.fightInfos && reply.fightInfos->IsSuccess))

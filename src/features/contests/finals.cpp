@@ -1,5 +1,4 @@
-// The finals of the weekly contest, a knockout tournament of sixteen players with similar levels.
-// All players can watch replays of the fights, and bet points on the winners.
+// The finals of the weekly contest, with replays of the fights and bets on the winners.
 
 #include "core/Main.h"
 #include "core/ToolManager.h"
@@ -22,7 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// These functions return an empty value if the server hasn't sent this finalist or this match.
+// These functions return an empty value if the server hasn't sent the player or the match.
 LeiTaiSaiMemberInfo EntrantAt(size_t place) {
   const auto& entrants = Player().LeiTaiMembers;
   return place < entrants.size() ? entrants[place] : LeiTaiSaiMemberInfo();
@@ -32,8 +31,7 @@ LeiTaiSaiFightInfo MatchAt(size_t number) {
   return number < played.size() ? played[number] : LeiTaiSaiFightInfo();
 }
 
-// Returns the number under which a finalist is shown, from 1 to 16, or -1 if the player isn't in
-// the finals.
+// Returns the player's number in the finals (1 to 16), or -1 if he isn't in them.
 int GetSuccessIndex(int id) {
   for (size_t place = 0; id && place < contestFinalists; ++place)
     if (EntrantAt(place).id == id) return static_cast<int>(place) + 1;
@@ -59,8 +57,7 @@ class LeiTaiResultItem final : public Component {
   Label _name{this, "Image/leitaiName"};
 };
 
-// The window with the result of a match between two finalists. A match has up to five fights, and
-// each row names the winner of one fight. A tap on a row replays the fight.
+// The result of a match, with up to five fights. A tap replays a fight.
 class LeiTaiResultPanel final : public SinglePanel<LeiTaiResultPanel> {
  public:
   void Show(const LeiTaiSaiFightInfo& match) {
@@ -146,8 +143,7 @@ void LeiTaiCaiCePanel::OnStake(int level) {
 
 // --- The finals of a list ---
 
-// A match in the diagram of the finals. It shows the winner's number, or a question mark before the
-// match. Two lines lead to the match from its players, and the winner's line is bright.
+// A match in the diagram of the finals, with the winner's number or a question mark.
 class LeiTaiIndexItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiFightInfo& match) const {
@@ -165,8 +161,7 @@ class LeiTaiIndexItem final : public Component {
   Label indexText{this, "Text"};
 };
 
-// The page with the diagram of the finals, from sixteen players to the winner. A tap on a player
-// opens the panel for betting on him, and a tap on a match shows its result.
+// The page with the diagram of the finals, where the player can also bet.
 class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
@@ -198,7 +193,7 @@ class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, pub
   int hour = -1;  // the hour for which the games are shown
 };
 
-// Matches begin and end at full hours, so this requests the results again when the hour changes.
+// Requests the results when the hour changes, because matches end at full hours.
 void LeiTaiJinJieSaiPanel::OnSecond() {
   const int now = Main::_instance->GetGameServerTimeDateTime().hour;
   const int before = std::exchange(hour, now);
@@ -225,8 +220,7 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
 void LeiTaiJinJieSaiPanel::UpdateShow() {
   const auto [list, edition] = Player().LeiTaiParams;
   std::vector<std::string> editions;
-  // The player can choose any earlier contest. There is one each week, so there will never be a
-  // thousand. The limit prevents that a wrong number from the server fills the memory.
+  // The limit keeps a wrong number from the server from filling the memory.
   constexpr int most = 1000;
   for (int number = 1; number <= std::min(Player().LeiTaiFall + 1, most); ++number)
     editions.push_back(fmt::format("第{}届", number));
@@ -311,7 +305,7 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
                   contestFinalists, pointsOfGame));
 }
 
-// Replays one fight of the match. When the replay ends, the page of the finals opens again.
+// Replays one fight of the match, and then opens the finals again.
 void LeiTaiResultPanel::OnGameClick(int game) {
   if (!info.id01 || !info.id02) return MessageManger::Show("战斗轮空");
   const StartedFight fight = Fights::OnLeiTaiSaiPkBtnClick(

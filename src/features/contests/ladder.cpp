@@ -36,8 +36,7 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-// Shows the player who holds a place in the ranking. A player of another server is identified by
-// his actorKey, which consists of the server's number and his id, such as 3_1000042.
+// Players of other servers are identified by an actorKey (server and id), such as 3_1000042.
 void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   const bool isFromElsewhere =
@@ -54,7 +53,7 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
                            ToolManager::NumShow(info.power)));
 }
 
-// A row of the ladder, with the player who holds this place and the time at which he got it.
+// A row of the ranking, with a player and the time at which he got this place.
 class JingjichangrankItemUI final : public Component {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {
@@ -70,8 +69,7 @@ class JingjichangrankItemUI final : public Component {
   Nested<PlayerLine> who{this, "who"};
 };
 
-// The panel of the ladder, a ranking in which players can fight for a higher place at any time. Its
-// pages show the ranking, the opponents that the player can challenge, and a shop.
+// The panel of a ranking in which players fight for higher places at any time.
 class FengShenBangPanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<FengShenBangPanel> _instance;
@@ -84,8 +82,7 @@ class FengShenBangPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
-  // Requests the data of the chosen tab again after a reconnect and when a new day begins, because
-  // the ranking may have changed.
+  // Requests the ranking again after a reconnect, because it may have changed.
   void CatchUp() override { OnTab(menuBtnList.Chosen()); }
   void OnTab(int page);
   void ShowPage(int page);
@@ -152,8 +149,7 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   FillOpponents();
 }
 
-// Requests the data for the ranking or the opponents. Their tab opens only when the reply has come,
-// so that the player never sees an empty list.
+// Opens the tab only when its data have arrived, so that no list is empty.
 void FengShenBangPanel::OnTab(int page) {
   if (page == Shop) ShowPage(Shop);
   if (page == Ranking) Model().CTosGetArenaRankData(LadderOfPlayer()).ShowWait();
@@ -209,8 +205,7 @@ void FengShenBangPanel::FillOpponents() {
       });
 }
 
-// Challenges the player who holds a place in the ladder. If nobody holds it, the player takes it
-// without a fight.
+// Fights for a place in the ranking, or takes it without a fight if it's free.
 void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   if (Own().times < 1) return MessageManger::Show("挑战次数不足，无法挑战");
   if (info.id != 0 &&
@@ -253,8 +248,7 @@ void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {
     FengShenBangPanel::_instance->UpdateShowPaiHangs(reply.paihangs);
 }
 
-// If the reply contains no fight, either nobody held the place or the player's list of opponents
-// was out of date. In both cases the list has changed, so it is requested again.
+// Without a fight in the reply, the place was free or the player's list was out of date.
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
   if (reply.fightInfo) return WatchContest(CombatManner::FengShenBang, *reply.fightInfo);
   if (Adventure::Manner() == CombatManner::FengShenBang &&

@@ -1,5 +1,4 @@
 #pragma once
 
-// The ladder consists of four rankings for players of different ranks of cultivation. Returns the
-// one in which the player can fight for a place, from 1 to 4.
+// Returns the number (1 to 4) of the ranking for players of this rank of cultivation.
 int LadderOfPlayer();

@@ -40,8 +40,7 @@ void LeiTaiZhenRongPanel::OnSlotClick(int place) {
   UpdateShow();
 }
 
-// Adds a hero to the line-up or, if he is already in it, removes him. Nothing happens if all three
-// places are taken.
+// Adds a hero to the line-up if a place is free, or removes him from it.
 void LeiTaiZhenRongPanel::OnHeroClick(int index) {
   const int id = charterlist.at(static_cast<size_t>(index));
   auto place = std::ranges::find(chosen, id);

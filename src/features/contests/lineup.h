@@ -6,12 +6,10 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// The contest for which the player chooses his heroes: the weekly contest, the ladder or the
-// golden-core gate (a tower). The gate has a panel of its own and doesn't use this yet.
+// The contest for which the player chooses his heroes. TianJiZhiZheng isn't used yet.
 enum class ZhenRongCharUIType { LeiTaiSai, JingjiChang, TianJiZhiZheng };
 
-// The panel where the player chooses up to three heroes, for the weekly contest or to defend his
-// place in the ladder.
+// The panel where the player chooses up to three heroes for a contest.
 class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
  public:
   using SinglePanel::Show;
@@ -36,8 +34,7 @@ class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
   ZhenRongCharUIType uiType = ZhenRongCharUIType::LeiTaiSai;
 };
 
-// The small portrait of a hero in a player's line-up. The portrait of the main character depends on
-// the player's sex and costume, so the caller passes the name of its picture as `himself`.
+// A small portrait of a hero. `himself` is the name of the main character's picture.
 class LeiTaiPosIconItem final : public Component {
  public:
   void SetInfo(int hero, const std::string& himself) const;

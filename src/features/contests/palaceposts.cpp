@@ -1,5 +1,5 @@
-// The palaces in the worlds of immortals. A player can become the lord of a palace by defeating its
-// present lord, and the lord gets pay each day.
+// The palaces in the immortal worlds. A player becomes a palace's lord by defeating the present
+// one.
 
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -85,8 +85,7 @@ void AskForPay() {
   Ask(TakePay).ShowMask();
 }
 
-// Asks the player to confirm that he gives up his office. A lord who was appointed by another
-// player can't take the office back by himself.
+// Asks first, because the player may not get this office back by himself.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
                                                      if (Player().MyXianZhiInfo)
@@ -94,13 +93,11 @@ void AskToResign() {
                                                    }});
 }
 
-// A card with a palace and its lord, or with one of the two guardians of a palace. If nobody holds
-// this office, the card has a button to take it.
+// A card with an office in a palace, and the player who holds it.
 class XianZhiItem final : public Component {
  public:
-  // `post` is the player who holds the office on this card, or empty. `head` is the one who is
-  // shown above the cards, and who can appoint others. `place` is 0 for the lord of the palace, and
-  // 1 or 2 for its guardians.
+  // `post` is the holder of this office, and `head` can appoint him. `place` 0 is the palace's
+  // lord.
   void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
 
  private:
@@ -160,7 +157,7 @@ void XianZhiItem::ShowVacant() {
   icon.SetPicture("slot");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
-  // The main palace has no button here, because the page has a larger one for it above the cards.
+  // The main palace has no button here, because a larger one stands above the cards.
   const bool isMain = realm && realm->major == castle->id;
   if (pos != 0 || isMain) return;
   if (castle->IsGiven())
@@ -207,8 +204,7 @@ void XianZhiItem::OnCheXiaoBtnClick() {
   Ask(Dismiss, {0, info->actorID}).ShowMask();
 }
 
-// The page of the palaces in a world of immortals, with the lord of each. A tap on a palace shows
-// its two guardians instead.
+// The page with the palaces of an immortal world and their lords.
 class XianZhiPanel final : public BaseUI {
   enum View { OfRealm = 2, OfPalace };
 
@@ -253,8 +249,7 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
   OnUpdateShow({}, {});
 }
 
-// Until the server has sent who holds the palaces of this world, only the player's own office is
-// shown.
+// Shows only the player's own office until the server has sent the others.
 void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
@@ -289,8 +284,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
     jingjie.SetText("境界：空");
     daohang.SetText("道行：空");
-    // OnRuZhuBtnClick always takes the main palace of the world, so the button is hidden while the
-    // page shows a single palace.
+    // Hidden while the page shows a single palace, because the button always takes the main one.
     rewardBtn.SetActive(xianJieVip == OfRealm);
     return SetHeadKey("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }
@@ -338,8 +332,7 @@ void XianZhiPanel::OnRuZhuBtnClick() {
   Ask(Settle, {major}).ShowMask();
 }
 
-// The panel where the lord of a whole world appoints another player as the lord of one palace. He
-// enters the player's id or chooses a friend.
+// The panel where the lord of a world appoints another player as lord of a palace.
 class ChiFengIDPanel final : public BaseUI {
   void OnCreate() override {
     InputField.OnChange({this, [this](const std::string&) { ShowReady(); }});
@@ -382,7 +375,7 @@ class ChiFengIDPanel final : public BaseUI {
   int pos = 0, castID = 0;
 };
 
-// Called when the lord of a world has given the player a palace or taken it back.
+// Called when the player has been given a palace or has lost it.
 void OnDecree(const TocXianZhiOP& reply) {
   if (reply.params.size() < 2 || reply.params[1] != Player().actorID) return;
   if (reply.type == Dismiss) PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
@@ -402,8 +395,7 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
     realms.clear();
     guardians.clear();
   }
-  // The first message about a world contains all players who hold an office there. If the player
-  // isn't among them, he has lost his office without getting a message.
+  // If the player isn't in the first list from the server, he has lost his office.
   Post& own = player.MyXianZhiInfo;
   const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
   if (palace && palace->worldmapID == reply.worldMapID && !realms.contains(reply.worldMapID))

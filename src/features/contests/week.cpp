@@ -10,13 +10,10 @@
 
 namespace {
 
-// A setting contains both the number of a contest and the list in which the player competes in it,
-// such as 273 for list 3 in contest 27.
+// The saved number 273 means that the player is in group 3 of contest 27.
 constexpr int perEdition = 10;
 
-// Returns the name of the setting that says in which list the player has signed up. There is a
-// setting for this week and one for last week, because he can still look at the finals of last
-// week.
+// There are two settings, because the player can still look at last week's finals.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

@@ -14,8 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player looks through the costumes that he owns. He activates a costume once,
-// which gives him attributes, and can then wear it.
+// The panel where the player activates his costumes, which give attributes, and wears one.
 class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
  public:
   void Show() override {
@@ -39,8 +38,7 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
   }
 
  private:
-  // Every player has the standard costume, even if the server hasn't sent it. It is always
-  // activated.
+  // Every player has the standard costume, even if the server hasn't sent it.
   static ShizhuangItem Owned(int id) {
     const auto owned = Player().shizhuangItem.find(id);
     if (owned != Player().shizhuangItem.end()) return *owned->second;

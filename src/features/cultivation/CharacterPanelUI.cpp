@@ -84,8 +84,7 @@ void CharacterPanelUI::UpdateShow() {
   jingjieText.SetText(experience ? experience->name : "");
 }
 
-// Updates the slots for the equipment that the character wears. An empty slot is highlighted if the
-// bag contains equipment for it.
+// Highlights empty slots for which the bag contains equipment.
 void CharacterPanelUI::UpdateShowEquip() {
   const CharacterData& character = *Player().character01;
   std::set<EquipType> wearable;
@@ -97,8 +96,7 @@ void CharacterPanelUI::UpdateShowEquip() {
   }
 }
 
-// The page is designed for the shortest screen. On a taller one this enlarges the portrait, and
-// moves the slots and the lines with the attributes further apart.
+// Uses the room on screens that are taller than the one for which the page was designed.
 void CharacterPanelUI::SpreadOut() {
   constexpr float perSlot = 0.17f, forSlots = 3 * perSlot;
   const float more =

@@ -4,8 +4,7 @@
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"
 
-// The character tab. It shows the main character's equipment and attributes, and has buttons for
-// the pages where he gets stronger.
+// The tab with the main character's equipment and attributes.
 class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
  public:
   void UpdateShow() override;

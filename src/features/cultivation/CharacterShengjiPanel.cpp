@@ -17,8 +17,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The panel that shows how much experience the main character needs for the next level. From level
-// 60 on, the player can turn off automatic leveling, and go to the next level with the button here.
+// The panel where the player levels up, or lets this happen automatically.
 class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
  public:
   void Show() override {
@@ -76,8 +75,7 @@ std::string CharacterShengjiPanel::WhyNot() {
   return Character().exp < row->upExp ? "经验不足，无法升级" : "";
 }
 
-// The setting for automatic leveling is sent only now, when the panel closes. Below level 60 the
-// player can't change it.
+// Sends the setting for automatic levelling, which players can change from level 60 on.
 void CharacterShengjiPanel::OnBackBtnClick() {
   if (Character().lv >= firstLevelByHand) Model().CTosSetMainCharAutoLevelUp(toggle.IsOn());
   Hide();
@@ -106,13 +104,12 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
     if (reason != reasons.end()) MessageManger::Show(reason->second);
     return;
   }
-  // The player can gain many levels within seconds. Messages about the previous level that are
-  // still waiting to be shown are dropped, so that he doesn't have to watch all of them.
+  // Drops waiting messages, because the player can gain many levels within seconds.
   if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
   const bool isThunderNext = reply.type == VQPROPTYPE_JINGJIELV && JingJiePanel::IsDuJiePending();
   MessageManger::Show(isThunderNext ? "火候已足，天劫将至" : "升级成功");
   if (reply.type != VQPROPTYPE_LEVEL) return;
-  // The table has the rewards for a new level in the row of the level before it.
+  // The rewards for a new level are in the table row of the level before.
   if (const XiuweiData* row = Tables().xiuweiData.Find(Player().level - 1))
     for (const auto& [id, count] : Counted(row->inventoryIDs, row->inventoryNums))
       MessageManger::ShowAddItem(id, count);

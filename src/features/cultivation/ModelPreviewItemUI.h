@@ -4,12 +4,10 @@
 
 struct ShizhuangData;
 
-// An animated figure that wears a costume. When the player taps it, it plays a random animation
-// once, and then goes back to its idle animation.
+// An animated figure in a costume. A tap plays a random animation.
 class ModelPreviewItemUI final : public Component {
  public:
-  // Call SetData if the XML template of the panel already shows the figure in this costume. The
-  // figure then reacts to taps, but its picture isn't loaded again.
+  // Use this if the panel's XML template already shows the costume.
   void SetData(const ShizhuangData& shown) { data = &shown; }
   void SetModel(const ShizhuangData* shizhuangData);    // uses the costume's own size and position
   void SetModel02(const ShizhuangData* shizhuangData);  // keeps those of the template

@@ -11,8 +11,7 @@ class Portrait final : public Component {
   void ShowPartner(const std::string& name);
 
   static std::string OfPlayer();  // Returns the name of the picture for ShowPlayer.
-  // Returns the name of the picture that is used without a costume. `sex` is 0 for a man, 1 for a
-  // woman and 2 for neither.
+  // Returns the picture for a man (0), a woman (1) or neither (2) without a costume.
   static std::string OfSex(int sex);
 
  private:

@@ -1,7 +1,6 @@
 #pragma once
 
-// Registers the panels about the main character: his equipment and attributes, his level, his
-// costumes, and his name and sex.
+// Registers the panels about the main character, such as his equipment and his level.
 void RegisterCultivation();
 
 // Called by RegisterCultivation.

@@ -1,4 +1,4 @@
-// The panels where the player changes his name or his sex. They open when he uses the item for it.
+// The panels where the player changes his name or his sex.
 
 #include "config/NetManager.h"
 #include "core/MessageManger.h"
@@ -41,8 +41,7 @@ class ChangeNamePanel final : public SinglePanel<ChangeNamePanel> {
   Button sureBtn{this, "Button", &ChangeNamePanel::OnBtnClick, "确定"};
 };
 
-// The panel where the player changes his sex. There are three to choose from: male, female and
-// neither. It offers the two that differ from his own.
+// The panel where the player changes his sex to one of the other two (male, female, neither).
 class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
  public:
   void Show() override {

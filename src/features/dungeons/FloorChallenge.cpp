@@ -15,8 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Identifies the weekly ranking of a tower on the server. Two towers can have the same type, and
-// then only `root` differs.
+// The type and `root` together identify a tower's ranking on the server.
 struct RankKey {
   CmdRankType type;
   int root;
@@ -102,9 +101,7 @@ void FloorChallenge::Sweep() const {
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
 }
 
-// Returns why the player may not sweep this tower (get its rewards without fighting), or an empty
-// text. Only the towers of a sect have conditions: a certain rank in the sect, and two books that
-// he must have read.
+// Only the towers of a sect have conditions for a sweep, which gives rewards without fighting.
 std::string FloorChallenge::WhyNoSweep() const {
   bool isForbidden = false;
   for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;
@@ -130,8 +127,7 @@ void FloorChallenge::Reset() const {
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
   if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
-  // After a reset the player starts again at the first floor. If he hasn't yet climbed back to his
-  // best floor, he would waste a reset, so he has to type a word to confirm it.
+  // Below his best floor the player would waste a reset, so he must type a word to confirm it.
   if (State().currentFloor >= State().historyFloor - 1) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
   SureDealPanel::Show(

@@ -9,46 +9,37 @@ class StartedFight;
 struct CombatPoint;
 struct Monster;
 
-// A tower, whose floors the player fights one after the other. A few times a day he can reset it
-// and begin again at the first floor. He can also sweep it: this gives him the rewards up to his
-// best floor without a fight. Panels only save the number of a tower, and create this object each
-// time they need it:
+// A tower, whose floors the player fights one after the other. Create it when you need it:
 //
 //   const FloorChallenge tower(501);
 //   text.SetText("历史最高：{}", tower.BestText());
 //   tower.Fight().Watch(UIActionPanelCallType::MenPaiJinDi, {}, {this, &JinDiPanel::Open});
-//
-// Each change of a tower is announced as PlayerChange::Challenge, so let the panel listen to that.
 class FloorChallenge {
  public:
   explicit FloorChallenge(int id) : id(id) {}
 
   bool Exists() const;  // whether the table has this tower
-  // Returns whether the tower belongs to the immortal worlds. The resets that a player buys for
-  // such towers have a daily limit of their own.
+  // Towers of the immortal worlds have a daily limit of their own for bought resets.
   bool IsOfImmortals() const { return HasOwnResets(id); }
   const ChallengeData& Row() const;
-  // Returns the floor that the player has reached, his best floor and his remaining resets. Until
-  // the server has sent them, he counts as being on the first floor.
+  // Returns the player's present floor, best floor and remaining resets.
   const ChallengeServerData& State() const;
   std::string BestText() const;  // such as 第12层, or 尚无记录 (no record)
   std::string WeekText() const;  // such as 30层, or 尚无记录
 
-  // The fight on a floor is called a point. Floors are counted from 1. If the number is too high,
-  // Point returns the fight on the last floor.
+  // Returns the fight on a floor, counted from 1, or on the last one if it's too high.
   int Floors() const;
   const CombatPoint& Point(int floor) const;
   const CombatPoint& NextPoint() const { return Point(State().currentFloor); }
   const Monster* Boss() const;  // of the next floor
 
-  // Returns who leads this week's ranking of the tower, and which place the player has in it.
+  // Returns who leads this week's ranking of the tower.
   const ChallengeNumberOneRankInfo& Ranking() const;
   int Place() const;  // the player's place, or notRanked
 
   int PurchasesLeft() const;  // how many resets he can still buy today
 
-  // Fight, Sweep, Reset and BuyReset do what a button of the tower's panel does. If that isn't
-  // possible now, they only show the reason. The functions that begin with Why return this reason.
+  // If an action isn't possible now, it only shows the reason.
   StartedFight Fight() const;
   std::string WhyNoFight() const;  // only if the last floor is cleared
   void Sweep() const;

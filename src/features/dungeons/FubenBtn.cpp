@@ -16,8 +16,7 @@
 
 namespace {
 
-// The id of a dungeon on hard difficulty is that of the normal one plus 1000, and on the hardest
-// plus 2000.
+// A dungeon's id grows by 1000 with each of its three difficulties.
 constexpr int stepToHarder = 1000;
 
 }  // namespace
@@ -47,8 +46,7 @@ const FubenListData* FubenBtn::State() const {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
-// A dungeon has one daily number of attempts for all three difficulties. The server sends it with
-// the data of the easiest one.
+// All difficulties share the daily attempts, which the server sends with the easiest one.
 int FubenBtn::TimesLeft() const {
   const auto known = Player().fubenListData.find(fubenid);
   return known == Player().fubenListData.end() ? 0 : known->second->times;
@@ -84,7 +82,7 @@ bool FubenBtn::IsRealmEnough() const {
 std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
-  // A player who has used up his attempts can still join a team to help the others.
+  // A player without attempts can still join a team to help the others.
   if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
   return FirstOf({{TimesLeft() < 1, "挑战次数不够，无法挑战！"},
                   {!isLevelEnough, "等级不够，无法挑战！"},
@@ -113,9 +111,7 @@ std::string FubenBtn::WhyNoSweep() const {
 }
 
 void FubenBtn::OnSaodangBtnClick() {
-  // The player may confirm the dialog much later. By then a new day may have replaced the dungeon
-  // on this card, and the bag may have become full. So the id is saved now, and the bag is checked
-  // again.
+  // Saves the id, because a new day may change this card before the player confirms.
   const auto sweep = [id = Row()->fubenid] {
     if (const std::string why = NoRoomForSweep(); !why.empty())
       MessageManger::Show(why);

@@ -5,9 +5,7 @@
 struct FubenData;
 struct FubenListData;
 
-// A card with a dungeon. The player chooses its difficulty, fights in it, buys attempts, and can
-// sweep it (get the rewards without a fight) once he has cleared it. Lists of dungeons fill the
-// card with the state of the easiest difficulty.
+// A card with a dungeon, where the player chooses a difficulty and fights.
 class FubenBtn : public Component {
  public:
   void SetFubenBtn(const FubenListData& state);
@@ -47,6 +45,5 @@ class FubenBtn : public Component {
   int hardIndex = 0;  // the chosen difficulty from 1 to 3, or 0
 };
 
-// A sweep can bring many items. Returns a message if the bag has fewer than 30 free cells for them,
-// or an empty text.
+// Returns a message if the bag has no room for a sweep's 30 items, or an empty text.
 std::string NoRoomForSweep();

@@ -1,5 +1,4 @@
-// The page that lists the dungeons. The dungeons of the present weekday come first. Below them are
-// the ones that are open every day.
+// The page that lists the dungeons, with those of the present weekday at the top.
 
 #include "core/Main.h"
 #include "features/dungeons/FubenBtn.h"
@@ -40,9 +39,7 @@ void FubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Registers what happens when the player confirms that he pays for a sweep (the rewards of a
-// dungeon without a fight) or for another attempt. His money and the daily limit are checked again,
-// because they may have changed while the dialog was open.
+// Checks the player's money again, because it may have changed while the dialog was open.
 void AddQuestions() {
   SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
     if (Player().diamond < dungeonSweepPrice) return Refuse("灵石不足，无法扫荡！");

@@ -3,8 +3,7 @@
 #include "core/MessageManger.h"
 #include "ui/screen.h"
 
-// Several towers share one daily limit for buying resets. So a purchase for another tower changes
-// the numbers here, too.
+// Several towers share one daily limit, so purchases for other towers change these buttons.
 void TowerKeys::OnCreate() {
   for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
                                   EventCode(PropCouple::xiantiaozhanBuy)})

@@ -5,9 +5,7 @@
 #include "ui/OwnLook.h"
 #include "ui/Widgets.h"
 
-// The buttons at the bottom of each tower's panel: to buy a reset, to reset the tower, to sweep it
-// (get its rewards without fighting) and to open its ranking. The button that starts a fight isn't
-// included.
+// The buttons on a tower's panel, for example to reset the tower:
 //
 //   Nested<TowerKeys> keys{this, "keys"};
 //   keys->Show(tower);

@@ -1,5 +1,4 @@
-// Handles the server's replies about dungeons and towers. The server sends the changed data before
-// each reply, so most handlers only show a message.
+// Handles the server's replies about dungeons and towers, which come after the changed data.
 
 #include "config/boss.h"
 #include "core/MessageManger.h"
@@ -21,9 +20,7 @@ void ShowReport(ServantReport kind, const GameServerMessage::TocFightSaoDangFuBe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(kind), gains);
 }
 
-// Returns whether the player's spirit servant is sweeping this tower, which means that he gets its
-// rewards without a fight. The servant sends the requests for this himself, so the client must not
-// send another one.
+// Returns whether the player's servant is collecting the rewards of this tower.
 bool IsServantIn(int tower) {
   const SpiritServant* servant = SpiritServant::AtWork();
   return servant && servant->TaskEquality(Towers, tower);
@@ -50,8 +47,7 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
     MessageManger::Show(dungeon->name + " 挑战次数增加1次");
 }
 
-// After a reset the player would have to fight on all floors again. So this immediately sweeps the
-// tower, which gives him the rewards up to his best floor.
+// After a reset, collects the rewards up to the player's best floor without a fight.
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");

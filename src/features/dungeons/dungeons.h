@@ -1,7 +1,6 @@
 #pragma once
 
-// Registers the panels of dungeons and of towers, including two special towers: the golden-core
-// gate and the endless trial.
+// Registers the panels of dungeons and towers.
 void RegisterDungeons();
 
 void RegisterFubens();

@@ -1,5 +1,4 @@
-// The endless trial, a tower with a stronger demon on each floor. It has four parts, which the code
-// calls ladders. Each part requires a higher realm of cultivation than the one before.
+// The endless trial, a tower in four parts with a stronger demon on each floor.
 
 #include "rules/endlesstrial.h"
 
@@ -39,8 +38,7 @@ int FloorOf(int ladder) {  // The parts are counted from 0.
   return known == Player().wujinlianyufloors.end() ? 1 : known->second;
 }
 
-// Returns the name of a realm of cultivation without its layer, such as 元婴 for 元婴四层. The
-// layer is always the last two characters, each of which takes several bytes in UTF-8.
+// Removes the last two characters from a realm's name, such as 四层 from 元婴四层.
 std::string StageOf(int realm) {
   constexpr int cut = 2;
   std::string name = ToolManager::RealmName(realm);
@@ -57,8 +55,7 @@ const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
   return Tables().monster[point.monsteridArray.at(0)];
 }
 
-// Returns a text with the reward of a floor, the attributes of its demon, and how much stronger the
-// demon is than on the first floor.
+// Returns a text with the attributes of a floor's demon and the reward for defeating it.
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
@@ -111,8 +108,7 @@ std::string WhyNoReward() {
   return fmt::format("最低达到{}权重方可领取每日奖励", least);
 }
 
-// The panel of the endless trial. The player chooses one of its four parts and fights there. He
-// also gets a daily reward, which depends on the floors that he has reached in all parts.
+// The panel of the endless trial, where the player fights and gets a daily reward.
 class WuJianLianYuPanel final : public SinglePanel<WuJianLianYuPanel> {
  public:
   void Show() override;
@@ -206,8 +202,7 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
-// The trial has four parts, each with a ranking of its own. Opens the ranking of the part for the
-// player's realm of cultivation, even if he looks at another part.
+// Opens the ranking for the player's own realm of cultivation.
 void WuJianLianYuPanel::OnPaihangBtnClick() {
   for (const auto [id, row] : Tables().WuJinShiLianAddAttributes)
     if (row->jingjiemin <= Player().jingjieLevel && Player().jingjieLevel <= row->jingjiemax) {
@@ -224,8 +219,7 @@ struct TrialPlace {
   bool isOfAll = false;  // whether the ranking is that of all servers
 };
 
-// A row in the ranking of the endless trial: a player, the floor that he has reached, and the
-// reward for his place.
+// A row of the ranking: a player, the floor that he has reached, and his reward.
 class ItemWuJianLianYuPaiHang final : public Component {
  public:
   void SetInfo(const TrialPlace& place) {
@@ -247,8 +241,7 @@ class ItemWuJianLianYuPaiHang final : public Component {
   Label rewardText{this, "rewardBg/Text"};
 };
 
-// The ranking of one part of the endless trial. A button switches between the players of this
-// server and those of all servers.
+// The ranking of the endless trial, for this server or for all servers.
 class WujinshilianPaiHangPanel final : public SinglePanel<WujinshilianPaiHangPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

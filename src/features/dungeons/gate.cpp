@@ -1,5 +1,4 @@
-// The golden-core gate, a tower with forty floors. Wounded heroes don't recover between the floors,
-// and dead ones can't fight again until the player resets the tower.
+// The golden-core gate, a tower where wounded heroes don't recover between the floors.
 
 #include "rules/gate.h"
 
@@ -32,8 +31,7 @@ const TianJiZhiZhengInfo& Gate() {
   return *Player().tianJiZhiZhengInfo;
 }
 
-// Returns the name of the realm of cultivation that a player needs to enter this tower: 金丹期
-// (golden core).
+// Returns 金丹期 (golden core), the realm of cultivation that a player needs for this tower.
 std::string StageOfGate() {
   return Tables().jingJieData[gateRealm].bigName + "期";
 }
@@ -42,8 +40,7 @@ std::string NoGoldenCore() {
   return Player().jingjieLevel < gateRealm ? StageOfGate() + "方可进行操作！" : "";
 }
 
-// Returns whether the player is still on the first floor with unhurt heroes. A reset would then be
-// wasted.
+// Returns whether a reset would be wasted, because no hero has fought yet.
 bool IsAtBeginning() {
   const auto isWhole = [](const auto& entry) {
     return entry.second->tianjiHp >= entry.second->tianjiMaxHp;
@@ -68,8 +65,7 @@ std::string WhyNoFight() {
   return gate.data ? "" : "请先寻找对手";
 }
 
-// Shows a hero, and whether he has died in this tower. The level in `fighter` may be old, so the
-// hero's present level is shown.
+// Shows the hero's present level, because the one in `fighter` may be old.
 void ShowFighter(HeroCard& card, const Fighter& fighter) {
   const auto now = Player().characterData.find(fighter.configID);
   const int level = now == Player().characterData.end() ? fighter.lv : now->second->lv;
@@ -77,7 +73,7 @@ void ShowFighter(HeroCard& card, const Fighter& fighter) {
   if (fighter.tianjiHp < 1) card.SetCover(dead);
 }
 
-// A hero who fights for the player in this tower, with a bar for his hit points.
+// One of the player's heroes in this tower, with his hit points.
 class TianJiCharacterUI final : public Component {
  public:
   void SetInfo(const Fighter& fighter) {
@@ -225,8 +221,7 @@ class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  // The heroes that the player has chosen but not yet confirmed. The server sends the old line-up
-  // again after each fight and each login, and would otherwise undo his choice.
+  // The heroes that the player has chosen but not confirmed, which server messages must not change.
   std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> choice;
 };
 
@@ -258,7 +253,7 @@ void TianjiChoosePanel::UpdateShow() {
 void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   const auto& chosen = Player().chosenDataDic;
   if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
-  // A hero who has died loses his place, so the first free place can be between two others.
+  // Dead heroes lose their places, so the first free place can be between two others.
   int place = 1;
   while (std::ranges::any_of(chosen,
                              [place](const auto& entry) { return entry.second->pos == place; }))

@@ -1,5 +1,4 @@
-// The panel with the six towers that the home page leads to, and the panel that shows the weekly
-// ranking of any tower.
+// The panel with six towers, and the weekly ranking of any tower.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -17,8 +16,7 @@ using GameServerMessage::TocGetRankInfo;
 
 namespace {
 
-// The panel with the six towers. Each has a tab, which shows the player's floor, the rewards and
-// the ranking.
+// The panel with the six towers, each on a tab.
 class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
  public:
   void UpdateShow() override;

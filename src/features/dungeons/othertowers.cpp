@@ -1,5 +1,4 @@
-// The towers that the home page doesn't lead to. Some stand at places of the world map, others in
-// the player's palace.
+// The towers on the world map and in the player's palace.
 
 #include <numeric>
 
@@ -46,8 +45,7 @@ class CheckRewardItemUI final : public Component {
   int id = 0;
 };
 
-// A row that shows which items the player gets for a floor of the tower, and whether he has already
-// cleared it.
+// A row with the rewards for a floor of the tower, and whether it is cleared.
 class RewardFloorItemUI final : public Component {
  public:
   void SetInfo(const CombatPoint& point, bool bClear, int number) {
@@ -66,8 +64,7 @@ class RewardFloorItemUI final : public Component {
   Rows<CheckRewardItemUI> items{this, "items", 4};
 };
 
-// The panel of a tower on the world map. Such a tower can be climbed only once, and the panel lists
-// the rewards of all floors.
+// The panel of a tower on the world map, which can be climbed only once.
 class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
@@ -89,16 +86,14 @@ class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, Base
               &ChallengeSinglePanel::UpdateShowPage};
   Label indexText{this, "reward/keys/#indexText"};
   Label ditionText{this, "line02/#ditionText"};
-  // The usual message for a cleared tower (FloorChallenge::WhyNoFight) suggests a reset. This tower
-  // can't be reset, so the button has a message of its own.
+  // The usual message for a cleared tower suggests a reset, which this tower doesn't have.
   Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战",
                   [this] { return Player().CheckMaxFloor(challengeID) ? "已经通过最高层" : ""; }};
 
   int challengeID = 0;
 };
 
-// The panel lists the rewards of all floors, on several pages. Opens the page with the floor that
-// the player has reached.
+// Opens the page of rewards that contains the player's present floor.
 void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
   challengeID = Param<int>(param1, challengeID);
   pages.ToItem(size_t(std::max(FloorChallenge(challengeID).State().currentFloor, 1) - 1));
@@ -150,8 +145,7 @@ std::string InfoOf(const FloorChallenge& tower) {
                      tower.NextPoint().desc02);
 }
 
-// The panel that any tower can use. The caller passes the tower's id, such as 401 for the twin
-// demons in the player's palace.
+// A panel for any tower. The caller passes the tower's id, such as 401.
 class ChallengeCommonPanel final : public SinglePanel<ChallengeCommonPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
@@ -195,8 +189,7 @@ void ChallengeCommonPanel::_onButton_atkBtnClick() {
   if (fight) Hide({});
 }
 
-// The panel of the tower of immortals, which is a building in the player's palace. The player
-// fights here, and upgrades the building to get more loot from the tower.
+// The panel of the tower of immortals, a building that the player can upgrade.
 class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
