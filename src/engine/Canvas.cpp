@@ -19,8 +19,7 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return common;
 }
 
-// Content that is cut off at an edge fades out there in eight steps. A band is a group of
-// neighbouring rows or columns of pixels that have the same alpha.
+// Neighbouring rows or columns of pixels that are drawn with the same alpha.
 struct Band {
   int begin, length;
   float alpha;
@@ -43,8 +42,7 @@ std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   return bands;
 }
 
-// Adds an area that must be painted again. Overlapping areas are merged. When the list is full, the
-// new area is merged with an existing one.
+// Adds an area that must be painted again, merged with all areas that it overlaps.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   if (SDL_RectEmpty(&place)) return;
   for (size_t i = 0; i < places.size();) {
@@ -134,8 +132,7 @@ void Canvas::Forget() {
   isShown = false;
 }
 
-// Returns the areas in which this frame differs from the one on the screen. A texture that both
-// frames draw in the same way and order needs no painting.
+// Returns the areas in which this frame differs from the one on the screen.
 std::vector<SDL_Rect> Canvas::Changes() const {
   constexpr std::ptrdiff_t farthest = 40;
   std::vector<SDL_Rect> places;
@@ -154,8 +151,7 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     }
   }
   passUntil(shown.end());
-  // If an area contains only a part of a scaled picture, the whole picture is painted again. The
-  // part alone wouldn't fit the rest exactly.
+  // A scaled picture is always painted whole, because its parts wouldn't fit together exactly.
   for (bool grows = true; std::exchange(grows, false);)
     for (const Stroke& stroke : drawn) {
       if (!stroke.IsScaled()) continue;
@@ -171,16 +167,14 @@ std::vector<SDL_Rect> Canvas::Changes() const {
 }
 
 void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
-  // Painting starts with the topmost opaque texture that covers the whole area, because nothing
-  // beneath it can be seen.
+  // Skips everything behind the topmost opaque texture that covers the whole area.
   const auto covers = [&](const Stroke& stroke) {
     return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
   };
   const auto top = std::find_if(drawn.rbegin(), drawn.rend(), covers);
   if (top == drawn.rend()) {
     SDL_RenderSetClipRect(renderer, &place);
-    // Where no opaque texture covers the area, its background is dark brown. In a wide window this
-    // is the colour of the margins beside the game.
+    // The margins beside the game in a wide window are dark brown.
     SDL_SetRenderDrawColor(renderer, 0x19, 0x14, 0x12, 255);
     SDL_RenderFillRect(renderer, &place);
   }

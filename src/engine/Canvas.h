@@ -7,8 +7,7 @@
 
 #include "engine/Color.h"
 
-// A single drawing of a texture: which part of it is drawn, where, and how it looks. All lengths
-// are in pixels.
+// One drawing of a texture on the screen. All lengths are in pixels.
 struct Stroke {
   std::shared_ptr<SDL_Texture> texture;
   SDL_Rect source, target, clip;
@@ -30,9 +29,7 @@ struct ClipFade {
   int left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// Collects what a frame draws, then paints it. When the renderer still has the pixels of the last
-// frame, only the areas that have changed are painted again, because usually most of a page stays
-// the same.
+// Collects what a frame draws, then paints only the areas that have changed.
 class Canvas {
  public:
   void Begin(const SDL_Rect& whole);
@@ -40,13 +37,11 @@ class Canvas {
   void PopClip() { clips.pop_back(); }
   void Add(const Stroke& stroke);
   void Paint(SDL_Renderer* renderer);
-  // Makes the next frame paint everything. Call it when the pixels of the last frame are lost, and
-  // before the renderer is destroyed.
+  // Makes the next frame paint everything. Call it before the renderer is destroyed.
   void Forget();
 
  private:
-  // A part of a clip rectangle in which everything is drawn with the same alpha. Parts near a
-  // fading edge are more transparent.
+  // A part of a clip rectangle in which everything has the same alpha.
   struct Pane {
     SDL_Rect place;
     float alpha;

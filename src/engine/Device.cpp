@@ -28,7 +28,7 @@ std::string Device::CopiedText() {
 }
 
 bool Device::OpenBrowser(const std::string& address) {
-  // The address may come from a server, so it must not be able to start another program.
+  // An address from a server may open only the browser, no other program.
   const bool isWeb = address.starts_with("https://") || address.starts_with("http://");
   if (isWeb && HasWindow() && SDL_OpenURL(address.c_str()) == 0) return true;
   Log::Error("can't open {} in a browser", address);

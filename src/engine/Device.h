@@ -3,18 +3,16 @@
 #include <cstdint>
 #include <string>
 
-// Access to the device's clipboard, web browser and clock. Copying and pasting also work without a
-// window, as in tests.
+// Access to the device's clipboard, web browser and clock.
 namespace Device {
 
 void CopyText(const std::string& text);
 std::string CopiedText();
 
-// Opens a web page in the system's browser. Returns false when that fails, and for addresses that
-// don't begin with http:// or https://.
+// Opens an http or https address in the browser. Returns false if that fails.
 bool OpenBrowser(const std::string& address);
 
-// Returns a time in milliseconds, to measure durations. It starts again at 0 after 49 days.
+// Returns milliseconds for measuring durations. The value restarts at 0 after 49 days.
 uint32_t Ticks();
 
 }  // namespace Device

@@ -73,8 +73,7 @@ void Files::SetAside(const std::string& path, std::string_view reason) {
 bool Files::Write(const std::string& path, std::string_view content) {
   std::error_code fault;
   fs::create_directories(fs::path(path).parent_path(), fault);
-  // The temporary file has a unique name, because another client may be writing the same file. No
-  // other user of the device may read it.
+  // mkostemp gives the file a unique name and hides it from other users.
   std::string beside = path + unfinished + "XXXXXX";
   const int file = mkostemp(beside.data(), O_CLOEXEC);
   bool isDone = file >= 0 && WriteAll(file, content);

@@ -7,22 +7,18 @@
 // Reads and writes the files that the client saves on this device.
 namespace Files {
 
-// The folder of these files, with a "/" at its end: $LANXIJI_DATA if that is set, otherwise a
-// folder in the user's home.
+// Returns $LANXIJI_DATA or a folder in the user's home, with a "/" at its end.
 const std::string& DataFolder();
 // Changes the folder, for tests and for a second client on the same device.
 void SetDataFolder(std::string folder);
 
 // Returns the content, or nothing when the file is missing or can't be read.
 std::optional<std::string> Read(const std::string& path);
-// Writes a temporary file and renames it, so that a crash can't leave a half-written file. Creates
-// missing folders. Returns false when it failed; the reason is in the log.
+// Writes the whole file or nothing, even in a crash. Returns false on failure.
 bool Write(const std::string& path, std::string_view content);
-// Deletes the temporary files of clients that were killed while writing. Files of the last minute
-// stay, because another client may be writing them.
+// Deletes temporary files older than a minute, which were left by crashed clients.
 void RemoveUnfinished();
-// Renames a damaged file to <path>.damaged, so that it isn't overwritten, and writes the reason to
-// the log.
+// Renames a damaged file to <path>.damaged, so that it isn't overwritten.
 void SetAside(const std::string& path, std::string_view reason);
 
 }  // namespace Files

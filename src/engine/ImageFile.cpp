@@ -29,8 +29,7 @@ std::optional<Bitmap> ReadPng(std::string_view file) {
   return bitmap;
 }
 
-// The JPEG library reports a damaged file by a longjmp, which skips destructors. So no object that
-// needs its destructor may be created after a setjmp below.
+// The JPEG library reports errors by longjmp, so create nothing with a destructor after setjmp.
 struct JpegReader {
   jpeg_decompress_struct image{};
   jpeg_error_mgr errors{};

@@ -5,6 +5,5 @@
 
 #include "engine/Screen.h"
 
-// Decodes a PNG or JPEG file. Returns nothing when the file is damaged, of another type, or wider
-// or higher than 4096 pixels.
+// Decodes a PNG or JPEG file. Returns nothing if it is damaged or too large.
 std::optional<Bitmap> ReadImage(std::string_view file);

@@ -2,15 +2,13 @@
 
 #include "engine/Component.h"
 
-// Shows a part of its first child, such as a large map. The player can drag the child and zoom with
-// the mouse wheel, but never beyond the child's edges.
+// Lets the player drag and zoom its first child, such as a large map.
 class MapView final : public Component {
  public:
   float Zoom() const;
   void SetZoom(float value);              // the point in the middle stays there
   float leastZoom = 0.25f, mostZoom = 4;  // limits for the mouse wheel
-  // Brings a point of the child as near to the middle of the view as possible. The point is
-  // measured from the child's middle.
+  // Scrolls to a point of the child, measured from the child's middle.
   void ShowPoint(Vec2 point);
   // Brings an object to the middle of the view if it is out of sight.
   void Reveal(const SceneObject& object);

@@ -7,8 +7,7 @@
 
 #include "engine/Files.h"
 
-// A temporary data folder for tests and demonstrations, so that files of earlier runs don't affect
-// them. It is empty at first, and is deleted together with this object.
+// An empty data folder for tests and demonstrations, deleted together with this object.
 class PassingFolder {
  public:
   PassingFolder() {

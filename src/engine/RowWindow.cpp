@@ -21,15 +21,14 @@ void RowWindow::SetCount(int value) {
 
 void RowWindow::Update() {
   if (count == 0) return Show(0, 0);
-  // The first row must exist before it can be measured. Its size determines how many rows fit.
+  // Creates the first row, because its size determines how many rows fit.
   if (std::ranges::none_of(rows, [](const Row& row) { return row.index >= 0; })) Show(0, 1);
   if (!Object().IsActiveInTree()) return;
   const auto& layout = *Object().Get<Layout>();
   const bool isRow = layout.Get().kind == Layout::Kind::Row;
   const int perLine = isRow ? 1 : layout.Get().columns;
 
-  // Finds the part of the list that is visible. Either the list itself can be scrolled, or a page
-  // that contains it.
+  // Either the list itself can be scrolled, or a page that contains it.
   const auto* view = Object().GetAbove<ScrollView>();
   const Rect list = Object().ScreenRect();
   const Rect sight = view ? view->Object().ScreenRect() : list;
@@ -55,8 +54,7 @@ void RowWindow::AddRow() {
                                            }});
 }
 
-// Shows `number` rows, beginning with the row `first` of the list. Rows that stay visible keep
-// their content; the others are filled again.
+// Shows `number` rows from `first`, and fills only those that weren't visible before.
 void RowWindow::Show(int first, int number) {
   std::erase_if(rows, [](const Row& row) { return !row.object; });
   while (std::ssize(rows) < number) AddRow();
@@ -83,7 +81,7 @@ void RowWindow::Show(int first, int number) {
     row.object->SetActive(i < number);
     if (i >= number) row.index = -1;
     if (i >= number || std::exchange(row.index, first + i) == first + i) continue;
-    // A row that can't be filled leaves a gap, so that the others keep their places.
+    // If filling fails, the row stays invisible and the others keep their places.
     row.object->SetAlpha(0);
     Log::Guard(*row.object, "filling", [&] {
       fill(*row.object, first + i);

@@ -6,9 +6,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// Shows a long list with only as many row objects as fit into the view. A row that leaves the view
-// at one end is reused at the other. The object also needs a Layout, and the object or one of its
-// parents needs a ScrollView. All rows have the size of the first.
+// Creates only the visible rows of a long list. All rows have the same size.
 class RowWindow final : public Component {
  public:
   std::function<SceneObject&()> make;

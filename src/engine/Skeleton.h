@@ -7,8 +7,7 @@
 #include "engine/Event.h"
 #include "engine/Tween.h"
 
-// A figure that can bow, leap and sway. The whole picture moves, not its single limbs. It stands on
-// the lower edge of its object.
+// An animated figure. It moves as a whole picture, not limb by limb.
 class Skeleton final : public Component {
  public:
   const std::string& Model() const { return model; }
@@ -18,7 +17,7 @@ class Skeleton final : public Component {
   // Returns the names of all animations, "idle" first.
   static const std::vector<std::string>& Animations();
   void Play(const std::string& animation, bool loops = false);
-  // Fires at the end of an animation, or at the end of each loop, with the name of the animation.
+  // Fires with the animation's name when it ends, and after each loop.
   Event<const std::string&> completed;
 
  protected:

@@ -17,7 +17,7 @@ constexpr SDL_AudioSpec wanted{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, nul
 constexpr int fadeMilliseconds = 300;                                  // a sudden end would click
 constexpr float fading = 1000.0f / (fadeMilliseconds * Sounds::rate);  // per sample
 
-// Converts a WAV file to the samples that the mixer needs. Returns null when it can't be read.
+// Converts a WAV file to the mixer's samples. Returns null if it is damaged.
 std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
   SDL_AudioSpec spec{};
   Uint8* bytes = nullptr;
@@ -40,7 +40,7 @@ std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
 
 }  // namespace
 
-// The sounds that are playing. The sound device calls Mix in a thread of its own.
+// The sounds that are playing. Mix runs in a thread of the sound device.
 struct Sounds::Mixer {
   struct Playing {
     Voice voice;
@@ -88,8 +88,7 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
   OpenDevice();
   if (device == 0 && !loops) return 0;  // without a device it would never end
   const std::lock_guard lock(mixer->guard);
-  // If the same sound starts several times at once, as when one blow hits three enemies, it is
-  // played only once. Several of them would only be louder.
+  // Plays a sound only once if it starts several times at the same moment.
   for (auto& [number, other] : mixer->playing)
     if (!loops && other.isNew && other.name == name) {
       other.volume = std::max(other.volume, volume);

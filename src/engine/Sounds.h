@@ -8,11 +8,10 @@
 
 #include "engine/Component.h"
 
-// Plays and mixes all sounds. Without a window or a speaker it works in the same way, but silently.
+// Plays and mixes all sounds. Without a speaker it works silently.
 class Sounds {
  public:
-  // Adds the next `count` samples of a sound to those in `into`, `rate` samples per second. Returns
-  // false when the sound has ended. It runs in the thread of the sound device.
+  // Adds the next samples to `into`, in another thread. Returns false when the sound ends.
   using Voice = std::function<bool(float* into, int count)>;
   // Creates the sound with this name. Returns an empty function when there is none.
   using Composer = std::function<Voice(std::string_view name)>;
@@ -22,7 +21,6 @@ class Sounds {
   ~Sounds();
   void SetComposer(Composer value) { composer = std::move(value); }
 
-  // Plays the file assets/sounds/NAME.wav. Without such a file it plays what the composer creates.
   // Returns a number for Stop and IsPlaying, or 0 when nothing is played.
   int Play(const std::string& name, float volume = 1, bool loops = false);
   void Stop(int number);
@@ -39,7 +37,7 @@ class Sounds {
   bool hasTried = false;
 };
 
-// Plays music or another long sound for its object. It is heard only while the object is active.
+// Plays music or another long sound while its object is active.
 class AudioSource final : public Component {
  public:
   std::string name;

@@ -12,7 +12,7 @@
 
 namespace {
 
-// What a tween changes. Two tweens never change the same property of an object at the same time.
+// What a tween changes. A new tween replaces an old one with the same property.
 enum class Property { None, Alpha, Position, Size, Scale, Rotation, Value, Letters };
 
 float Eased(Ease ease, float part) {
@@ -118,8 +118,7 @@ struct Tween::State {
   }
 };
 
-// Shows the state at a point in time, in seconds since the tween was created. The time may go back,
-// because a sequence can run backwards.
+// `newTime` is in seconds, and can be lower than before when a sequence runs backwards.
 void Tween::State::GoTo(double newTime) {
   time = newTime;
   if (!owner) isOver = true;
@@ -343,7 +342,7 @@ void Sequence::Add(float at, std::shared_ptr<State> tween, Callback<> call) {
 // --- Running all tweens ---
 
 void Tweens::Advance(float seconds) {
-  // A copy of the list, because callbacks may start other tweens. Those wait for the next frame.
+  // Walks through a copy of the list, because callbacks may start other tweens.
   for (const auto& tween : std::vector(running))
     if (!tween->isOver) tween->GoTo(tween->time + seconds);
   std::erase_if(running, [](const auto& tween) { return tween->isOver || !tween->owner; });

@@ -11,7 +11,7 @@ class Gauge;
 class SceneObject;
 class Text;
 
-// How a value changes in the course of a tween. In… starts slowly, Out… ends slowly.
+// How a value changes: In… starts slowly, Out… ends slowly.
 enum class Ease {
   Linear,
   InSine,
@@ -29,12 +29,11 @@ enum class Ease {
   OutElastic,
 };
 
-// Changes a value little by little, such as the position of an object. It starts in the next frame
-// with the value at that time, and ends when the object is destroyed:
+// Changes the look or position of an object little by little:
 //
 //   FadeTo(title, 0, 0.3f).Then({this, &TitlePanel::Hide});
 //
-// This class is only a handle, which you need to keep only to stop the tween.
+// Keep the Tween only if you want to stop it.
 class Tween {
  public:
   Tween& SetEase(Ease ease);  // OutCubic by default
@@ -57,8 +56,7 @@ class Tween {
   std::shared_ptr<State> state;
 };
 
-// A new tween stops a running one that changes the same property of the object. The function that
-// was given to the old one by Then isn't called.
+// A new tween stops a running one that changes the same property of the object.
 Tween FadeTo(SceneObject& object, float alpha, float seconds);
 Tween MoveTo(SceneObject& object, Vec2 position, float seconds);
 Tween ResizeTo(SceneObject& object, Vec2 size, float seconds);

@@ -4,14 +4,12 @@
 #include <string>
 #include <string_view>
 
-// Plays the game automatically, for tests and screenshots. Each step waits for what it needs, and
-// returns false when that fails:
+// Plays the game automatically. Each step waits until it is possible, or returns false:
 //
 //   walk.Tap("Pages/LoginPanel/enterBtn") && walk.Shows("Pages/HomePanel") && walk.Save("home")
 class Walk {
  public:
-  // The game runs `pace` times as fast as usual. `limitSeconds` of real time are the limit for all
-  // steps together.
+  // `pace` makes the game faster. All steps together may take `limitSeconds` of real time.
   explicit Walk(float pace = 1, float limitSeconds = 60) : pace(pace), secondsLeft(limitSeconds) {}
 
   std::string pictureFolder = "out";
@@ -19,8 +17,7 @@ class Walk {
   float touchSeconds = 0;         // how long each tap lasts
   std::function<void()> onFrame;  // called after each frame
 
-  // Runs frames until the condition is true, or the time is over. `what` describes the condition
-  // for the log.
+  // Runs frames until the condition is true. `what` describes it in the log.
   bool Until(std::string_view what, const std::function<bool()>& isSo, float seconds = 10);
   // Waits until an object is visible, and until its text or input contains `text`.
   bool Shows(const std::string& path, std::string_view text = {});

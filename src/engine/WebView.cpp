@@ -40,8 +40,7 @@ std::string Character(uint32_t code) {
   return text;
 }
 
-// Removes a character entity such as "&amp;" from the beginning and returns its character. A "&"
-// that begins no known entity is returned as it is.
+// Removes an entity such as "&amp;" from the beginning and returns its character.
 std::string TakeEntity(std::string_view& html) {
   static constexpr std::pair<std::string_view, std::string_view> names[] = {
       {"amp", "&"},   {"lt", "＜"},   {"gt", ">"},     {"quot", "\""}, {"apos", "'"}, {"nbsp", " "},
@@ -245,12 +244,12 @@ void WebView::Show(const std::string& page) {
 void WebView::OnLink(const std::string& address) {
   const std::string& here = history.back();
   std::string target = address;
-  // A link without a host continues the address of the page. Pages from the internet may not open
-  // files of the device.
+  // A link without a host continues the address of the page.
   if (address.find("://") == std::string::npos) {
     const size_t host = here.find('/', here.find("://") + 3);
     const size_t folder = address.starts_with('/') ? host : std::max(host, here.rfind('/') + 1);
     target = here.substr(0, folder) + address;
   }
+  // Pages from the internet may not open files of the device.
   if (IsOnline(target) || !IsOnline(here)) Load(target);
 }

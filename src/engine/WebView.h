@@ -7,8 +7,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// Shows a web page over the game, but only its text with headings and links. Scripts don't run, and
-// pictures are left out.
+// Shows the text of a web page, without its pictures and scripts.
 class WebView final : public Component {
  public:
   Event<const std::string&> messaged;  // for messages of scripts, so it never fires yet
