@@ -7,8 +7,7 @@
 struct JIanZaoData;
 struct JianZaoInfo;
 
-// A line of the price for the next level of a building. It shows how much the player has and needs
-// of an item or a value, for example 灵石：30/50.
+// A line of the price for a building's next level, such as 灵石：30/50.
 class XiaoHaoItem final : public Component {
  public:
   enum { Anima = -1, Stones = -2 };  // values from 0 are indices into the list of items
@@ -20,8 +19,7 @@ class XiaoHaoItem final : public Component {
   Bar bar{this, "Slider"};
 };
 
-// The part of a building's page that shows its effect, the effect of the next level, and what that
-// level costs. If tellsHighest is true, it also shows the highest level.
+// The part of a building's page with its effect and the cost of its next level.
 class BuildingFacts final : public Component {
  public:
   void SetInfo(const JianZaoInfo& building, bool tellsHighest = false);
@@ -35,8 +33,8 @@ class BuildingFacts final : public Component {
   Rows<XiaoHaoItem> items{this, "items"};
 };
 
-// The base for the pages of buildings in the palace. It keeps only the id of the building, because
-// the server sends a new record with each change.
+// The base class for the pages of buildings. It saves only the building's id, because each change
+// brings a new record.
 class BuildingPage : public BaseUI {
  protected:
   // `usual` is the building that is shown when the page is opened without a parameter.

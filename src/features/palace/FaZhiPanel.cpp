@@ -15,8 +15,7 @@ void FaZhiPanel::OnShow(Any param1, Any, Args) {
   isRenaming = Param<std::string>(param1) == "daochanggaiming";
   InputField_InputField.SetText("");
   ShowWidgets(false);
-  // The dialog is a paper scroll that unrolls within a second. The input field and the buttons
-  // appear after that.
+  // The dialog unrolls like a paper scroll, and then its buttons appear.
   constexpr Vec2 open{504, 363};
   rect.SetSize({0, open.y});
   ResizeTo(rect, open, 1).Then({this, [this] { ShowWidgets(true); }});
@@ -42,8 +41,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     Model().CTosDuJieDeal(ThunderOp::NamePlace, ThunderOp::OwnPlace, name);
 }
 
-// The server sends this message when the player has named his palace, which is handled here. It
-// also sends it about tribulations, for which other files have registered handlers.
+// The player has named his palace. The same message about tribulations is handled elsewhere.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
   if (reply.type != ThunderOp::OwnPlace || reply.id != ThunderOp::NamePlace)

@@ -3,9 +3,7 @@
 #include "ui/BaseUI.h"
 #include "ui/SinglePanel.h"
 
-// The dialog where the player types the name of his palace. If it is opened with the parameter
-// "daochanggaiming", he changes the name that the palace already has. The dialog stays open until
-// the server has accepted the name.
+// The dialog where the player names his palace. The parameter "daochanggaiming" means a new name.
 class FaZhiPanel final : public SinglePanel<FaZhiPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

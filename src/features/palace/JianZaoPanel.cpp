@@ -14,8 +14,7 @@ namespace {
 using Cell = JianZaoPanel::Cell;
 
 constexpr int gridsize = JianZaoPanel::gridsize;
-// The distance from PointOf(cell) to the lower left corner of the square that is drawn for this
-// cell.
+// The lower left corner of a cell's square, relative to PointOf(cell).
 constexpr Vec2 cornerOfCell{-5, 15};
 
 Vec2 PointOf(Cell cell) {
@@ -27,9 +26,7 @@ bool IsBuildable(Cell cell) {
   return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
 }
 
-// Returns where the lower left corner of a building's picture is, as a distance from PointOf of the
-// building's upper left cell. The picture is centred above the one or three columns that the
-// building covers.
+// Returns the lower left corner of a building's picture, relative to its upper left cell.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};
@@ -93,8 +90,7 @@ void JianZaoPanel::OnCreate() {
   for (int cloud = 1; cloud <= 3; ++cloud) Drift(cloud);
 }
 
-// Lets a cloud drift across the sky. When it has left the screen, it begins again with another
-// picture.
+// Moves a cloud across the sky again and again, each time with another picture.
 void JianZaoPanel::Drift(int cloud) {
   struct Way {
     Vec2 from;
@@ -120,9 +116,7 @@ std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
            {Building::Passage, &*sanjietongdao}}};
 }
 
-// The first parameter is true for the player's own palace, and false for the one that he visits.
-// When he comes back from a fight, the panel opens without a parameter. Then the scroll position
-// stays, and no toast welcomes him.
+// isOwn is false in another player's palace, and empty when the player returns from a fight.
 void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   const bool comesBack = std::exchange(wasEntered, true) && !isOwn.has_value();
   if (!comesBack) return Enter(Param<bool>(isOwn, true));
@@ -133,8 +127,7 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
-  // The palace is larger than the screen. The player first sees its highest hall, and at the edges
-  // parts of other islands, so that he knows that he can scroll.
+  // Parts of other islands are visible at first, so that the player notices that he can scroll.
   view->ShowPoint({250, 500});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");
@@ -198,8 +191,7 @@ void JianZaoPanel::OnBuilt() {
   UpdateShow();
 }
 
-// Called after a reconnect and on a new day. If the server has already built or moved the building
-// that the player is placing, only its reply was lost. Then the panel leaves the edit mode.
+// Leaves the edit mode if the building has been placed but the server's reply was lost.
 void JianZaoPanel::CatchUp() {
   if (!data) return;
   const auto building = Grounds::Find(data->id);
@@ -227,8 +219,7 @@ bool JianZaoPanel::IsOccupied(Cell cell) const {
   });
 }
 
-// Moves the building that the player is placing along with the pointer. The cells below it are
-// green where he can build, and red where he can't.
+// Moves the chosen building with the pointer. Green cells are free, red ones aren't.
 void JianZaoPanel::OnFrame(float) {
   if (!data || Model().Awaits<GameServerMessage::TosBuildingOP>()) return;
   const Cell first = CellAtPointer();
@@ -281,8 +272,7 @@ void JianZaoPanel::Open(const JianZaoInfo& building) {
 
 constexpr Vec2 away{-460, 60};
 
-// Starts the ceremony in which a messenger brings a decree from heaven. When the player taps the
-// decree, he can name his palace.
+// Starts the scene in which a messenger from heaven lets the player name his palace.
 void JianZaoPanel::StartTaiBai() {
   if (messenger.IsActive()) return;
   constexpr Vec2 here{-190, -255}, hand{-120, -220}, open{0, 70};

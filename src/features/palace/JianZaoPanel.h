@@ -18,7 +18,7 @@ enum class JianZaoPattern {
   Enjoy         // he visits another player's palace
 };
 
-// A building on the map of the palace, with its name. Some buildings have a light that glows.
+// A building on the map of the palace, with its name.
 class GongDianItem final : public Component {
  public:
   void SetInfo(const JIanZaoData& row);
@@ -32,15 +32,12 @@ class GongDianItem final : public Component {
   bool isGlowing = false;
 };
 
-// Draws a square on each cell where the player can build. It is only visible in the edit mode, in
-// which he places and moves buildings.
+// Marks the cells where the player can build, while he places a building.
 class BuildingGround final : public Component {
   void OnDraw(Screen& screen, float alpha) override;
 };
 
-// The palace that a player gets when he becomes an immortal. Four buildings have fixed places, and
-// he places the others on a grid. The server pushes each change before it replies to the request.
-// So when the reply arrives, the panel only has to leave the edit mode.
+// The palace of a player who has become immortal. He places its buildings on a grid.
 class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public CatchesUp {
  public:
   using Cell = JianZaoInfo::Cell;
@@ -103,8 +100,7 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   bool wasEntered = false;
   JianZaoPattern pattern = JianZaoPattern::None;
   const JIanZaoData* data = nullptr;  // the building that the player is placing, or nullptr
-  // If the player is moving a building, this is its record with the old place. It is nullptr for a
-  // new building.
+  // The old record of the building that the player is moving, or nullptr for a new building.
   Shared<JianZaoInfo> taken;
   std::vector<Shared<JianZaoInfo>> shown;  // the buildings on the grid, in the order of `halls`
   int passes = 0;                          // how often a cloud has crossed the sky

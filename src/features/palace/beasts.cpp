@@ -1,5 +1,4 @@
-// The palace's garden of spirit beasts (lingshou). The player hatches beasts from nests, and they
-// bring him materials.
+// The palace's garden, where the player hatches spirit beasts that bring him materials.
 
 #include "rules/beasts.h"
 
@@ -53,9 +52,7 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// The level of the garden of spirit beasts. It decides how many beasts have room, and how long they
-// need until the player can collect their materials. timePart is given in ten-thousandths: 8000
-// stands for 80% of the usual time.
+// The level of the garden of spirit beasts. A timePart of 8000 means 80% of the usual time.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {
@@ -77,8 +74,7 @@ bool IsRipe(const LocalLingShouInfo& beast) {
   return AgeOf(beast) >= RipeAge(*beast.data, Level().timePart);
 }
 
-// Returns the name of a beast in the colour of its quality, or an empty text if the quality has no
-// colour.
+// Returns the beast's name in the colour of its quality, or an empty text without a colour.
 std::string GetQuality(const LingShouData& kind) {
   constexpr const char* colors[] = {"white", "#a8f2ff", "#51bc11", "#ffa1f7", "#ff6a29", "#ff1c41"};
   if (kind.quality < 1 || kind.quality > int(std::size(colors))) return "";
@@ -130,8 +126,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
-  // `which` depends on `mode`: it is the index of a beast or of a nest, or the id of a type of
-  // beast.
+  // `which` is an index or an id, depending on `mode`.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
     index = Param<int64_t>(which);
@@ -407,8 +402,7 @@ void LingShouFuHuaPanel::OnMaterialClick(int number) {
       {this, [this, id = material.id] { FuHua(GetIndex(id)); }});
 }
 
-// Returns the nests in the bag whose beasts bring this material. The beasts of the highest quality
-// come first.
+// Returns the nests whose beasts bring this material, with the best beasts first.
 std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
   const auto kindOf = [](const Nest& nest) -> const LingShouData& {
     return Tables().LingShouDatas[nest->configID];

@@ -1,5 +1,4 @@
-// Blessed lands (dongtian) on the world map have spirit eyes (lingyan), which are springs of
-// spiritual energy. A player who occupies one gains cultivation for every hour.
+// Blessed lands (dongtian) have springs (lingyan) where players gain cultivation for every hour.
 
 #include "config/home.h"
 #include "core/Main.h"
@@ -32,9 +31,7 @@ const DongTianData* LandOf(int eye) {
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
 }
 
-// Returns a record of the player's own stay at a spirit eye, a spring where he gains cultivation.
-// The server sends such records only for other players. Returns nullptr if he doesn't occupy a
-// spirit eye.
+// Returns the player's own stay at a spring, or nullptr if he doesn't occupy one.
 Holder OwnStay() {
   const auto& player = Player();
   if (player.lingyanID == 0) return {};
@@ -49,8 +46,7 @@ Holder OwnStay() {
   return std::make_shared<FuDiInfo>(own);
 }
 
-// Returns all players who occupy one of the springs (spirit eyes) in this blessed land. The record
-// of the player himself is made from his own state, which is newer than what the server has sent.
+// Returns everybody who occupies a spring in this blessed land, including the player himself.
 std::vector<Holder> HoldersIn(const DongTianData& land) {
   std::vector<Holder> holders;
   for (const Holder& holder : Player().fudiInfos)
@@ -66,8 +62,7 @@ void FinishStay() {
     Model().CTosFuDiOP(land->_id, Finish, {eye}).ShowMask();
 }
 
-// A spirit eye, which is a spring where a player gains cultivation. `holder` is the player who
-// occupies it, or nullptr if it is free.
+// A spring where a player gains cultivation. `holder` is nullptr if nobody occupies it.
 struct Place {
   const LingYanData* eye = nullptr;
   Holder holder;
@@ -89,8 +84,7 @@ class LingYanItemUI final : public Component {
   Label text{this, "text"};
 };
 
-// The page of a blessed land (dongtian). It shows the springs of spiritual energy there, which are
-// called spirit eyes, and the players who occupy them.
+// The page of a blessed land, with its springs and the players who occupy them.
 class DongTianPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override {
     UpdateOn({PropCouple::lingyanID, PropCouple::lingyanTime, PropCouple::lingyanWeekLeftTime});
@@ -100,8 +94,7 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  // Called after a reconnect and on a new day. Requests the players at the spirit eyes again,
-  // because some may have come or gone.
+  // Requests the players at the springs again, after a reconnect and on a new day.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>
@@ -209,8 +202,7 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // A new week gives the player his full time at the spirit eye again. The record with which this
-  // window was opened may still contain the old time.
+  // The player's own record may be newer than the one with which this window was opened.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
@@ -292,9 +284,7 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
 }
 
-// The player has occupied or left a spirit eye, a spring where he gains cultivation. If he had to
-// fight for it, the fight is shown. If not, the page of the blessed land requests the new list of
-// the players there.
+// The player has occupied or left a spring. If he fought for it, shows the fight.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

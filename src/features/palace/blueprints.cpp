@@ -13,8 +13,7 @@
 
 namespace {
 
-// A building that the player can still build. `cost` is the part of the palace's spiritual energy
-// (lingqi) that it would take up.
+// A building that the player can still build. `cost` is the spiritual energy that it needs.
 class GongDianTuZhiItem final : public Component {
  public:
   void SetInfo(const JIanZaoData* row) {
@@ -29,8 +28,7 @@ class GongDianTuZhiItem final : public Component {
   Label cost{this, "cost"};
 };
 
-// Returns a line with the items and spirit stones that the player lacks for a building. It is empty
-// if he has enough.
+// Returns what the player lacks for a building, or an empty text if he has enough.
 std::string MissingFor(const JIanZaoData& row) {
   std::string missing;
   const auto add = [&](const std::string& what, int64_t count) {
@@ -42,8 +40,7 @@ std::string MissingFor(const JIanZaoData& row) {
   return missing;
 }
 
-// Lists the buildings that the player doesn't have yet. When he has chosen one and agreed to its
-// price, the page closes, and he chooses a place for it on the grid of the palace.
+// The page where the player chooses a new building for his palace.
 class GongDianTuZhiPanel final : public BaseUI {
   using Row = const JIanZaoData*;
 

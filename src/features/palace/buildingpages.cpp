@@ -1,5 +1,4 @@
-// The pages of the gold mine, of the peach garden, and of all buildings that work by themselves, so
-// that the player can only upgrade or demolish them.
+// The pages of the gold mine, of the peach garden and of all simpler buildings.
 
 #include "config/home.h"
 #include "config/taskrows.h"
@@ -80,7 +79,7 @@ class JinKuangPanel final : public BuildingPage {
   Delay rest;  // runs for some seconds after each request, so that the player can't send too many
 };
 
-// Shows an estimate of the coins in the gold mine. Only the server knows the exact number.
+// Shows an estimate of the coins in the mine. Only the server knows the exact number.
 void JinKuangPanel::OnSetInfo(Any, Any) {
   const auto building = Building();
   if (!building) return;
@@ -169,8 +168,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// The peach garden offers a task each day. In the garden of another player this part is hidden,
-// because the server doesn't send his tasks.
+// In another player's garden the task is hidden, because the server doesn't send it.
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
   hpSlider.SetCount(Player().PanTaoYuanFengNuValue, mostPeachAnger);

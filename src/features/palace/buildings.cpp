@@ -1,5 +1,4 @@
-// Upgrades and demolishes the buildings of the player's palace. For an upgrade to level 6 or higher
-// he has to confirm the price.
+// Upgrades and demolishes the buildings of the player's palace.
 
 #include "config/home.h"
 #include "features/palace/grounds.h"

@@ -9,18 +9,16 @@
 struct JianZaoInfo;
 struct PalaceInfo;
 
-// The palace that the panels show: the player's own, or another player's while he visits it.
+// The palace that the panels show: the player's own, or one that he visits.
 namespace Grounds {
 bool AreVisited();
 const PalaceInfo& Shown();
 Shared<JianZaoInfo> Find(int id);
 int MinedSince();  // when the mine was last emptied, as server time in seconds
 
-// Returns why the player can't change anything in this palace: he is only a visitor. In his own
-// palace the text is empty.
+// Returns why a visitor can't change anything, or an empty text in the player's own palace.
 std::string AsGuest();
-// Returns whether the player's own palace has a name. He chooses it when he enters the palace for
-// the first time.
+// Returns whether the player has already named his own palace.
 bool HaveName();
 }  // namespace Grounds
 

@@ -1,4 +1,4 @@
-// Ruined mansions of immortals (xianfu). The player can own up to five of them. Each has a dungeon.
+// Ruined mansions of immortals (xianfu), each with a dungeon. The player can own five.
 
 #include "rules/mansions.h"
 
@@ -30,8 +30,7 @@ const LocalXianFuInfo& Ruins() {
   return known ? *known : none;
 }
 
-// A row for a ruined mansion. If the player owns it, he can enter its dungeon or give the mansion
-// up. If not, he can pay spirit stones to own it.
+// A row for a ruined mansion that the player owns or can buy.
 class XianFuYiZhiItem final : public Component {
  public:
   void SetHeld(int id) { SetInfo(id, true); }
@@ -110,8 +109,7 @@ void XianFuYiZhiItem::OnYiWangBtnClick() {
                           {this, [id = _data->id] { Ask(RuinChoice::Forget, id); }});
 }
 
-// The page with the ruined mansions that the player owns. It also shows how often he can still
-// enter their dungeons.
+// The page with the ruined mansions that the player owns.
 class XianFuYiZhiPanel final : public BuildingPage {
  public:
   XianFuYiZhiPanel() : BuildingPage(Building::Mansions) {}
@@ -150,8 +148,7 @@ void XianFuYiZhiPanel::OnXiangBtnClick() {
   MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);
 }
 
-// The page with the ruined mansions that the player has found but doesn't own. He can choose one of
-// them for his palace.
+// The page where the player can buy one of the ruined mansions that he has found.
 class XianFuTuJianPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnShow(Any ids, Any, Args) override {

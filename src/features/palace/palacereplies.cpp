@@ -1,5 +1,4 @@
-// Saves what the server sends about the player's own palace, or about one that he visits. Also
-// shows toasts for what he has changed there.
+// Saves what the server sends about the player's palace, or about one that he visits.
 
 #include "config/home.h"
 #include "config/taskrows.h"
@@ -57,9 +56,7 @@ void OnPeachTask(const TocBuildingOP& reply) {
 
 }  // namespace
 
-// Saves the state of a palace. When the server pushes the player's own palace, actorID is -1. In a
-// reply it is 0 for his own palace, or the id of another palace's owner. Only a reply opens the
-// panel.
+// actorID is -1 in a push, 0 for the player's own palace, or another owner's id.
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   constexpr int pushed = -1, asked = 0;
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;

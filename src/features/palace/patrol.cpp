@@ -1,5 +1,4 @@
-// The mirror in the player's palace finds small worlds. He can occupy some of them, and later claim
-// what was found there.
+// A mirror in the player's palace finds small worlds that he can occupy for rewards.
 
 #include "rules/patrol.h"
 
@@ -26,8 +25,7 @@ Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
 }
 
-// A mirror in the player's palace searches for small worlds that he can occupy. Requests what the
-// last search has found. If there was none yet, the server searches now.
+// Requests the small worlds that the mirror's last search has found.
 void AskForWorlds() {
   constexpr int last = 1;
   Ask(Patrol, 0, {last}).ShowMask();
@@ -59,8 +57,7 @@ class XiaoShiJieItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The page of the mirror, a building of the palace that finds small worlds. It lists the worlds
-// that the player occupies.
+// The page of the mirror, with the small worlds that the player occupies.
 class XunTianJingPanel final : public BuildingPage {
  public:
   XunTianJingPanel() : BuildingPage(Building::Mirror) {}
@@ -116,8 +113,7 @@ class xunchaMapItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The page where the player chooses one of the small worlds that his mirror has found, to occupy
-// it.
+// The page where the player chooses a small world to occupy.
 class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override;
   void OnHide(Any) override { chosen = 0; }

@@ -21,8 +21,7 @@
 
 namespace {
 
-// A row with an aptitude, which is a random attribute of the partner. Its value grows with `womb`,
-// the level of the dao womb (daotai) that a partner forms at his first rebirth.
+// A row with an aptitude of the partner. `womb` is a level that multiplies its value.
 class GuijieItemUI final : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb) {
@@ -35,9 +34,7 @@ class GuijieItemUI final : public Component {
   Label number{this, "value"};
 };
 
-// The page where the player rerolls a partner's aptitudes (guijie). These are random attributes
-// that the partner has after a rebirth. He keeps the old ones until the player accepts the new
-// ones.
+// The page where the player rerolls a partner's aptitudes (guijie), which are random attributes.
 class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
@@ -59,8 +56,7 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   void DealTiHuan();
   void OnshengjiBtnClick();
   void OnShaiXuanBtnClick();
-  // If a reply was lost, the server may have rolled other aptitudes than the page shows. Then the
-  // page clears them, so that the player can't accept aptitudes that he hasn't seen.
+  // If a reply was lost, the page may show outdated aptitudes, so it clears them.
   void OnAnswered(Series::End end) {
     if (end == Series::End::Unanswered) Forget();
   }
@@ -98,8 +94,7 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   std::vector<int> newIdArray, newProArray;  // the ids and values of the last draw
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
-  // The more aptitudes a roll brings, the better. If it brings at least this many, the player has
-  // to confirm before he rolls again. 0 stands for the default number, which Threshold returns.
+  // The player must confirm before he discards this many aptitudes. 0 stands for the default.
   int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };
@@ -159,8 +154,7 @@ void GuiJiePanel::OnGuiJieBtnClick() {
       {this, &GuiJiePanel::DealGuiJie});
 }
 
-// Rolls again. If the last roll has brought an aptitude that the player is looking for, he has to
-// confirm first. Aptitudes that he has fixed come with each roll, so they don't count.
+// Rolls again. If this would discard an aptitude that the player wants, he must confirm.
 void GuiJiePanel::DealGuiJie() {
   if (!character) return;
   if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll(false);
@@ -206,8 +200,7 @@ void GuiJiePanel::OnShaiXuanBtnClick() {
                                       {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
 }
 
-// Shows the aptitudes that the server has rolled for the partner. Ignores the reply if the page
-// shows another partner by now.
+// Shows the aptitudes that the server has rolled, unless the page now shows another partner.
 void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
   if (!character || character->index != reply.charIndex || !IsShown() ||
       reply.ids.size() != reply.values.size())

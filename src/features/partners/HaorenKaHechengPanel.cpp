@@ -11,8 +11,7 @@
 
 namespace {
 
-// Merges two friendship cards (haorenka) into a card of the next level. Nothing opens this panel
-// yet, because the bag has its own button for that.
+// Merges two friendship cards (haorenka) into a better one. Nothing opens this panel yet.
 class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, BaseUI> {
  public:
   void OnMade(int card) {

@@ -20,8 +20,7 @@ void HuobanInfoPanel::OnCreate() {
 
 void HuobanInfoPanel::Show(int shownHero) {
   hero = shownHero;
-  // For a hero who hasn't joined the player the page opens with the skills, because his attributes
-  // are all 0.
+  // Heroes who haven't joined the player have no attributes, so the page begins with their skills.
   menu.Choose(Player().characterData.contains(hero) ? 0 : 1);
   SinglePanel::Show();
 }

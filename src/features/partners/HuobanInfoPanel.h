@@ -5,8 +5,7 @@
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"
 
-// The details page of a partner, with buttons to level him up and to train him. It also shows
-// heroes who haven't joined the player.
+// The details page of a partner, or of a hero who hasn't joined the player.
 class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
  public:
   using SinglePanel::Show;

@@ -39,14 +39,12 @@ constexpr int roster[] = {101, 102, 103, 104, 112, 105, 114, 121, 106, 113, 107,
                           123, 127, 132, 133, 126, 122, 108, 109, 118, 130, 116, 124,
                           125, 117, 131, 119, 120, 110, 128, 134, 135, 129, 111};
 
-// Returns whether the list leaves out a hero. Two heroes can't be won any more, so only players who
-// have them can see them.
+// Returns whether the list hides a hero, because he can't be won any more.
 bool IsHidden(int hero) {
   return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
 }
 
-// Returns whether the player could make this hero join him right now. He must have all the items
-// that this costs, and the hero mustn't have joined him before.
+// Returns whether the player has all the items that this hero costs.
 bool WouldJoin(int hero) {
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
   return !Player().characterData.contains(hero) &&
@@ -54,7 +52,7 @@ bool WouldJoin(int hero) {
          Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
 }
 
-// Returns why the player can't set a partner back to level 1, or an empty text if he can.
+// Returns why the player can't reset a partner to level 1, or an empty text.
 std::string WhyNoReset(const CharacterData& partner) {
   if (partner.lv < leastLevelToReset) return fmt::format("{}级以下无法重置！", leastLevelToReset);
   if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
@@ -70,7 +68,7 @@ void ShowFigure(const Nested<Portrait>& figure, const CharacterData& hero) {
     figure->ShowPartner(hero.name);
 }
 
-// One of the three places in the party, with its hero. The player can drag him to another place.
+// One of the three places in the party. The player can drag its hero to another place.
 class DragCharItemUI final : public Component {
  public:
   void SetInfoShow(const Shared<CharacterData>& hero);
@@ -119,8 +117,7 @@ void DragCharItemUI::SetNull() {
   zhuanshengText.SetText("");
 }
 
-// A hero in the list. The tutorial points at the button of one hero, and gets this button by
-// GetBtn.
+// A hero in the list. The tutorial uses GetBtn to point at his button.
 class HeroItemUI final : public HeroCard {
  public:
   const Button& GetBtn() const { return btn; }
@@ -129,8 +126,7 @@ class HeroItemUI final : public HeroCard {
   Button btn{this, ""};
 };
 
-// The page with all heroes. Above the list it shows the party: the three heroes who fight for the
-// player.
+// The page with the player's party and the list of all heroes.
 class HuobanPanel final : public SinglePanel<HuobanPanel> {
  public:
   void UpdateShow() override;
@@ -272,8 +268,7 @@ void HuobanPanel::OnFightBtnClick() {
   const Shared<CharacterData> character = Chosen();
   if (!character) return;
   if (character->IsMainCharacter()) return MessageManger::Show("主角已经出战");
-  // The first place belongs to the player himself, so the search for a free place begins with the
-  // second.
+  // The first place in the party belongs to the player himself.
   int place = 2;
   while (std::ranges::any_of(Player().characterData,
                              [&](const auto& each) { return each.second->pos == place; }))
@@ -293,8 +288,7 @@ void HuobanPanel::OnTakeOffBtnClick() {
   Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
 }
 
-// Asks the player twice before the partner is reset to level 1, because this can't be undone. The
-// second time he has to type a word.
+// The player must confirm twice, because resetting a partner to level 1 can't be undone.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
   std::string text = fmt::format(
@@ -319,8 +313,7 @@ void HuobanPanel::OnInfoBtnClick() {
 
 // --- The party's places ---
 
-// Lets the player drag the hero from this place to another. A tap chooses the hero, like a tap on
-// his card in the list.
+// Lets the player drag the hero to another place, or choose him with a tap.
 void HuobanPanel::MakeDraggable(size_t place) {
   TouchArea& area = dragCharItemUIs[place]->Area();
   area.tapped.Add({this, [this, place] {
@@ -370,8 +363,7 @@ void AskToJoin(int hero) {
                           {.charCfg = &row});
 }
 
-// The server pushes the changed heroes before it sends these replies. So Player() already has their
-// new state here.
+// The server has already pushed the changed heroes, so Player() contains their new state here.
 
 void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
   if (!reply.bSuccess) return;

@@ -27,22 +27,19 @@ int Needed(int id) {
       ->second;
 }
 
-// Returns a line that says how many of an item the player has, and how many the ascension of a
-// partner requires, such as 收集玄机神石1颗。（0/1）
+// Returns how many of an item the player has and needs, such as 收集玄机神石1颗。（0/1）
 std::string LineOf(int id, std::string_view what) {
   const int owned = Player().ComputeInventoryNum(id), needed = Needed(id);
   return fmt::format(fmt::runtime(what), needed) +
          Painted(owned >= needed, fmt::format("（{}/{}）", owned, needed));
 }
 
-// The guiding pool (jieyinchi), where a partner ascends to the immortals. The page lists the seven
-// things that this requires, for example items.
+// The page of the guiding pool (jieyinchi), where a partner ascends to the immortals.
 class JieYinChiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
   void OnShow(Any, Any, Args) override { OnUpdateShow({}, {}); }
-  // Called when the player's items or tasks have changed. Unlike OnUpdateShow, it keeps the partner
-  // whom the player has chosen.
+  // Redraws the page when the player's items or tasks change, but keeps the chosen partner.
   void UpdateShow() override { Draw(); }
   void OnUpdateShow(Any param1, Args) override {
     character = Param<Shared<CharacterData>>(param1);
@@ -83,7 +80,7 @@ class JieYinChiPanel final : public BaseUI {
 };
 
 void JieYinChiPanel::Draw() {
-  // When the partner has ascended, the page no longer shows him, even if the reply was lost.
+  // An ascended partner disappears from the page, even if the server's reply was lost.
   if (character && character->feishengFlag != 0) character = nullptr;
   std::vector<std::pair<const char*, std::string>> values;
   const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };

@@ -92,8 +92,7 @@ void HuoBanSkillItemUI::SetSuoding() {
                               : TextManager::SetColor("已启用", ColorMySelf::Green));
 }
 
-// Sets whether the partner uses this skill in fights. The toggle shows the old state until the
-// reply arrives.
+// Switches the skill on or off for fights. The toggle changes when the reply arrives.
 void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   SetSuoding();
   std::vector<int> off = character->suodingIDArray;
@@ -101,7 +100,7 @@ void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   Model().CTosSuoDingDaoLvSkill(character->index, off).ShowMask();
 }
 
-// Swaps the skill with the one above it in the list, even if there is an empty slot between them.
+// Moves the skill up in the list, past any empty slots.
 void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
   std::vector<GameServerMessage::DaoLvSkillData> places;
   for (const auto& [slot, learned] : character->posSkillItemDic)
@@ -155,9 +154,7 @@ Level LevelOf(const TianfuPosData& talent, int level) {
   }
 }
 
-// Returns the colour of the hint that says how to reach the next level of a talent. The more often
-// a partner has evolved, the higher his talents usually are. A talent that is behind gets a
-// different colour.
+// Returns the hint's colour, which shows whether a talent lags behind the partner's evolution.
 ColorMySelf HintColor(int evolved, int level) {
   const int usual = 1 + (evolved >= 9) + (evolved >= 19) + (evolved >= 28) + (evolved >= 37);
   const bool isBehind = level < usual;
@@ -195,7 +192,6 @@ void HuobanScrollPanelForTianFu::Show(const CharacterData& character) {
   showText.SetText(text);
 }
 
-// Nothing is left to do for these replies. The server has pushed the changed partner before them,
-// and the page has redrawn itself.
+// Nothing is left to do, because the server has already pushed the changed partner.
 void LogicModel::STocSuoDingDaoLvSkill(const GameServerMessage::TocSuoDingDaoLvSkill&) {}
 void LogicModel::STocDaoLvSkillShangZhen(const GameServerMessage::TocDaoLvSkillShangZhen&) {}

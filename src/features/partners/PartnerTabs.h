@@ -6,11 +6,9 @@
 class CharacterData;
 struct Skill;
 
-// The tabs of HuobanInfoPanel, the details page of a partner. They also work for heroes who haven't
-// joined the player.
+// The tabs of HuobanInfoPanel, the details page of a partner.
 
-// The tab with the partner's attributes: his values in a fight, such as attack and speed, his basic
-// attributes and his resistances.
+// The tab with the partner's attributes, such as attack, speed and resistances.
 class HuobanScrollPanelForPro final : public Component {
  public:
   void Show(const CharacterData& character);
@@ -22,8 +20,7 @@ class HuobanScrollPanelForPro final : public Component {
   Many<Label> otherPro{this, "other/otherPro01", 11};
 };
 
-// A skill in the list. In a fight the partner uses his skills in this order, except those that the
-// player has switched off.
+// A skill in the list. In fights the partner uses his skills in this order.
 class HuoBanSkillItemUI final : public Component {
  public:
   // `place` is the skill's number in the list, counted from 1.
@@ -46,7 +43,7 @@ class HuoBanSkillItemUI final : public Component {
   Shared<CharacterData> character;
 };
 
-// The tab with the partner's skills, in the order in which he uses them in a fight.
+// The tab with the partner's skills, in the order of their use in fights.
 class HuobanScrollPanelForSkill final : public Component {
  public:
   void Show(const Shared<CharacterData>& character);
@@ -55,7 +52,7 @@ class HuobanScrollPanelForSkill final : public Component {
   Rows<HuoBanSkillItemUI> list{this, "list"};
 };
 
-// The tab with the partner's talents, and what he needs for the next level of each.
+// The tab with the partner's talents, and what their next levels require.
 class HuobanScrollPanelForTianFu final : public Component {
  public:
   void Show(const CharacterData& character);

@@ -8,7 +8,7 @@
 
 bool XiSuiSaiXuanData::IsMet(int now, int washed) const {
   const bool hasRisen = integer != 0 && washed >= int64_t{now} + integer;
-  // Allows for rounding errors: an aptitude that grows from 100 to 110 must reach a target of 10%.
+  // Allows for rounding errors, so that an increase from 100 to 110 counts as 10%.
   constexpr double rounding = 1e-4;
   return hasRisen || (percent != 0 && washed >= now * (1 + double(percent)) - rounding);
 }
@@ -21,9 +21,7 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
-// Returns by how much the aptitude must increase, as the player has typed it. If he has typed
-// nothing, any increase is enough. The pages show some aptitudes in another unit than the server
-// uses, so his number is converted.
+// Returns the increase that the player has typed. Without a number, any increase is enough.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
   if (!hasNumber && !hasPercent)

@@ -11,9 +11,8 @@
 
 struct PassiveSkillData;
 
-// Automatic washing (xisui) rerolls the values of a partner's aptitudes again and again. This is
-// the player's target for one aptitude: how much it must increase before the new values are
-// accepted.
+// How much an aptitude must increase before automatic washing (repeated rerolling) accepts the new
+// value.
 struct XiSuiSaiXuanData {
   int id = 0;         // of the aptitude
   int integer = 0;    // the increase as a number, or 0
@@ -22,8 +21,7 @@ struct XiSuiSaiXuanData {
   bool IsMet(int now, int washed) const;
 };
 
-// The player's settings for automatic washing, which rerolls the values of a partner's aptitudes
-// again and again. It ends after xisuiTimes requests.
+// The player's settings for automatic washing, which rerolls a partner's aptitudes repeatedly.
 struct WashPlan {
   Dictionary<int, XiSuiSaiXuanData> targets;  // by the index of the aptitude
   int xisuiType = 1;                          // how many washes a request is for: 1 or 10
@@ -32,8 +30,7 @@ struct WashPlan {
   int xisuiTimes = 100;
 };
 
-// A row for an aptitude of a partner. Here the player types how much it must increase, as a number
-// or in percent.
+// A row where the player types how much an aptitude must increase.
 class XiSuiSaiXuanItem final : public Component {
  public:
   void SetInfo(const PassiveSkillData& aptitude);
@@ -49,9 +46,8 @@ class XiSuiSaiXuanItem final : public Component {
   Input percent{this, "percent", "百分比"};
 };
 
-// The dialog where the player starts automatic washing, which rerolls the values of a partner's
-// aptitudes again and again. He chooses which of them must increase, and how fast and how often
-// this is done.
+// The dialog with the settings for automatic washing, which rerolls a partner's aptitudes
+// repeatedly.
 class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
  public:
   using SinglePanel::Show;

@@ -27,9 +27,7 @@ int Pills() {
   return Player().ComputeInventoryNum(marrowPill, &Player().daojuItemList);
 }
 
-// The page for washing a partner's marrow (xisui), which rerolls the values of his aptitudes. The
-// player decides whether to accept the new values. Automatic washing repeats this many times, and
-// accepts the values that have increased as much as the player wants.
+// The page for washing a partner (xisui), which rerolls the values of his aptitudes.
 class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
  public:
   void OnWashed(const GameServerMessage::TocShenTongLianXin& reply);
@@ -84,8 +82,7 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
 
   Shared<CharacterData> character;
-  // The last values that were rolled for the aptitudes. It's empty when there are none that the
-  // player can still accept.
+  // The new values that the player can still accept, or empty if there are none.
   std::vector<int> newProArray;
   WashPlan plan;  // without targets if washing isn't automatic
   Delay next, countdown;
@@ -142,9 +139,7 @@ std::string XisuiPanel::GetQualityText() const {
                                grade.color);
 }
 
-// Requests new values for the partner's aptitudes. Returns false if the player can't pay for them.
-// It also returns false while an earlier request has no reply, because the player could then accept
-// values that he hasn't seen.
+// Requests new values for the partner's aptitudes. Returns false if that isn't possible now.
 bool XisuiPanel::Wash(int times) {
   if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
@@ -184,8 +179,7 @@ void XisuiPanel::OnAccepted(int charIndex) {
   GoOn();
 }
 
-// Rolls new values for the aptitudes without the server. Only the offline version of the game,
-// which is kept on the device, needs this.
+// Rolls new values without a server, for the offline version of the game.
 void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (!character) return;
   if (character->daotaiFanhuiLingqi >= xisuiTimes)
@@ -232,8 +226,7 @@ void XisuiPanel::OnUpdate() {
   if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
 }
 
-// Automatic washing ends if the server has refused a request, or if its reply was lost. After a
-// lost reply the page also drops the new values, because the server may have rolled others.
+// Automatic washing ends after a refused request or a lost reply.
 void XisuiPanel::OnAnswered(Series::End end) {
   if (end == Series::End::Unanswered) {
     newProArray.clear();
@@ -255,8 +248,7 @@ bool XisuiPanel::IsWanted() const {
   });
 }
 
-// Automatic washing has brought a good result. It is shown for some seconds before it is accepted,
-// so that the player can refuse it.
+// Shows a good result for some seconds before accepting it, so that the player can refuse.
 void XisuiPanel::CountDown(int seconds) {
   if (seconds <= 0) return OnTihuanBtnClick();
   std::string changes;
@@ -275,8 +267,7 @@ void XisuiPanel::EndCountdown() {
   if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
 }
 
-// The player has refused the new values of the partner's aptitudes. So automatic washing goes on,
-// and rolls others.
+// The player has refused the new values, so automatic washing goes on.
 void XisuiPanel::OnRefused() {
   EndCountdown();
   GoOn();

@@ -19,8 +19,7 @@ bool IsPhone() {
   return NetManager::severPlatForm == SeverPlatForm::Iphone;
 }
 
-// Returns a text with the advantages that a partner has after this many rebirths, for example a
-// higher limit for his evolution.
+// Returns a description of the advantages that a partner has after this many rebirths.
 std::string DescriptionOf(int reborn) {
   constexpr int rows[] = {16, 17, 18, 19, 23};
   const GameParam* row = Tables().gameparam.Find(rows[reborn]);
@@ -35,8 +34,7 @@ std::string WhyNoQuit() {
   return Player().jingjieCurrentXiuwei < priceOfQuitting ? "修为不足，无法消除因果！" : "";
 }
 
-// The page for the rebirth of a partner, after which he can evolve further. First he has to do some
-// tasks. Only one partner at a time can prepare for his rebirth.
+// The page for the rebirth of a partner, after which he can evolve further.
 class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
  public:
   using SinglePanel::Show;
@@ -117,9 +115,7 @@ void ZhuanShengPanel::UpdateShow() {
   });
 }
 
-// Returns why the partner can't begin to prepare for his rebirth, or an empty text if he can.
-// Before the second rebirth he must ascend to the immortals. Before later ones the player needs a
-// certain realm.
+// Returns why the partner can't prepare for his rebirth, or an empty text if he can.
 std::string ZhuanShengPanel::WhyNot() const {
   const int reborn = character->zhuanshengLv, realm = PartnerRebirth::LeastRealm(reborn);
   if (reborn == 1 && character->feishengFlag != 1)
@@ -172,7 +168,7 @@ void ShowPartnerRebirth(const Shared<CharacterData>& partner) {
   ZhuanShengPanel::Instance().Show(partner);
 }
 
-// Nothing is left to do for this reply, because the server has already pushed the partner's tasks.
+// Nothing is left to do, because the server has already pushed the partner's tasks.
 void LogicModel::STocDaoLvStartZhuanSheng(const GameServerMessage::TocDaoLvStartZhuanSheng&) {}
 
 void LogicModel::STocDaoLvCancelZhuanSheng(

@@ -43,8 +43,7 @@ std::string LevelText(const CharacterData& partner) {
   return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
 }
 
-// Returns a text that says how much the next evolution increases the partner's highest level. The
-// text is empty if it doesn't.
+// Returns how the next evolution increases the partner's highest level, or an empty text.
 std::string HigherLimit(const CharacterData& partner) {
   const int next = LevelLimit(partner.jinhuaLv + 1);
   return next > partner.lvMax ? fmt::format("进化后等级上限：{}→{}", partner.lvMax, next) : "";
@@ -56,7 +55,7 @@ std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
                      owned);
 }
 
-// Returns why the partner can't gain a level now, or an empty text if he can.
+// Returns why the partner can't gain a level, or an empty text if he can.
 std::string WhyNoLevel(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->lv >= partner->lvMax)
@@ -92,8 +91,7 @@ void RaiseTo(int level, const CharacterData& partner) {
   Model().CTosDaoLvShengJi(partner.index, level).ShowMask();
 }
 
-// Levels a partner up as often as the player can pay for it. A confirm dialog names the price
-// first.
+// Levels a partner up as often as the player can pay for it.
 void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
   const int most = std::min(partner->lvMax, Player().character01->lv);
   int target = std::max(partner->lv, 0);
@@ -108,7 +106,7 @@ void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
                          {panel, [partner, target] { RaiseTo(target, *partner); }});
 }
 
-// The page where the player levels a partner up, or lets him evolve on the second tab.
+// The page where the player levels a partner up or lets him evolve.
 class ChongwuJinhuaPanel final : public SinglePanel<ChongwuJinhuaPanel> {
  public:
   using SinglePanel::Show;
@@ -171,7 +169,7 @@ void ChongwuJinhuaPanel::ShowEvolution() {
              cost);
 }
 
-// A page where the player can level a partner up, but not let him evolve. Nothing opens it yet.
+// A page where the player levels a partner up. Nothing opens it yet.
 class ChongwuPanel final : public SinglePanel<ChongwuPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Level, PlayerChange::Title}); }

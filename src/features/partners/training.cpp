@@ -28,8 +28,7 @@ const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
   return learned == partner.learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
-// Returns whether the partner has learned this skill, or a higher level of it. Each level has its
-// own id. Returns true for the id 0, which stands for no skill.
+// Returns whether the partner has learned this level of a skill. The id 0 means no skill.
 bool HasLearned(const CharacterData& partner, int skillID) {
   const Skill* row = skillID > 0 ? Tables().skillData.Find(skillID) : nullptr;
   if (!row) return true;
@@ -37,8 +36,7 @@ bool HasLearned(const CharacterData& partner, int skillID) {
   return learned && learned->localSkillId >= skillID;
 }
 
-// Returns the next level of a skill, or nullptr after the last one. All levels of a skill have the
-// same position (skillPosTypeId).
+// Returns the next level of a skill, or nullptr after the highest level.
 const Skill* NextOf(const CharacterData& partner, int position) {
   const SkillPosTypeData* learned = LearnedOf(partner, position);
   if (!learned) return Tables().skillData.Find(Tables().skillPosTypeData[position].skillID);
@@ -46,14 +44,12 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
 }
 
-// Returns the row that says how many training points unlock this skill. Base skills need no points,
-// so for them it returns nullptr.
+// Returns the row with the points that unlock this skill, or nullptr for base skills.
 const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }
 
-// Returns whether a skill is still locked. Base skills are never locked. Each other skill needs a
-// number of training points, and often another skill.
+// Returns whether a skill is still locked. Base skills never are.
 bool IsLocked(const CharacterData& partner, int position) {
   const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
   if (kind.skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill) return false;
@@ -62,7 +58,7 @@ bool IsLocked(const CharacterData& partner, int position) {
   return !HasLearned(partner, Tables().skillData[kind.skillID].upRequiredskillID);
 }
 
-// A skill that the partner can train, with its level. It is darker while it is locked.
+// A skill that the partner can train, with its level. Locked skills are darker.
 class ChongwuxiulianskillInfo final : public Component {
  public:
   void SetInfo(int position, const CharacterData& partner, bool isChosen, Callback<int> onTap) {
@@ -104,8 +100,7 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // Adds the skills that only this partner has. characterSkillPosArr contains a number for each
-    // place in the row: 1 puts the first skill of `own` there, and 0 changes nothing.
+    // Inserts the skills that only this partner has. Number 1 is his first skill, 0 is none.
     std::vector<int> positions = row.skillIDs;
     const std::vector<int>& own = partner.config->xzSkillIDArr;
     for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {
@@ -124,8 +119,7 @@ class CharacterXiuLianSkillListItemUI final : public Component {
   Slots skillList{this, "skills"};
 };
 
-// The page where the player trains a partner's skills. Each level of a base skill counts as a
-// training point, and these points unlock the other skills.
+// The page where the player trains a partner's skills. Training base skills unlocks others.
 class ChongwuXiulianPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -275,8 +269,7 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) con
   return text + ToolManager::GetTianShuSkillDesStr(next);
 }
 
-// Returns why the partner can't learn the next level of the chosen skill, or an empty text if he
-// can.
+// Returns why the partner can't learn the chosen skill's next level, or an empty text.
 std::string ChongwuXiulianPanel::WhyNot() const {
   if (!character || !Tables().skillPosTypeData.Find(chosen)) return "请先选择功法";
   const Skill* next = NextOf(*character, chosen);
@@ -300,8 +293,7 @@ void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
   Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
 }
 
-// Returns the items that the partner's training has cost, without those for skills that only this
-// partner has.
+// Returns the items that the partner's training has cost, except for skills that only he has.
 std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
   std::vector<std::pair<int, int>> spent;
   const auto add = [&](int position) {
@@ -339,8 +331,7 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
        }});
 }
 
-// Shows which realm the partner himself has reached by cultivation, and the attributes that he
-// gains by it. Nothing opens this panel yet.
+// The page of a partner's own realm of cultivation. Nothing opens it yet.
 class ChongwuXiuLianBg final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args args) override {

@@ -47,8 +47,7 @@ void DialogUI::SetWriteWords(int talkID) {
                          {this, [this] { nextStepImage.SetActive(true); }});
 }
 
-// Lines appear letter by letter. A tap shows the whole line at once, and the next tap leads to the
-// next line. A dialog with a single line closes at the first tap.
+// A tap completes the line that is being typed. The next tap leads to the next line.
 void DialogUI::OnAllScreenBtnClick() {
   const bool isAlone = startId >= endId;
   if (writer.IsTyping() && !isAlone) return writer.Finish();

@@ -6,22 +6,20 @@
 struct DialogData;
 struct DramaData;
 
-// The name and the picture of the person who speaks a line of a story. If the table calls him
-// "player", these are the player's own.
+// The person who speaks a line of a story. "player" in the table means the player himself.
 struct Speaker {
   explicit Speaker(const DialogData& line);
 
   std::string name, figure;
 };
 
-// Shows a story line by line. Each tap leads to the next line. When the player closes a chapter
-// that he has read for the first time, the client reports it to the server.
+// Shows a story line by line. Each tap leads to the next line.
 class DialogUI final : public SinglePanel<DialogUI> {
  public:
   static int NextChapter();  // the first chapter that the player hasn't read
 
   void ShowDialog(const DramaData& chapter);
-  // dialogIDs contains the ids of the first and the last line, or the id of a single line.
+  // dialogIDs contains the ids of the first and last lines, or of a single line.
   void ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& titleName);
   void Hide() override;
 

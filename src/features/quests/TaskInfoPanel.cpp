@@ -8,8 +8,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the player has to hand the task in to a person on the world map. For other tasks
-// he claims the reward in this window.
+// Returns whether the player must hand the task in to a person on the world map.
 bool IsEncounter(const Task& task) {
   return task.npcID > 0 ||
          (task.type >= TaskType::LuckyDayly && task.type <= TaskType::LuckyWeekPaoHuan);

@@ -4,8 +4,7 @@
 #include "engine/Shared.h"
 #include "ui/SinglePanel.h"
 
-// The details window of a task. Its button claims the reward, or takes the player to the person to
-// whom he hands the task in.
+// The details window of a task, where the player can claim its reward.
 class TaskInfoPanel final : public SinglePanel<TaskInfoPanel> {
  public:
   using SinglePanel::Show;

@@ -16,8 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The page where the player can do a daily task. `go` opens it, and `unlock` is the feature that he
-// must have unlocked before.
+// `go` opens the page for a daily task. `unlock` is the feature that this page requires.
 struct Way {
   int unlock;
   void (*go)();
@@ -41,8 +40,7 @@ bool IsOfTheDay(TaskType source) {
   return source == TaskType::Dayly || source == TaskType::PanTaoYuanDayTask;
 }
 
-// Returns whether the button of a daily task can take the player to the page where he can do it, or
-// into the fight that it requires.
+// Returns whether the button of a daily task leads to its page or its fight.
 bool LeadsThere(const Task& task) {
   return WayTo(task.uiTransformType) || task.manner == TaskManner::AtkServerMonster;
 }
@@ -87,8 +85,7 @@ std::string TaskItemUI::WhyNothing() const {
   if (!item) return "";
   if (item->step != VQTASKSTATUS_ACTIVE)
     return item->PanduanWancheng() ? "" : "任务未完成，无法领取";
-  // The button of a daily task takes the player to where he can do it. That of any other task takes
-  // him to the person to whom he hands it in.
+  // The button of an unfinished task works only if it can lead the player somewhere.
   const bool leadsOn = IsOfTheDay(source) ? LeadsThere(*item->task) : item->task->npcID > 0;
   return leadsOn ? "" : "条件未达成，无法领取";
 }

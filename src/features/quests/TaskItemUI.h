@@ -4,13 +4,10 @@
 #include "engine/Shared.h"
 #include "ui/Widgets.h"
 
-// A row for a task, with its progress. The button claims the reward, or takes the player to where
-// he can do the task.
+// A row for a task. Its button claims the reward, or leads to the task's page.
 class TaskItemUI final : public Component {
  public:
-  // sourceType is the type of the list. In the list of daily tasks, the button of an unfinished
-  // task takes the player to where he can do it. In other lists it takes him to the person to whom
-  // he hands it in.
+  // sourceType is the type of the list that contains this row.
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:

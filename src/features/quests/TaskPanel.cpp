@@ -5,8 +5,7 @@
 
 namespace {
 
-// The page of the player's tasks. It has tabs for daily tasks, for achievements, and for
-// encounters, which are tasks from people on the world map.
+// The page of the player's tasks, with tabs for daily tasks, achievements and encounters.
 class TaskPanel final : public SinglePanel<TaskPanel> {
  public:
   void Show() override;
@@ -25,8 +24,7 @@ class TaskPanel final : public SinglePanel<TaskPanel> {
   Label noneText{this, "noneText"};
 };
 
-// Returns the daily tasks: first those with a reward to claim, then the unfinished ones, then those
-// whose reward is claimed.
+// Returns the daily tasks. Rewards that can be claimed come first, claimed ones last.
 std::vector<Shared<TaskItem>> DailyTasks() {
   std::vector<Shared<TaskItem>> tasks;
   for (const int step : {2, 1, 3})

@@ -3,8 +3,7 @@
 #include "core/MessageManger.h"
 #include "protocol/task.h"
 
-// Shows toasts with the rewards of a task: first those in the table, then the additional ones that
-// the server has sent.
+// Shows toasts with the task's usual rewards, and with those that the server has added.
 void LogicModel::STocOpTask(const TocOpTask& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作失败");
   if (const Task* task = Tables().taskData.Find(reply.taskid)) {

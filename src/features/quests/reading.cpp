@@ -22,7 +22,7 @@ class ShelfBtn final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// The title of a book on the chosen shelf. A tap on it opens the text.
+// The title of a book on the chosen shelf. A tap opens the text.
 class BookBtn final : public Component {
  public:
   void Set(int id) { label.SetText(config::Lines(Tables().shubenData[id].name)); }
@@ -31,7 +31,7 @@ class BookBtn final : public Component {
   Label label{this, "name"};
 };
 
-// The book pavilion (cangshuge). The player chooses a shelf and then a book, which he can read.
+// The page of the book pavilion (cangshuge), where the player can read books.
 class CangShuGePanel final : public BaseUI {
  private:
   void OnShow(Any, Any, Args) override {

@@ -13,7 +13,7 @@ bool IsGrownFor(const DramaData& chapter) {
   return Player().character01 && Player().character01->lv >= chapter.conditions;
 }
 
-// A row for a character who has stories. A mark shows that the next unread chapter is one of his.
+// A row for a character with stories. A mark shows that he has a new chapter.
 class NpcDramaBtn final : public Component {
  public:
   void SetNpcDramaID(const NpcDramaData* npc) {
@@ -31,7 +31,7 @@ class NpcDramaBtn final : public Component {
   Image tips{this, "tips"};  // shown if the player can read the next chapter about this character
 };
 
-// A row for a chapter. It says why the player can't read it yet, or that it is new.
+// A row for a chapter, with the condition for reading it.
 class DramaBtn final : public Component {
  public:
   void SetDramaID(int id) {
@@ -55,7 +55,7 @@ class DramaBtn final : public Component {
   Label conditionsText{this, "Text/conditionsText"};
 };
 
-// The page with all characters who have stories. When the player taps one, it lists the chapters.
+// The page with the stories of all characters.
 class DramaListPanel final : public SinglePanel<DramaListPanel> {
  public:
   void Show() override {

@@ -14,8 +14,7 @@ namespace {
 
 using enum TaskManner;
 
-// How the progress of a task is written: not at all, as 3/10, in hours, in large units such as 万,
-// or divided by a hundred.
+// How the progress of a task is written, for example as 3/10 or in hours.
 enum class Told { Not, Plainly, Hours, InUnits, Hundredths };
 
 Told InList(TaskManner manner) {
@@ -78,8 +77,7 @@ Told InDetails(TaskManner manner) {
   }
 }
 
-// Returns whether the progress of a task is counted in seconds. This is so if the player has to
-// carry out a duty for his sect (shiwu) that takes a fixed time.
+// Returns whether the task's progress is counted in seconds, as for some duties in a sect.
 bool IsTimed(const Task& task) {
   const ShiwuData* affair =
       task.manner == ShiwuIDTimes ? Tables().shiwuData.Find(task.value1) : nullptr;
@@ -117,7 +115,7 @@ std::string TaskProgress(const TaskItem& item) {
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   const Task& task = *item.task;
-  // The task isn't shown as done while the player still has to talk to somebody to hand it in.
+  // The task isn't done while the player still has to talk to somebody.
   const bool isTalkDue =
       task.manner == TalkNPC && item.step == GameServerMessage::VQTASKSTATUS_FINISH;
   if (item.PanduanWancheng() && !isTalkDue)

@@ -92,8 +92,7 @@ void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
                                            : TextManager::SetRedColor("（尚未激活）")));
 }
 
-// Tells the server which of the player's titles (chenghao) have expired. Each title is reported
-// only once, because this runs whenever the page is redrawn.
+// Reports expired titles to the server, each only once, because this runs with every redraw.
 void ChengHaoPanel::AskToEnd() {
   for (const auto& [id, title] : Player().chenghaoItem)
     if (title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0 &&
@@ -112,8 +111,7 @@ void ChengHaoPanel::OnEquipBtnClick() {
   Model().CTosChengHaoOp(chosen, VQDRESSOPTYPE_DRESSON);
 }
 
-// opType is a value of VQDRESSOPTYPE, the same enum as in requests about costumes. For a title,
-// ACTIVE means that the player has got it, and UNACTIVE that it has expired.
+// opType is ACTIVE when the player has got a title, and UNACTIVE when it has expired.
 void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
   const std::string name = row ? row->name : "";

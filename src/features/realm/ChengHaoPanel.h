@@ -8,8 +8,7 @@
 
 struct ChenghaoItem;
 
-// An icon in the list of the player's titles (chenghao). It is darker if he hasn't earned the
-// title. Titles that expire show the time that is left.
+// An icon in the list of titles. It is darker if the player hasn't earned the title.
 class ChenghaoItemUI final : public Component {
  public:
   void SetInfo(const Shared<ChenghaoItem>& title);
@@ -24,8 +23,7 @@ class ChenghaoItemUI final : public Component {
   Label leftTimeText{this, "leftTimeText"};
 };
 
-// The page with the titles (chenghao) that the player can earn, such as 'lucky star'. Each title
-// that he has earned has an effect. The one that he wears can have a second effect.
+// The page with the titles (chenghao) that the player can earn, such as 'lucky star'.
 class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;
@@ -42,8 +40,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   void OnEquipBtnClick();
 
   int chosen = 0;
-  // The expired titles that the client has already reported to the server, each with its start
-  // time.
+  // the expired titles that the server already knows about, with their start times
   std::set<std::pair<int, int>> ended;
 
   Image titleChenghaoIcon{this, "TitleInfoBg/EquipedChenghaoIcon"};

@@ -2,8 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// A confirm dialog that appears above the page of a tribulation. `key` names the action that
-// follows when the player taps OK, and `about` is the parameter of this action.
+// A confirm dialog above the page of a tribulation. `key` names the action that follows.
 class DramaCavasSureDialoguePanel final : public SinglePanel<DramaCavasSureDialoguePanel> {
  public:
   using SinglePanel::Show;

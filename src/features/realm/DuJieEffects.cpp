@@ -17,8 +17,7 @@ bool Chance(int perThousand) {
 
 }  // namespace
 
-// A bolt of lightning has these child objects: a cloud, a light and several segments. The segments
-// flash one after the other, and the cloud fades last.
+// Lets the segments of the lightning flash one after another.
 void AttackLeiDianItemUI::Show() {
   Sequence course(this);
   bool isFirst = true;
@@ -86,8 +85,7 @@ void DuJieEffects::Flash(SceneObject& image, float rise, float fall, float brigh
   Sequence(this).Append(FadeTo(image, brightest, rise)).Append(FadeTo(image, 0, fall));
 }
 
-// Lets random bolts of lightning flash in the background. If one of the large groups flashes, the
-// whole sky lights up.
+// Shows random lightning in the background. Large bolts light up the whole sky.
 void DuJieEffects::ShowShanDian() {
   struct Group {
     size_t first, last;
@@ -125,7 +123,7 @@ void DuJieEffects::AddOneItemGo() {
   Shake(ren, 6, 0.5f);
 }
 
-// Shows some random bolts of lightning that get through the player's shield, but at least one.
+// Shows random lightning that gets through the player's shield, but at least one bolt.
 void DuJieEffects::ShowAttackBodyShanDian() {
   bool hasStruck = false;
   for (const auto& bolt : touguoShanDianList) {

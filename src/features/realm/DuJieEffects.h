@@ -4,8 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// A bolt of lightning that strikes the player from a cloud. Its segments flash one after the other,
-// and then the object destroys itself.
+// A bolt of lightning that strikes the player, and then destroys its own object.
 class AttackLeiDianItemUI final : public Component {
  public:
   void Show();
@@ -14,7 +13,7 @@ class AttackLeiDianItemUI final : public Component {
   void OnHuiMie() { Object().Destroy(); }
 };
 
-// The animations on the page of a tribulation: the clouds, the lightning, and the player's figure.
+// The animations on the page of a tribulation, such as clouds and lightning.
 class DuJieEffects final : public Component {
  public:
   void ResetClouds();  // removes the clouds, so that they gather again
@@ -27,7 +26,7 @@ class DuJieEffects final : public Component {
   void ShowYeHuo();  // the player's karma hurts him
   void SetShield(bool isThere);
   void ShowFailRen();  // makes the figure of a player who has failed tremble
-  // Shows the player's figure at the end. hasWon is true if he has passed the tribulation.
+  // Shows the player's figure at the end. hasWon is true if he has survived.
   void ShowVictor(bool hasWon);
   void ShowFighter();
 

@@ -52,16 +52,14 @@ void DuJiePanel::ShowWaiting() {
   SinglePanel::Show();
 }
 
-// Continues the replay of a tribulation that the player has passed, if he has left the page before
-// the end. Returns false if he has failed it. The caller then shows how long he has to wait.
+// Continues the replay of a tribulation. Returns false if the player has failed it.
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   SinglePanel::Show();
   return true;
 }
 
-// Hides the result of an earlier tribulation, and shows the player and his equipment with their
-// full energy.
+// Prepares the page for a new replay.
 void DuJiePanel::ShowReplay() {
   for (const Group* page :
        {&dujieFailPanel, &dujieFail03Panel, &dujieSuccessPanel, &dujieSuccess03Panel})
@@ -147,9 +145,7 @@ void DuJiePanel::ShowTitle() {
                          (actionID < 1 ? " 凝聚中" : fmt::format(" 第{}重", actionID)));
 }
 
-// Returns a line with the player's resistance to lightning, which grows with each failure, or an
-// empty text if he has none. The server has already counted this attempt, so a failure is
-// subtracted.
+// Returns the player's resistance to lightning. It grows with each failure before this attempt.
 std::string DuJiePanel::Resistance() const {
   const int before = Player().GetDuJieTimes(config->id) - !fightInfo.isSuccess;
   return before < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(before));
@@ -167,8 +163,7 @@ void DuJiePanel::AddWord(std::string str) {
   waiting = WaitShowMode::None;
 }
 
-// Adds a line to the log. If the next line has the same type, it replaces this one. Nothing calls
-// this function yet.
+// Adds a line to the log, in place of the last one if it has the same type. Nothing calls this yet.
 void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
   if (waiting == mode) gameObList.pop_back();
   AddWord(std::move(newWord));
@@ -197,8 +192,7 @@ void DuJiePanel::End(bool hasWon) {
     failTime = fightInfo.failTime;
     ShowFailPanel();
   };
-  // The result waits for a moment, because it would hide the last bolt of lightning and the last
-  // line of the log.
+  // The result waits for a moment, because it would hide the last bolt of lightning.
   fightInfo.fightInfos.empty() ? showResult()
                                : void(result = After(untilItIsSeen, {this, showResult}));
 }
@@ -215,8 +209,7 @@ void DuJiePanel::ShowSuccessPanel() {
   ShowResult(true);
 }
 
-// Shows the page with the result, but only for the last tribulation of mortals and the later ones.
-// After an earlier tribulation, the last line of the log tells the result.
+// Shows the page with the result. Early tribulations have no such page.
 void DuJiePanel::ShowResult(bool hasWon) {
   if (config->id < lastTribulationOfMortals) return;
   const bool isLast = config->id == lastTribulationOfMortals;

@@ -10,9 +10,7 @@
 enum class WaitShowMode;
 struct LeiJieData;
 
-// The page that shows a tribulation (dujie), a storm of lightning that the player must survive to
-// reach the next realm. The server has already simulated it, so this is only a replay. At the end
-// the page offers what the player can do next, or says when he can try again.
+// The page that replays a tribulation (dujie), a storm of lightning that the player must survive.
 class DuJiePanel final : public SinglePanel<DuJiePanel> {
  public:
   void Show() override { ShowWaiting(); }
@@ -23,8 +21,7 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
 
  private:
   using Round = GameServerMessage::DuJieRoundInfo;
-  // The steps of the replay before the first bolt of lightning. From 1 on, actionID is the number
-  // of the bolt.
+  // The steps of the replay before the first bolt of lightning, which is step 1.
   enum Step { Start = -2, Gathering = -1, Announcement = 0 };
 
   void OnFrame(float seconds) override;

@@ -18,8 +18,7 @@ namespace {
 
 constexpr const char* oath = "本尊确定以及肯定要渡劫";
 
-// Returns how much spiritual energy the player and his equipment have together. This energy
-// protects him from the lightning of a tribulation.
+// Returns the spiritual energy that protects the player and his equipment from lightning.
 float OwnSpirit() {
   float sum = Player().ComputDuJieLingLi();
   for (const auto& [pos, worn] : Player().character01->equipInCharacterItemData)
@@ -31,7 +30,7 @@ float OwnSpirit() {
 }  // namespace
 
 void DuJieSurePanel::OnCreate() {
-  // This button would replay the last tribulation. The page of the realm already has one for that.
+  // The button for a replay is hidden, because the realm's page already has one.
   Btn_checkBtn.SetActive(false);
   Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});

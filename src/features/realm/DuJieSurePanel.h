@@ -5,16 +5,14 @@
 
 struct LeiJieData;
 
-// The page that describes a tribulation before the player begins it. To begin, he has to type a
-// sentence, so that he doesn't do it by mistake.
+// The page that describes a tribulation. To begin it, the player must type a sentence.
 class DuJieSurePanel final : public SinglePanel<DuJieSurePanel> {
  public:
   using SinglePanel::Show;
   void Show(int leijieID);
   void UpdateShow() override;
 
-  // Returns how much cultivation an attempt costs the player. It returns 0 when he has failed often
-  // enough, because only the first attempts cost something.
+  // Returns how much cultivation an attempt costs. After some failures, attempts are free.
   static int PriceOf(const LeiJieData& row);
 
  private:

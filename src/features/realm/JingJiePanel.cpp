@@ -48,22 +48,19 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
-// Returns the player's level as a loose immortal (sanxian), or nullptr if he isn't one. Loose
-// immortals stay in the last realm of mortals, and gain levels in place of realms.
+// Returns the player's level as a loose immortal (sanxian), or nullptr if he isn't one.
 const SanxianData* LooseLevel() {
   return Player().jingjieLevel == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv)
                                                   : nullptr;
 }
 
-// Returns how much cultivation the player's next realm costs. Players who have been reborn pay
-// less. A loose immortal gains levels in place of realms, and always pays their full price.
+// Returns how much cultivation the next realm costs. Players who have been reborn pay less.
 int64_t PriceOfNext(const JingJieData& realm) {
   if (const SanxianData* loose = LooseLevel()) return loose->exp;
   return std::llround(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());
 }
 
-// Returns whether the player can pay for the next realm. Some realms cost cultivation, and the
-// later ones need immortal essence (xianyuan).
+// Returns whether the player has the cultivation and the essence that his next realm costs.
 bool HasEnough(const JingJieData& realm) {
   return (!TakesCultivation(realm.lv) || Player().jingjieCurrentXiuwei >= PriceOfNext(realm)) &&
          Player().character01->xianYuan >= realm.reqXianYuan;
@@ -167,8 +164,7 @@ void JingJiePanel::UpdateShow() {
   ShowTasks(realm.taskIDs);
 }
 
-// Fills the upper part of the page, with the realm's name, picture and attributes. The rest depends
-// on what the player has to do next.
+// Fills the upper part of the page with the realm's name, picture and attributes.
 void JingJiePanel::ShowRealm(const JingJieData& realm) {
   const int steps = realm.lv - 1;  // the first realm gives no attributes
   proText.SetText(
@@ -257,8 +253,7 @@ void JingJiePanel::ShowSection(Section section) {
   dachengPanel.SetActive(section == Section::DaCheng);
 }
 
-// Returns why the player can't break through to the next realm. The text is empty if he can, or if
-// he has to pass a tribulation, because the button leads there.
+// Returns why the button can't be used now, or an empty text if it can.
 std::string JingJiePanel::WhyNot() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
@@ -281,8 +276,7 @@ bool JingJiePanel::IsRipe() {
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
-    // When the player passes a tribulation, the server reports it only after the replay. Until then
-    // this opens the replay again, so that he doesn't begin another attempt.
+    // Opens an unfinished replay again, so that the player doesn't begin another attempt.
     if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(realm.dujieID)) return Hide();
     if (Main::_instance->GetCurrentTime() <
         Player().duJiePlayerinfo->FailTime + waitAfterTribulation)
@@ -313,7 +307,7 @@ void JingJiePanel::OnXiulianBtnClick() {
   LingGenPanel::Instance().Show(WuXingDic);
 }
 
-// The server has pushed the new state of the task before this reply, and the pages have redrawn it.
+// The server has already pushed the new state of the task.
 void LogicModel::STocFinishCostTypeTask(const TocFinishCostTypeTask& reply) {
   if (reply.bSuccess) MessageManger::Show("操作成功，任务完成");
 }

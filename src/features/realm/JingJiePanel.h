@@ -10,8 +10,7 @@ struct JingJieData;
 struct LingGenData;
 struct SanxianData;
 
-// The page of the realm (jingjie) that the player has reached. It shows what he has to do before
-// the next one: tasks, a tribulation or the ascension.
+// The page of the player's realm (jingjie), with the tasks that lead to the next realm.
 class JingJiePanel final : public SinglePanel<JingJiePanel> {
  public:
   void UpdateShow() override;
@@ -19,14 +18,12 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
   static bool CheckZhuanShi();  // whether the player was reborn and climbs the realms again
   static float GetZhuanShiCostRate();
-  // Returns whether the player has everything that the next realm costs. It doesn't matter whether
-  // he has done the tasks of his present realm.
+  // Returns whether the player can pay for the next realm, even if tasks are still unfinished.
   static bool IsRipe();
 
   std::map<int, WuxingData>& Elements() { return WuXingDic; }
 
-  // Returns whether the player must pass a tribulation before he can do anything else for the next
-  // realm.
+  // Returns whether the player must first pass a tribulation.
   static bool IsDuJiePending();
   static void OnHuiguBtnClick();  // replays the last attempt
 

@@ -46,8 +46,7 @@ std::string Progress(const TaskItem& item) {
   }
 }
 
-// Returns the caption for the button of a task. Returns nullptr if the task has no button, because
-// the player has to do it elsewhere.
+// Returns the caption of the task's button, or nullptr if the task has no button.
 const char* KeyOf(TaskManner manner) {
   switch (manner) {
     case XinmoMapID:
@@ -65,7 +64,7 @@ const char* KeyOf(TaskManner manner) {
   }
 }
 
-// Returns whether the task with the id `than` comes later in the same chain of tasks.
+// Returns whether the task with the id `than` follows later in the same chain.
 bool IsLater(const Task& task, int than) {
   constexpr int longestChain = 100;
   const Task* next = &task;
@@ -88,8 +87,8 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
       continue;
     }
     items.push_back(item->second);
-    // For a chain of tasks the player has only one record, with the task that he is doing now. The
-    // earlier tasks of the chain are shown as claimed.
+    // The player has only a record for the current task. Earlier tasks of the chain count as
+    // claimed.
     if (item->second->taskId != id && IsLater(*task, item->second->taskId))
       items.back() = std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});
@@ -116,7 +115,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (key) goBtn.SetText(key);
 }
 
-// Returns why the player can't use the button of this task now, or an empty text if he can.
+// Returns why the task's button can't be used now, or an empty text if it can.
 std::string JingJieTaskItemUI::WhyNot() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;

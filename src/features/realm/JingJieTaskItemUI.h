@@ -10,15 +10,12 @@ class CharacterData;
 // Returns the player's records of these tasks. Tasks that he doesn't have are left out.
 std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids);
 
-// A row for a task that the player has to do before a breakthrough or a rebirth. Its button pays
-// what the task costs, or starts the fight. The row draws its own background and button, so a panel
-// with such a list needs only one line:
+// A row for a task that a breakthrough or a rebirth requires. A list of them needs only one line:
 //
 //   Rows<JingJieTaskItemUI> tasks{this, "ListBg/tasks"};
 class JingJieTaskItemUI final : public Component {
  public:
-  // `character` is the hero who will be reborn after this task, or nullptr if the task is for a
-  // breakthrough.
+  // `character` is the hero who will be reborn, or nullptr for the task of a breakthrough.
   void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
 
  private:

@@ -5,8 +5,7 @@
 
 struct LingGenData;
 
-// The page of the spirit root (linggen), which increases the attributes that the player gets from
-// his realm. It shows the cost of the next upgrade, and the five elements of the root.
+// The page of the spirit root (linggen), which increases the player's attributes.
 class LingGenPanel final : public SinglePanel<LingGenPanel> {
  public:
   void Show() override;

@@ -5,8 +5,7 @@
 
 #include "ui/Widgets.h"
 
-// One of the five elements of the player's spirit root. He can bind each to a resistance, but this
-// is lost when the game ends.
+// One of the five elements of the player's spirit root. Its resistance is lost when the game ends.
 struct WuxingData {
   int WuXingId = 0, AddWuXingId = 0;  // AddWuXingId is the resistance, or 0 for none
   std::string WuXingName, WuXingDesc;
@@ -16,8 +15,7 @@ struct WuxingData {
   static int Unlocked();  // how many elements are unlocked, from the first one on
 };
 
-// An element on the page of the spirit root. If it isn't bound yet, a tap opens the list of
-// resistances.
+// An element of the spirit root. A tap lets the player bind it to a resistance.
 class WuXingItem final : public Component {
  public:
   void SetWuXingGridInfo(WuxingData& element);

@@ -2,18 +2,15 @@
 
 #include "engine/Component.h"
 
-// Changes the backgrounds when the player has travelled from the world of mortals to that of the
-// immortals, or back.
+// Changes the backgrounds when the player travels between the mortal and the immortal world.
 class XianJieChangeManager final : public Component {
  public:
   static inline Ref<XianJieChangeManager> _instance;
 
   void CheckChangJing();
-  // Plays the animation of the journey between the two worlds. After a player's first ascension a
-  // story follows.
+  // Plays the animation of the journey between the two worlds.
   void Pass();
-  // Shows the story of the first ascension. At its end the player founds his palace. If he leaves
-  // the story earlier, he has to read it again.
+  // Shows the story of the player's first ascension, after which he founds his palace.
   void TellStory();
 
  private:

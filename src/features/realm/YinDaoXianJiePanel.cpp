@@ -14,8 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A text of the story that a new immortal reads. When he has read the text, he taps anywhere for
-// the next one, or has to tap a button.
+// A text of the story that a new immortal reads.
 struct LocalYinDaoXianJieData {
   enum Type { First = 1, Last };
 
@@ -74,12 +73,10 @@ constexpr LocalYinDaoXianJieData descs[] = {
      "今日借此混沌宝地，不若开辟一方道场，修一个自在安稳",
      LocalYinDaoXianJieData::Last, false}};
 
-// The story that a player reads when he enters the immortal realm for the first time. At its end he
-// founds his palace.
+// The story that a player reads when he enters the immortal world for the first time.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  // Changes the backgrounds of the main screen to those of the immortal world. XianJieChangeManager
-  // has passed this callback to OnShow.
+  // Changes the main screen's backgrounds. XianJieChangeManager has passed this callback to OnShow.
   void RunAction() const { _action(); }
 
  private:

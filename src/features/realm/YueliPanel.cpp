@@ -13,8 +13,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A level of insight (yueli), a kind of experience. Levels that the player hasn't reached are
-// dimmed.
+// A level of insight (yueli). Levels that the player hasn't reached are dimmed.
 class YueliItemUI final : public Component {
  public:
   void SetInfo(const XiuweiData& row) {
@@ -31,8 +30,7 @@ class YueliItemUI final : public Component {
   Image mask{this, "mask"};
 };
 
-// The page where the player spends insight (yueli), a kind of experience, to reach the next level.
-// Each level increases his attributes.
+// The page where the player spends insight (yueli), a kind of experience, on new levels.
 class YueliPanel final : public SinglePanel<YueliPanel> {
  public:
   void Show() override {
@@ -71,8 +69,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     if (!row) return;
     titleChenghaoIcon.SetItem(row->name, std::min(1 + row->level / 20, 8));
     titleProInfoText.SetText(row->name);
-    // The cost of each level is subtracted from the player's insight. So the text compares what he
-    // has with the cost of the next level only.
+    // The insight for earlier levels is already spent, so only the next level's cost is shown.
     titlevalueText.SetText("阅历：{}/{}", Player().exp, row->upExp);
   }
 

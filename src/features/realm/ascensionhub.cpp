@@ -10,8 +10,7 @@
 
 namespace {
 
-// A row with a task from dujiedata: the player has to defeat a number of monsters before he can
-// transform his spirit root.
+// A task: the number of monsters that the player must defeat to transform his spirit root.
 class HuaXingItemUi final : public Component {
  public:
   void SetInfo(const DuJieData& row) {
@@ -51,8 +50,7 @@ class LingGenHuaXingPanel final : public SinglePanel<LingGenHuaXingPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The page of an old man who knows the way to the immortals. Nothing opens it yet, because players
-// ascend in another way.
+// The page of a man who knows the way to the immortals. Nothing opens it yet.
 class DuJieFeiShengPanel final : public SinglePanel<DuJieFeiShengPanel> {
  private:
   void OnButtonClick() {

@@ -1,7 +1,6 @@
 #pragma once
 
-// Registers the panels for the player's way to immortality, such as those for his realm of
-// cultivation, his spirit root, his titles and the tribulations.
+// Registers the panels of realms, spirit roots, titles and tribulations.
 void RegisterRealm();
 
 void RegisterRealms();

@@ -18,8 +18,7 @@
 
 namespace {
 
-// The tab with the level of the player's own hero, and the tasks that he has to do before his
-// rebirth.
+// The tab with the hero's level and the tasks before his rebirth.
 class CharacterZhuanShengInfo01 final : public Component {
  public:
   void Show() {
@@ -50,8 +49,7 @@ class CharacterZhuanShengInfo01 final : public Component {
   Rows<JingJieTaskItemUI> tasks{this, "conditionInfo/ListBg/list"};
 };
 
-// The page for the rebirth of the player's own hero. This isn't possible yet, so the page has no
-// button for it, and only shows what it would bring.
+// The page for the rebirth of the player's own hero, which isn't possible yet.
 class CharacterZhuanShengPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Title}); }
@@ -79,8 +77,7 @@ class CharacterZhuanShengPanel final : public BaseUI {
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 };
 
-// The dialog where the player uses a card to complete a partner's rebirth at once, even if some of
-// its tasks aren't done.
+// The dialog where the player uses a card to complete a partner's rebirth at once.
 class KuaiSuZhuanShengPanel final : public BaseUI {
  public:
  private:
@@ -90,7 +87,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     OnUpdateShow({}, args);
   }
 
-  // Returns the tasks that the partner has to do before his rebirth, including those that are done.
+  // Returns the tasks for the partner's rebirth, including those that are done.
   std::vector<Shared<TaskItem>> AllTasks() const {
     return OwnTasks(RebirthTasks(character->id, character->zhuanshengLv));
   }

@@ -27,8 +27,7 @@ std::string Blue(int number) {
 
 }  // namespace
 
-// Returns the name of the equipment that the player wore in this slot during the tribulation, or an
-// empty text.
+// Returns the equipment that the player wore in this slot, or an empty text.
 std::string DuJiePanel::GetEquipName(size_t pos) const {
   const auto& most = fightInfo.memInfo;
   if (!most || pos >= most->equipIDs.size()) return "";
@@ -93,8 +92,7 @@ void DuJiePanel::TellWounds(const Round& round) {
   }
 }
 
-// Adds lines about the heart demon (xinmo), who attacks before every ninth bolt of lightning. At
-// the same time the player's treasure strikes the thundercloud.
+// Adds lines about the heart demon (xinmo), who attacks before every ninth bolt of lightning.
 void DuJiePanel::TellXinMo(const Round& round) {
   using namespace HeartDemon;
   if (round.actionID >= 1 && BringsDemon(round.actionID)) {

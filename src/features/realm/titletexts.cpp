@@ -72,8 +72,7 @@ const std::map<int, std::string>& SpecialEffects() {
   return effects;
 }
 
-// Replaces placeholders such as {exp} in the description of a title by its numbers. {stat} is the
-// first number in the title's row of the table.
+// Replaces placeholders such as {exp} in the description of a title by its numbers.
 std::string Told(const std::string& effect, const ChenghaoData& title) {
   const TitleGains gains = GainsOf(title.id);
   return fmt::format(
@@ -90,8 +89,7 @@ std::string Stats(const ChenghaoData& title) {
   const auto& types = title.proTypeArray;
   const auto& values = title.proNumArray;
   const size_t count = std::min(types.size(), values.size());
-  // A title that increases the lowest attack also increases the highest. Both are shown as one
-  // number.
+  // The title increases the lowest and the highest attack, which are shown as one number.
   if (count > 0 && types[0] == BattleInfoType::AtkMin)
     return fmt::format("攻击+{}\n", int(float(values[0]) / 0.75f));
   std::string text;

@@ -19,15 +19,14 @@ void HideTribulation() {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Opens the page that replays a tribulation. The reply contains everything that happened in it. The
-// first and smallest tribulation has no such page.
+// Opens the page that replays a tribulation. The smallest tribulation has no such page.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutPage = 101;
   if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
 }
 
-// Shows toasts for a player who gives up after he has failed the last tribulation of mortals. He is
-// either reborn, or becomes a loose immortal (sanxian), a spirit without a body.
+// After his failure, the player is either reborn or becomes a loose immortal (a spirit without a
+// body).
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;
@@ -49,8 +48,7 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // With this action the player would become a loose immortal. Nothing asks him this question yet:
-  // the button on the page of the tribulation only says that it isn't possible yet.
+  // Here the player would become a loose immortal. Nothing asks him this question yet.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");
