@@ -16,15 +16,14 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Draws a random number. `bounds` has the lowest and the highest possible one, or only the highest.
-// Then the lowest is 0.
+// Draws a random number. `bounds` has the lowest and highest one, or only the highest.
 int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
   if (bounds.empty()) return 0;
   const int32_t least = bounds.size() > 1 ? bounds[0] : 0;
   return dice.Draw(least, std::max(least, bounds.back()) + 1);
 }
 
-// Draws the extra properties of a piece of equipment. It never gets the same property twice.
+// Draws the equipment's extra properties, each of them at most once.
 void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, EquipInfo& piece) {
   const ProPoolData* pool = tables.proPoolData.Find(kind.extraProRandmmPoolID);
   if (!pool) return;
@@ -52,8 +51,7 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   piece.strengthMax = DrawWithin(dice, kind.strengthNums);
   piece.holes = DrawWithin(dice, kind.holeNums);
   piece.holeIDs.resize(size_t(piece.holes));
-  // Most equipment is bound, because the client's button that puts on the best equipment ignores
-  // pieces that aren't.
+  // Most equipment is bound, because the client's button for the best equipment ignores the rest.
   piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0 ? Binding::Unbound : Binding::Bound;
   piece.fengYinFlag = kind.specialFlag == 1 ? Seal::Closed : Seal::None;
   return piece;

@@ -5,8 +5,7 @@
 class CsvManager;
 class Dice;
 
-// Creates a piece of equipment. The caller puts it into a bag. How far it can be enhanced, the
-// number of its holes for gems and its extra properties are random.
+// Creates equipment with random properties. The caller puts it into a bag.
 GameServerMessage::EquipInfo MakeEquip(const CsvManager& tables, Player& player,
                                        const struct Inventory& kind);
 // Gives a piece of equipment a random special effect, and opens its seal.

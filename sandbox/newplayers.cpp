@@ -20,7 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What a new player starts with. The list below has an entry for each value of Progress.
+// What a new player starts with, for each value of Progress.
 struct Start {
   int32_t level, jingjie, partners;
   int64_t coin;
@@ -70,14 +70,13 @@ constexpr Start starts[] = {
 // The specialFlag of equipment that can't be worn before its seal is opened.
 constexpr int32_t sealed = 1;
 
-// Returns whether a character of this level can wear an item. For some items the player must also
-// have reached a certain realm of cultivation.
+// Returns whether a character of this level can wear the item.
 bool MayWear(const Player& player, const Inventory& item, int32_t level) {
   return item.lv <= level && item.jingJieLv <= player.props->JingjieLevel &&
          item.specialFlag != sealed;
 }
 
-// Returns the best equipment for a slot that a character of this level can wear, or nullptr.
+// Returns the best equipment for this slot and level, or nullptr.
 const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipType place,
                           bool isMainChar, int32_t level) {
   const Inventory* best = nullptr;
@@ -90,8 +89,7 @@ const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipT
   return best;
 }
 
-// Returns whether this item belongs to the supplies of every new player. These are medicine and
-// some boxes to open.
+// Returns whether every new player gets this item: medicine and some boxes to open.
 bool IsSupply(const Inventory& item) {
   return item.InventoryType == InventoryType::Drag ||
          (item.InventoryType == InventoryType::Card &&
@@ -99,15 +97,13 @@ bool IsSupply(const Inventory& item) {
            item.infoTypes.at(0) == InfoType::RandomNumTreature));
 }
 
-// Returns whether a herb is a hundred years old or more. Such herbs are for collectors: no furnace
-// takes them.
+// Herbs of a hundred years or more are for collectors: no furnace takes them.
 bool IsOldHerb(const CsvManager& tables, const Inventory& item) {
   const YaoCaiData* herb = tables.yaocaidata.Find(item.values.empty() ? 0 : item.values[0]);
   return herb && herb->chanchuID == item.id && herb->year >= 100;
 }
 
-// Gives the player spare equipment to compare with what he wears: the best pieces for each slot.
-// There are only a few for each, so that they leave room in the bag.
+// Gives the player a few pieces for each slot, to compare with what he wears.
 void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
   constexpr size_t most = 5;
   std::map<EquipType, std::vector<const Inventory*>> places;
@@ -170,8 +166,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   }
 }
 
-// Returns the map where the party of a player of this level fights by itself: the last one that is
-// open to him.
+// Returns the last map that is open at this level.
 const MapData& MapOf(const CsvManager& tables, int32_t level) {
   const MapData* last = nullptr;
   for (const auto [id, map] : tables.mapData)
@@ -193,7 +188,7 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
                                .skillPoint = level,
                                .daotaiLv = 1,
                                .daotaiGuijieLv = 1};
-  // At level 1 a character has only a weapon. Partners can wear only a weapon and clothes.
+  // At level 1 characters have only a weapon. Partners wear only a weapon and clothes.
   for (int32_t place = 0; place <= int32_t(level > 1 ? EquipType::Helm : EquipType::Weapon);
        ++place) {
     const EquipType type{place};
@@ -228,14 +223,13 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   const Start& start = starts[int(progress)];
   const int32_t jingjie = RealmUpTo(tables, start.jingjie);
   const MapData& map = MapOf(tables, start.level);
-  // Players who don't start as beginners have already defeated the boss of their map. So the next
-  // map is open to them, too.
+  // Advanced players have defeated their map's boss, so the next map is open, too.
   const MapData* beaten =
       progress == Progress::Beginner ? nullptr : tables.mapData.Find(map.mapID + 1);
 
   Player player;
   player.progress = int32_t(progress);
-  // Items are identified by their index, so two players may never have items with the same one.
+  // An index identifies one item among those of all players.
   player.lastItem = int64_t{wish.userID} << 32;
   player.role = RoleInfo{
       .ActorID = wish.userID, .UserID = wish.userID, .Age = 16, .HardIndex = 1, .CreateTime = now};

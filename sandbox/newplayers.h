@@ -5,15 +5,13 @@
 
 class CsvManager;
 
-// Creates the player of a new account. `progress` says how far in the game he starts.
+// Creates the player of a new account. `progress` says how far he is.
 Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,
                  Progress progress, int now);
 
-// Creates a character of this level in the best equipment that he can wear. He gets the next place
-// in the party. The caller adds him to the player's characters.
+// Creates a character in the best equipment. The caller adds him to the player's characters.
 GameServerMessage::CharTotalData NewCharacter(const CsvManager& tables, Player& player,
                                               int32_t hero, int32_t level);
 
-// Makes sure that a new player has at least `count` of an item. Use it for features that he
-// couldn't try without this item.
+// Gives a new player at least `count` of an item that a feature needs.
 void Bring(Player& player, int32_t id, int32_t count);

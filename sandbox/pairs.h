@@ -2,9 +2,8 @@
 
 #include "player/PlayerChange.h"
 
-// The types of the paired values. A paired value is a number of the player that is saved and sent
-// together with its type. The names here are those of the client. The code of a feature may define
-// other names:
+// Types of paired values: numbers of a player that are saved and sent with their type. Features may
+// define their own names:
 //
 //   enum Pairs { Eye = Paired::lingyanID, Since = Paired::lingyanTime };
 namespace Paired {

@@ -42,12 +42,10 @@ int32_t LastLevel(const CsvManager& tables) {
   return last;
 }
 
-// Adds a partner's own stats, which grow with his level, his evolution (jinhua) and his rebirths
-// (zhuansheng).
+// Adds a partner's own stats, which grow with level, evolution (jinhua) and rebirths (zhuansheng).
 void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
   constexpr float factors[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  // Nine steps of evolution make a round. A partner benefits from no more full rounds than he has
-  // rebirths, and from the steps of one more round.
+  // Each round of nine evolution steps counts fully only after another rebirth.
   constexpr int32_t perRound = 9;
   const int32_t reborn = main.zhuanshengLv, rounds = std::min(reborn, main.jinhuaLv / perRound);
   const int32_t step = std::min(main.jinhuaLv - perRound * rounds, perRound);
@@ -218,7 +216,7 @@ TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
     if (kind.number != VQCOMBATPROPERTYTYPE_All)
       props.propTypes.push_back(CmdCombatPropertyType(kind.number));
 
-  // The message has its fields in the order of the stats, but in two separate ranges.
+  // The message has its fields in the order of the stats, in two ranges.
   const auto set = [&](int32_t type, int32_t fieldOfType) {
     const wire::Field& field = ActorCombatProps::schema.fields[size_t(fieldOfType)];
     char* place = reinterpret_cast<char*>(&props) + field.offset;

@@ -5,8 +5,8 @@
 
 class CsvManager;
 
-// Returns the combat stats of a character, including all that increases them: level, realm of
-// cultivation, equipment, titles and so on.
+// Returns a character's combat stats with everything that increases them, such as equipment and
+// titles.
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const GameServerMessage::CharTotalData& character);
 // Returns the combat power, a single number that sums up the stats.
@@ -14,6 +14,5 @@ int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats);
 // Converts the stats to the message that shows them to the client.
 GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);
 
-// Returns the lowest enhancement level among the equipment that a character wears. For the main
-// character it is 0 while a slot is empty.
+// Returns the lowest enhancement level that is worn. The main character's empty slots count as 0.
 int32_t LeastLevel(const CsvManager& tables, const GameServerMessage::CharTotalData& character);

@@ -28,8 +28,7 @@ void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
   std::ranges::copy(won.sellItems, std::back_inserter(report.sellItems));
 }
 
-// Gives the player a fixed prize for this fight, in addition to the random items. The client shows
-// this prize before the fight.
+// Gives the fixed prize of this fight, which the client shows before the fight.
 GameServerMessage::TocFightReward GivePrize(Visit& visit, const CombatPoint& point);
 
 // Returns the highest floor of a tower that the player has ever won.

@@ -74,8 +74,7 @@ int32_t DaysOfThisWeek(const Player& player) {
   return days;
 }
 
-// Returns the ranking of a tower, in which the floors of several days are added up. Each day a
-// simulated player climbs as far as his level allows.
+// Returns a tower's ranking, in which players' floors of several days are added up.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
   std::vector<Place> places;
   if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
@@ -87,7 +86,7 @@ std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t to
   return places;
 }
 
-// Returns the player's place in the ranking, counted from 1, or 0 if he has none.
+// Returns the player's place, counted from 1, or 0 if he has none.
 int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
   const auto own = std::ranges::find(places, &player, &Place::player);
   return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
@@ -109,8 +108,7 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
   return leaders;
 }
 
-// Begins a new week, in which the floors count from 0 again. If the player had a place in last
-// week's rankings, he gets a mail with the rewards.
+// Starts a new week. Rewards for last week's rankings come by mail.
 void BeginWeek(Visit& visit) {
   Towers& own = visit.player.Of<Towers>();
   if (!WeeksEnded(visit.player, own.week)) return;
@@ -138,8 +136,7 @@ void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
   visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
 }
 
-// Throws a Refusal when the player can't enter a tower. The first six towers require a level, and
-// the tower of the immortals requires a realm of cultivation.
+// Refuses players whose level or realm of cultivation is too low for the tower.
 void CheckReach(const Player& player, const ChallengeData& tower) {
   const bool isOfHome = tower.id <= homeTowers;
   if ((isOfHome && LevelOf(player) < levelsOfHomeTowers[tower.id - 1]) ||
@@ -161,8 +158,7 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
     reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
     return;
   }
-  // The top floor can't be fought again once it is won, so the floor below it brings the rewards of
-  // both.
+  // The top floor can't be fought again, so the floor below brings both rewards.
   const bool hasTop = floor + 1 == top && state.maxfloor >= top;
   TocFightReward& won = reply.fightRewards.emplace_back(server.Pay(visit, point));
   if (hasTop) AddPay(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
@@ -178,9 +174,7 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
   Push(visit, state);
 }
 
-// Gives the player the rewards of all floors below his highest one without a fight, so that he can
-// fight on the highest one next. If that is the top floor, he gets its rewards as well, because it
-// can't be fought twice.
+// Gives the rewards of all floors below the player's highest one without a fight.
 void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const ChallengeData* tower = visit.server.tables.challengeData.Find(ask.fubenid);
   const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);

@@ -1,5 +1,4 @@
-// Puts equipment and treasures (fabao) on characters, and takes them off. The player can also lock
-// equipment, so that he doesn't sell it or use it up by mistake.
+// Puts equipment and treasures (fabao) on characters, takes them off, and locks them against sale.
 
 #include <algorithm>
 
@@ -30,8 +29,7 @@ CmdEquipPosType PlaceOf(CmdEquipPosType pos) {
   return pos == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : pos;
 }
 
-// Puts a piece of equipment on or, if `isEquip` is false, takes off what the character wears in
-// this slot. What he wore before goes back into the bag.
+// Puts equipment on or, if `isEquip` is false, takes off what is in this slot.
 template <class Piece>
 void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackageAll::*bagPart,
            Part<Piece> part, int64_t index, bool isEquip, CmdEquipPosType pos) {
@@ -95,7 +93,7 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
   character.equips.push_back(std::move(on));
 }
 
-// Locks a piece of equipment or unlocks it. It can be in the bag or on a character.
+// Locks or unlocks equipment in the bag or on a character.
 template <class Piece>
 void Lock(Visit& visit, std::vector<Piece> TocPackageAll::*bagPart, Part<Piece> part,
           int32_t charIndex, int64_t index) {

@@ -38,8 +38,7 @@ enum Pairs {
   SnowRewards = Paired::XueRenRewardTimes
 };
 
-// Fills the reply with a ranking of the player and the simulated players. Those with the highest
-// `value` come first, and those with 0 are left out.
+// Fills the reply with a ranking by `value`. Players with 0 are left out.
 void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocMiaoHuiOP& reply) {
   const auto add = [&](const Player& player) {
     if (const int32_t reached = value(player); reached > 0)
@@ -85,8 +84,7 @@ void AnswerStreet(GameServer& server) {
 
 // --- The riddles ---
 
-// At the temple fair players solve riddles, which hang on lanterns. The riddles are the same for
-// all players, and change every ten minutes.
+// The riddles at the temple fair. They change for all players every ten minutes.
 struct Riddles : wire::Message {
   int32_t round{};
   std::vector<DengMiInfo> lanterns;
@@ -122,8 +120,7 @@ void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   }
 }
 
-// Returns the lanterns with their riddles as they are now. Simulated players solve every third
-// riddle, one after the other.
+// Returns the lanterns with their riddles. Simulated players solve every third riddle.
 std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
   constexpr int32_t round = secondsToNewRiddles, pause = 45;
   Riddles& riddles = server.World().Of<Riddles>();
@@ -217,7 +214,7 @@ void AnswerRiddles(GameServer& server) {
 
 using BullRace::bulls, BullRace::segments;
 
-// The bull on which the player has bet. A race is identified by the time at which it starts.
+// The player's bet on a bull. The start time identifies the race.
 struct Racing : wire::Message {
   int32_t backed{}, bull{};  // the race of his bet, or 0, and the bull
   int32_t told{};
@@ -231,16 +228,14 @@ RaceHours HoursAt(const GameServer& server) {
 int32_t LastRace(const GameServer& server) {
   return int32_t(server.now()) - HoursAt(server).SinceLast();
 }
-// Returns the time at which the present race starts or has started. If there is none in this hour,
-// returns the start of the next one.
+// Returns the start time of the present race or, if there is none, of the next.
 int32_t NextRace(const GameServer& server) {
   const RaceHours hours = HoursAt(server);
   return int32_t(server.now()) +
          (hours.IsOn() ? -hours.SinceStart() : hours.ToNext() + RaceHours::preparation);
 }
 
-// How long each bull takes for each of the ten segments of a race, in tenths of a second. The bulls
-// overtake each other, and finish close together.
+// How long each bull takes for each tenth of the race, in tenths of a second.
 struct RaceTimes {
   explicit RaceTimes(int32_t start) {
     Dice dice{uint32_t(start)};
@@ -262,8 +257,7 @@ struct RaceTimes {
   int32_t winner = 0, seconds = 0;
 };
 
-// Tells a player who has bet on a bull that the race starts. If the bull wins, he gets a mail with
-// his prize afterwards.
+// Tells a player who has bet that the race starts, and later mails him any prize.
 void FollowRace(Visit& visit) {
   constexpr int32_t stillNews = 60;
   const int32_t now = int32_t(visit.server.now()), start = LastRace(visit.server);
@@ -329,9 +323,7 @@ struct Snow : wire::Message {
 };
 MESSAGE(Snow, OPT(1, day), REP(2, thrown), REP(3, yesterday));
 
-// Returns how many snowballs simulated players have thrown at a snowman up to this second of the
-// day. One of the two snowmen gets only a few more, so that the player's snowballs can decide which
-// one wins.
+// Returns the snowballs of simulated players, nearly equal so that the real player can decide.
 int32_t ThrownByOthers(int32_t day, size_t which, int32_t seconds) {
   return seconds / 60 * 3 + seconds / 1440 * ((day + int32_t(which)) % 2);
 }
@@ -361,8 +353,7 @@ SnowProgress SnowOf(GameServer& server) {
   return progress;
 }
 
-// Returns the state of the snowmen for the client. The player's level decides which snow monster he
-// meets.
+// Returns the snowmen for the client. The player's level decides which monster he meets.
 XueRenInfo SnowmenOf(Visit& visit) {
   constexpr int32_t smallest = 18001;
   const int32_t level = LevelOf(visit.player), monster = smallest + (level >= 70) + (level >= 110);
@@ -420,8 +411,7 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    // A bet that was placed late in the evening may be for a race of the new day. Such a bet isn't
-    // cleared.
+    // A bet from late in the evening may be for a race of the new day.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {

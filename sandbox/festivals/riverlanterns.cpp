@@ -38,8 +38,7 @@ constexpr const char* wishes[] = {"愿师父少念两句",     "愿掉落的都�
                                   "愿欠我灵石的都记得", "愿山门的狗认得我", "愿世间再无妖祸",
                                   "愿明年还在这里",     "愿剑比嘴快"};
 
-// At a festival players write wishes on lanterns and put them on the river. Adds a wish to the list
-// of these lanterns, where it replaces the player's last one.
+// Adds the player's wish to the lanterns on the river, in place of his previous one.
 void KeepAfloat(GameServer& server, const std::string& name, const std::string& wish) {
   TocGetHeDengJiYuList& river = server.World().Of<TocGetHeDengJiYuList>();
   const auto known = std::ranges::find(river.names, name);
@@ -85,8 +84,7 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
     if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // an unfinished lantern is kept
-    // The player earns a red envelope for each friend whom he greets. Envelopes that he hasn't
-    // opened yet are kept, and he gets the free ones of the new day as well.
+    // Unopened red envelopes are kept, and the free ones of the new day are added.
     constexpr int32_t ofDay = 3;
     int32_t envelopes = player.Pair(Envelopes),
             earned = greetingsOfNewYear - player.Pair(Greetings);
@@ -102,9 +100,7 @@ void AnswerRiverLanterns(GameServer& server) {
     const std::string& name = visit.player.props->ActorName;
     if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
     reply = river;
-    // The reply lists the wishes on all lanterns. It contains the player's own wish even before he
-    // puts his lantern on the river, because the client may not request the list again afterwards.
-    // If a name occurs twice, its first wish counts.
+    // Lists the player's own wish early, because the client may not request the list again.
     if (visit.Pair(Step) == Float) {
       reply.names.insert(reply.names.begin(), name);
       reply.words.insert(reply.words.begin(), visit.player.Of<Lantern>().wish);

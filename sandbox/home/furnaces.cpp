@@ -45,8 +45,7 @@ int32_t MostEnergy(const Player& player) {
   return 100 + 5 * player.props->JingjieLevel;
 }
 
-// Forging and brewing cost energy, which is filled up on Mondays and Fridays. Returns the last of
-// these days up to `day`. Days are counted since 1970.
+// Returns the last Monday or Friday, when energy is filled up, in days since 1970.
 int32_t LastFill(int32_t day) {
   constexpr int32_t thursday = 4, monday = 1, friday = 5;
   const auto weekday = [](int32_t date) { return (date + thursday) % 7; };
@@ -66,8 +65,7 @@ bool AreBound(const std::vector<PackageItemInfo>& materials) {
       materials, [](const PackageItemInfo& each) { return each.bindFlag != Binding::Unbound; });
 }
 
-// Takes the items that the player offers, and returns them. The player's bags decide whether they
-// are bound, not the request, which could lie.
+// Takes the items. Their state in the bag counts, because the request could lie.
 std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> items) {
   for (PackageItemInfo& item : items) {
     if (item.count < 1 || visit.KindOf(item.index).id != item.configID) throw Refusal{};
@@ -77,8 +75,7 @@ std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> 
   return items;
 }
 
-// Takes the materials and the energy for using a recipe `times` times. Returns the materials that
-// were taken.
+// Takes the energy and the materials for using a recipe, and returns the materials.
 std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
                                     const std::vector<PackageItemInfo>& offered) {
   if (times < 1 || times > visit.Pair(energy) / std::max(recipe.jingli, 1)) throw Refusal{};
@@ -88,16 +85,14 @@ std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int
   const int32_t left = visit.Pair(energy) - recipe.jingli * times;
   if (Sum(offered) != price) throw Refusal{};
   std::vector<PackageItemInfo> paid = TakeAll(visit, offered);
-  // Sometimes forging costs no energy. The higher the player's level as a smith, the more often
-  // this happens.
+  // Forging sometimes costs no energy, more often at higher levels of the craft.
   constexpr int32_t easyPerLevel = 400;
   const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
   if (!IsForged(recipe) || !visit.server.dice.CheckRate(easy)) visit.SetPair(energy, left);
   return paid;
 }
 
-// Some tasks ask for forged equipment of a certain type. Returns the number of this type: 1 for
-// weapons, 2 for jewelry, 3 for armor.
+// Returns the number that tasks use for this type of equipment.
 int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
   const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
   return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
@@ -107,12 +102,10 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
   return index < params.size() ? params[index] : 0;
 }
 
-// Puts a forged piece of equipment into the bag. It shows the smith's name, unless he hides it.
-// Each portion of stones that he has added increases the chance of a special effect.
+// Gives the player the forged equipment. Added stones increase the chance of a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  // Equipment that was forged with the greatest number of stones also yields more when it is taken
-  // apart.
+  // Equipment forged with the most stones also yields more when it is taken apart.
   const bool isAtBest = portions == mostStonePortions;
   const Inventory& kind = server.tables.inventory[recipe.resultIDs];
   EquipInfo piece = MakeEquip(server.tables, visit.player, kind);
@@ -130,16 +123,14 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Counts the equipment that the player has forged. When he has forged enough, he can choose the
-// special effects of his equipment.
+// Counts forged equipment. After enough of it, the player can choose special effects.
 void CountForged(Visit& visit, int32_t recipe) {
   auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
   ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
   TellHome(visit, HomePart::Recipes);
 }
 
-// Called when the player uses recipe pages. Each page teaches him the easiest elixir recipe that he
-// doesn't know yet.
+// Each recipe page teaches the player the easiest elixir recipe that he doesn't know yet.
 void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
   std::vector<const PeiFangData*> unknown;
@@ -155,8 +146,7 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& re
   TellHome(visit, HomePart::Recipes);
 }
 
-// Draws whether an elixir succeeds. The player's skill adds to the chance in the recipe. An elixir
-// without a recipe always succeeds.
+// Returns whether brewing succeeds. The player's skill adds to the chance in the recipe.
 bool Succeeds(Visit& visit, int32_t elixir) {
   const CsvManager& tables = visit.server.tables;
   const int32_t skill = 100 * LevelOf(tables, visit.player, Brewing);
@@ -197,8 +187,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // The player cancels the brewing and gets back the energy that it has cost. If his energy was
-    // filled up in the meantime, that amount is subtracted, so that he doesn't get it twice.
+    // Returns the energy, except what has been filled up since the brewing began.
     const int32_t spent = recipe.jingli * brew.count;
     visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
     for (const PackageItemInfo& herb : brew.items)
@@ -223,8 +212,7 @@ void AnswerFurnaces(GameServer& server) {
   server.AtStart([&tables](Player& player, Progress progress) {
     player.SetPair(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
-    // Makes the bag large enough, because brewing and the spirit servant stop when it is full. What
-    // the player finds isn't bound, so it needs other stacks than the items that he starts with.
+    // Makes the bag large enough, because brewing stops when it is full.
     constexpr int32_t room = 40;
     int32_t& most = player.props->InventoryNumMax;
     most = std::max(most, 2 * int32_t(player.bags->Items.size()) + room);
@@ -234,8 +222,7 @@ void AnswerFurnaces(GameServer& server) {
     const int32_t level = progress == Progress::Middle ? 4 : 10;
     player.chars.at(0).skills.push_back(
         {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID + level - 1, .exp = 60});
-    // Players who start further in the game have forged so much equipment of each realm of
-    // cultivation that they can choose its special effects.
+    // Advanced players have forged enough to choose special effects for each realm's equipment.
     constexpr int32_t forged = 60;
     std::set<int32_t> realms;
     for (const auto [id, recipe] : tables.peifangdata)
@@ -262,8 +249,7 @@ void AnswerFurnaces(GameServer& server) {
               visit.player.Of<Vigour>().lucky += ask.count;
             });
 
-  // Refines a mixture of herbs that the player has chosen freely. If it has the same elements as
-  // the herbs in a recipe, it gives the elixir of this recipe.
+  // Freely chosen herbs give an elixir if their elements match those of its recipe.
   server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
     std::vector<std::pair<int32_t, int32_t>> herbs;
     int32_t count = 0;

@@ -60,8 +60,7 @@ struct Garden {
     return RipeAfter(GrowthOf(plot), server.now() - plot.startTime + plot.addTime);
   }
 
-  // Harvests what has grown on a plot since the last harvest. The last herb of a seed may bring an
-  // extra one, and leaves the plot empty.
+  // Harvests ripe herbs. The last herb of a seed may bring an extra one.
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
     const int32_t grown = Ripe(plot), ripe = grown - plot.shouQuNum;
     if (ripe < 1) return;
@@ -74,8 +73,7 @@ struct Garden {
     Practise(visit, Gardening, ripe);
   }
 
-  // Speeds up a plot with dragon's blood. This is limited for each herb, and for the whole garden
-  // in a day.
+  // Speeds up a plot with dragon's blood, within limits for each herb and each day.
   void Hasten(YaoTianSingleInfo& plot) {
     const int32_t today = visit.Pair(speedUpsToday);
     if (today >= GameParamNumber(Parameter::SpeedUpsADay) ||
@@ -87,8 +85,7 @@ struct Garden {
   }
 };
 
-// Returns the garden with which a player starts. If he starts further in the game, more plots are
-// open, and herbs grow on some of them.
+// Returns a new player's garden. Advanced players have more plots, some already with herbs.
 YaoYuanInfo NewGarden(Progress progress, int32_t now) {
   constexpr int32_t firstSeed = 19201;
   YaoYuanInfo garden{.nuMax = progress == Progress::Beginner ? 2

@@ -26,8 +26,7 @@ void TellHome(Visit& visit, HomePart part) {
 
 namespace {
 
-// At home the player can cultivate on a bed of cold jade a few times a day. Returns how much
-// cultivation he gains each time. It depends on the methods of cultivation that he has learned.
+// Returns how much cultivation the player gains each time on his bed of cold jade.
 int64_t GainOfBed(const CsvManager& tables, const Player& player) {
   int32_t best = 0, sum = 0;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
@@ -60,8 +59,7 @@ void AnswerBed(GameServer& server) {
             });
 }
 
-// Immortals turn cultivation points into essence, which they need to reach the next realm of
-// cultivation.
+// Immortals turn cultivation points into essence, which they need for the next realm.
 void AnswerEssence(GameServer& server) {
   server.On(&TosJiaYuanOP::type, HomeOp::CondenseEssence,
             [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
@@ -71,8 +69,7 @@ void AnswerEssence(GameServer& server) {
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              // Essence is only of use for reaching the next realm of cultivation. In the last
-              // realm the player can't get more of it.
+              // In the highest realm of cultivation, essence is of no more use.
               if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
                 throw Refusal{RET_OTHER3_MAXLEVEL};
               const LingGenData* root = RootOf(server.tables, visit.player);

@@ -5,10 +5,9 @@
 
 void TellHome(Visit& visit, HomePart part);
 
-// The crafts that a player can learn. The numbers are their ids in the table skillPosTypeData.
+// The crafts that a player can learn, with their ids in the table skillPosTypeData.
 enum Craft { Forging = 104001, Brewing = 104021, Gardening = 104041 };
 // Returns the player's level in a craft, or 0 if he hasn't learned it.
 int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft);
-// Gives the player experience in a craft, which can increase his level in it. Higher levels also
-// require a certain realm of cultivation.
+// Adds experience in a craft. Higher levels also require a certain realm of cultivation.
 void Practise(Visit& visit, Craft craft, int32_t effort);

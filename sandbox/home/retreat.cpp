@@ -37,8 +37,7 @@ int32_t EpiphaniesToday(const Player& player) {
   return epiphaniesADay + (GainsOf(player).epiphany > 0);
 }
 
-// One of the player's two retreats, in which he studies a book or practices. The message that
-// describes them has separate fields for each, so a Queue refers to the fields of one retreat.
+// Refers to the message fields of one of the player's two places of secluded study.
 struct Queue {
   int32_t& id;
   bool& isLearning;
@@ -77,8 +76,7 @@ int32_t SecondsIn(const Visit& visit, const Queue& queue) {
   return int32_t(visit.server.now()) + queue.addTime - queue.startTime;
 }
 
-// Returns whether the player still gains anything by staying in a retreat. He doesn't if he has
-// already studied the book for long enough.
+// Returns false when the player has studied the book for long enough.
 bool GoesOn(const Visit& visit, const Queue& queue) {
   const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
   return row && !(queue.isLearning && SecondsIn(visit, queue) >= row->canwuHours * 3600);
@@ -97,8 +95,7 @@ bool Owns(const Player& player, int32_t item) {
                              [=](const auto& stack) { return stack.configID == item; });
 }
 
-// Teaches the player a book for good, if he has studied it for long enough. He needs the book for
-// this and loses it.
+// Teaches the player a book that he has studied for long enough, and takes it.
 void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish& reply) {
   if (seconds < row.canwuHours * 3600) return;
   if (!Owns(visit.player, row.inventoryid)) {
@@ -185,9 +182,7 @@ void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   TellQueues(visit);
 }
 
-// Ends a retreat. The client empties the retreat's fields before it gets the reply, so the reply
-// repeats what they contained. startTime02 is the time when the retreat ended, because the reply
-// may arrive much later.
+// Ends a secluded study. The reply repeats its data, because the client has already deleted them.
 void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   Queue queue = BusyQueue(visit, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
@@ -222,8 +217,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   if (reply.result == Epiphany::Nothing) return;
   ++today;
   CountToward(visit, Title::enlightened);
-  // The player has had an epiphany, which saves him hours of study. The request doesn't say which
-  // of his two retreats he is looking at, so both gain this time.
+  // The request doesn't say which study the player is looking at, so both gain time.
   const int32_t gained =
       (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;
   if (queues.id) queues.addTime += gained;
@@ -231,8 +225,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// The player can learn the technique of making clones from a scroll or by studying a book. If he
-// has used the scroll, the book counts as studied.
+// If the player has learned to make clones from a scroll, the book counts as studied.
 void LearnFromScroll(Visit& visit) {
   if (visit.Pair(CloneArt) != 1) return;
   DongFuData& book = Known(visit, bookOfClones);

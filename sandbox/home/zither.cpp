@@ -42,8 +42,7 @@ void Start(GameServer& server, Visit& visit, ShiQinInfo& zither, int32_t grade) 
   zither.id = score;
 }
 
-// When the player has played a piece of music often enough, he gets the book with the next piece,
-// but only once.
+// A player who has played a piece often enough gets the next music book once.
 void GiveBook(const CsvManager& tables, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   const DongfuData& score = tables.dongfuData[zither.id];
   const DongfuData* next = ScoreAt(tables, zither.id + 1);
@@ -80,8 +79,7 @@ void AnswerZither(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};
     if (progress != Progress::Middle) return;
-    // The client plays the best piece of music whose book the player owns, and refuses if he hasn't
-    // studied it yet. So such books are removed from the bag.
+    // Removes music books that the player hasn't studied, because the client would fail with them.
     std::erase_if(player.bags->Items, [&](const PackageItemInfo& stack) {
       return std::ranges::any_of(
           player.Of<TocUpdateDongFuActiveInfo>().infos, [&](const DongFuData& known) {
@@ -100,8 +98,7 @@ void AnswerZither(GameServer& server) {
               else if (act == HomeOp::Claim)
                 Pay(server, visit, zither, reply);
               else if (act == HomeOp::End) {
-                // If the player stops playing the zither early, he is paid for what was played
-                // since his last claim.
+                // A player who stops early is still paid for what he has played.
                 if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
                 zither.qinType = 0;
               } else

@@ -4,8 +4,7 @@
 #include "protocol/gearwork.h"
 #include "sandbox/Visit.h"
 
-// Returns whether the item with this index is bound, so that it can't be traded. Treasures (fabao)
-// always are.
+// Returns whether the item can't be traded. Treasures (fabao) are always bound.
 inline bool IsBound(const Player& player, int64_t index) {
   const GameServerMessage::TocPackageAll& bags = *player.bags;
   const auto isFree = [index](const auto& item) {
@@ -19,8 +18,7 @@ inline bool IsBound(const Player& player, int64_t index) {
 // The greatest number of pieces of equipment, or of treasures, that fit into one message.
 constexpr size_t mostPieces = 200;
 
-// A large bag doesn't fit into one message. Fills the message with items from the bag, beginning
-// with number `from`. Returns the number of the first item that no longer fits.
+// Copies items that fit into one message, and returns the number of the next item.
 template <class Piece>
 size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, size_t from) {
   const size_t end = std::min(from + mostPieces, bag.size());
@@ -28,7 +26,7 @@ size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, siz
   return end;
 }
 
-// Sends the client all items of a bag from number `from` on, in as many messages as necessary.
+// Sends the bag's items from number `from` on, in several messages if necessary.
 template <class Piece>
 void PushPieces(Visit& visit, const std::vector<Piece>& bag, size_t from,
                 std::vector<Piece> GameServerMessage::TocUpdatePackageMul::*part) {

@@ -31,8 +31,7 @@ InfoType UseOf(const Inventory& kind) {
   return kind.infoTypes.empty() ? InfoType::None : kind.infoTypes[0];
 }
 
-// Returns the id of the drop box (a table row with possible contents) that belongs to a chest, or 0
-// if the item contains nothing.
+// Returns the id of the table row with a chest's possible contents, or 0.
 int32_t BoxOf(const Inventory& kind) {
   if (kind.dropBoxID || UseOf(kind) != InfoType::RandomNumTreature) return kind.dropBoxID;
   return kind.values.empty() ? 0 : kind.values[0];
@@ -49,17 +48,14 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
              {finds[0]});
 }
 
-// Some items teach the player a special technique, such as the making of clones. Returns the type
-// of the paired value (see sandbox/pairs.h) that is 1 when he knows it, or 0 if the item teaches
-// none.
+// Returns the paired value that is 1 when the player knows the item's technique, or 0.
 int32_t ArtOf(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
                                                : 0;
 }
 
-// Returns the type of the paired value (see sandbox/pairs.h) that an item with this use increases,
-// or 0 if there is none.
+// Returns the paired value (see sandbox/pairs.h) that such an item increases, or 0.
 int32_t PairOf(InfoType use) {
   switch (use) {
     case InfoType::JiaoYiCard:
@@ -81,8 +77,7 @@ bool IsFurniture(const Inventory& kind) {
   return UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
 
-// Returns whether the player already has what this item would give him. This is only possible for
-// techniques and furniture, which he can get only once.
+// Returns whether the player already has this technique or furniture, which he gets only once.
 bool HasForGood(const Visit& visit, const Inventory& kind) {
   return visit.Pair(ArtOf(kind)) ||
          std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id);
@@ -104,9 +99,7 @@ bool CanUse(const Inventory& kind) {
          (!kind.values.empty() && kind.values[0] > 0 && hasValue);
 }
 
-// Returns whether the player can take `count` pills of this type. Some pills require a realm of
-// cultivation. He can take only a certain number of each type, and of some types only a few each
-// week.
+// Returns whether the player can take these pills. Most are limited, some also each week.
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(kind.values.at(0));
@@ -173,8 +166,7 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   if (BoxOf(kind)) ProclaimFinds(visit, kind, reply.itemRewards);
 }
 
-// Returns the gems and stones in a piece of equipment that the player sells. He gets them back,
-// because the price doesn't include them.
+// Returns the gems and stones in sold equipment, which the player gets back.
 std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   std::vector<ItemInfo> stones;
   for (const EquipInfo& piece : visit.player.bags->Equips)
@@ -185,8 +177,7 @@ std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   return stones;
 }
 
-// Sells all items in the request. If one of them can't be sold, for example because it is locked,
-// none is sold.
+// Sells all items in the request, or none if one of them can't be sold.
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
   for (const SellItemInfo& sold : ask.sellItems) {
     const auto isLocked = [&sold](const auto& piece) {
@@ -234,8 +225,7 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
-  // The player gets back the soul stones with which the treasure was enhanced. The client can't
-  // compute how many, so the reply contains the number.
+  // The reply contains the returned soul stones, because the client can't compute their number.
   if (const ItemInfo stones = SoulStonesIn(visit, ask.index); stones.count) {
     parts.push_back(stones);
     reply.values = {stones.id, stones.count};
@@ -244,8 +234,7 @@ void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeapon
   visit.Give(parts, true);  // treasures can't be traded
 }
 
-// Takes many pieces of equipment apart, at the smith's. If this isn't possible for one of them,
-// none is taken apart.
+// Takes several pieces of equipment apart, or none if it isn't possible for one.
 void TakeManyApart(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   for (const int64_t index : ask.param64s) CheckTakingApart(visit, index);
   for (const int64_t index : ask.param64s)

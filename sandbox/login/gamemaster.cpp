@@ -18,7 +18,7 @@ namespace {
 
 constexpr int32_t forEver = -1;
 
-// The mails that game masters have sent to all players. `last` is the number of the newest.
+// The mails from game masters to all players. `last` is the newest one's number.
 struct Standing : wire::Message {
   std::vector<MailInfo> mails;
   int32_t last{};
@@ -26,15 +26,14 @@ struct Standing : wire::Message {
 };
 MESSAGE(Standing, REP(1, mails), OPT(2, last));
 
-// The number of the last mail to all players that a player has received, and the time until which
-// he is banned.
+// The last mail to all players that this one has received, and when his ban ends.
 struct Mastered : wire::Message {
   int32_t lastMail{}, bannedUntil{};
   static const wire::Schema schema;
 };
 MESSAGE(Mastered, OPT(1, lastMail), OPT(2, bannedUntil));
 
-// Refuses a request unless its sender is a game master. The client's own check isn't enough.
+// Refuses requests that don't come from a game master. The client's check isn't enough.
 void CheckMaster(const Visit& visit) {
   constexpr int32_t notAllowed = 1302;
   if (!visit.player.role || visit.player.role->GMFlag <= 0) throw Refusal{notAllowed};
@@ -57,8 +56,7 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
   return mail;
 }
 
-// Game masters can send a mail to all players. Gives this player the ones that he hasn't received
-// yet.
+// Gives the player those mails to all players that he hasn't received yet.
 void GiveStanding(Visit& visit) {
   const auto& standing = visit.server.World().Of<Standing>();
   const int32_t last = std::exchange(visit.player.Of<Mastered>().lastMail, standing.last);

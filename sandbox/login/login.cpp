@@ -23,8 +23,7 @@ namespace {
 
 constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
-// Lets the player into the game. The reply is sent before all other messages, because the client
-// creates the player from it, and the other messages fill in his data.
+// This reply must come first, because the client creates the player from it.
 void Enter(Visit& visit) {
   Player& player = visit.player;
   const CsvManager& tables = visit.server.tables;
@@ -42,8 +41,7 @@ void Enter(Visit& visit) {
                               .chuzhanCharIDs = LineUp(player)});
   for (const CharTotalData& character : player.chars) visit.PushStats(character);
 
-  // This message has no field for herbs and books, and not enough room for all equipment. The rest
-  // follows in other messages.
+  // The first message hasn't enough room for all items, so the rest follows.
   TocPackageAll bags = *player.bags;
   const size_t gear = AddPieces(bags.Equips, player.bags->Equips, 0),
                treasures = AddPieces(bags.MagicWeapons, player.bags->MagicWeapons, 0);

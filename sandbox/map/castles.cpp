@@ -45,8 +45,7 @@ enum Pairs {
 using namespace PlaceState;
 constexpr int32_t immortalWorld = 2;
 
-// Returns what the party has done at a place of the world map, or nullptr if it has never been
-// there.
+// Returns the party's progress at a place of the world map, or nullptr before its first visit.
 const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
   for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
     if (known.id == castle) return &*known.info->guajiInfo;
@@ -67,8 +66,7 @@ void Explore(Visit& visit, const CastleData& place, int32_t fights) {
       .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
 }
 
-// Returns whether a place of the world map is open to the player, locked or hidden. A place opens
-// when the one before it is open and its boss, if there is one, has been defeated.
+// A place opens when the one before it is open and its boss is defeated.
 int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleData* row = tables.castleData.Find(castle);
   if (!row) return Hidden;
@@ -80,8 +78,7 @@ int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
 }
 
-// Marks places as explored for a player who starts further in the game: those on the way to the
-// first ruin, or the whole mortal world if he starts near the end.
+// Marks places as explored for players who start further in the game.
 void FinishPlaces(const CsvManager& tables, const Player& player, Progress progress) {
   constexpr int32_t firstRuin = 15;
   const auto finish = [&](const CastleData& place) {
@@ -100,9 +97,7 @@ void FinishPlaces(const CsvManager& tables, const Player& player, Progress progr
   for (const auto [id, place] : tables.castleData) finish(*place);
 }
 
-// Sends the client the places of the world where the player is. The places of the mortal world are
-// always sent, because tasks lead there from anywhere. Players in an immortal world also get those
-// of all other immortal worlds, among which they can choose.
+// Sends the places of the player's world, and of others that he can travel to.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [world, map] : tables.worldMapDatas) {
@@ -174,8 +169,7 @@ void AnswerJourneys(GameServer& server) {
   server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
 }
 
-// Each week there is a chain of tasks that the player does one after the other. Tells the client
-// how many tasks the chain has, and how many of them he has done.
+// Tells the client how far the player is in the week's chain of tasks.
 void TellRing(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;
@@ -229,8 +223,7 @@ void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// Takes the player to another world, such as that of the temple fair. From a mortal world he can't
-// reach the immortal worlds in this way (see ChangeRealm).
+// Takes the player to another world, but not from a mortal to an immortal one.
 void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const WorldMapData* world =
       ask.param32s.size() > 1 ? visit.server.tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
@@ -239,7 +232,7 @@ void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// Registers the handlers for what people on the map do for the player, such as trading.
+// Registers what people on the map can do for the player, such as trading.
 void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);

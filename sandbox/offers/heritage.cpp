@@ -1,5 +1,4 @@
-// A player can give up his character and create a new one on the same account. The new one inherits
-// what the old one had paid for.
+// Players can give up their character. The next one inherits what the old one had paid for.
 
 #include "rules/heritage.h"
 
@@ -21,8 +20,7 @@ struct Heritage : wire::Message {
 };
 MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
 
-// What the deleted character of an account leaves to the next one. It is kept here until the player
-// has created the next character.
+// What a deleted character leaves to the account's next one, until that is created.
 struct Estate : wire::Message {
   int32_t userID{}, recharged{}, points{};
   static const wire::Schema schema;
@@ -38,8 +36,7 @@ void BeginAnew(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
   visit.server.names.erase(former.props->ActorName);
-  // The deleted character may have inherited something itself. The new one gets that as well,
-  // whether it was claimed or not.
+  // The new character also gets what the deleted one had inherited itself.
   const Heritage& heritage = former.Of<Heritage>();
   int32_t inherited = heritage.claimed;
   for (const int32_t recharge : heritage.recharges) inherited += recharge;
@@ -64,8 +61,7 @@ void Inherit(Player& player, Estates& estates) {
 }
 
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  // The player can claim several parts of his heritage within a minute. After that he has to wait
-  // before he can claim more.
+  // The player can claim several parts within a minute, and then has to wait.
   constexpr int32_t together = 60;
   Heritage& left = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;

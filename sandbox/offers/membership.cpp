@@ -12,7 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The gift that members (VIPs) get every day. New players get it from their second day on.
+// The members' (VIPs') daily gift, which new players get from their second day on.
 struct DailyGift : wire::Message {
   bool hasBegun{}, isDue{};
   static const wire::Schema schema;

@@ -4,7 +4,6 @@
 
 class BattleProperty;
 
-// RaiseMembership increases the player's membership (VIP) level when he has bought enough.
-// AddMembership adds the stats that this level gives him.
+// RaiseMembership updates the player's VIP level, and AddMembership adds its stats.
 void RaiseMembership(Visit& visit);
 void AddMembership(const CsvManager& tables, const Player& player, BattleProperty& stats);

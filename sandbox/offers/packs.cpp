@@ -31,8 +31,7 @@ enum Pairs {
 };
 constexpr int32_t day = 24 * 3600;
 
-// Players earn packs, which are gifts, by spending real money. This counts last month's packs that
-// the player has earned but not claimed. He gets them by mail.
+// Last month's unclaimed packs (gifts for spending real money), which come by mail.
 struct OwedPacks : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -44,8 +43,7 @@ void Give(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// A type of pack, a gift for spending real money. `claimed` is the paired value that counts how
-// many of them the player has claimed.
+// A gift for spending real money. `claimed` is the paired value that counts claimed ones.
 struct Pack {
   const RechargePack& what;
   int32_t claimed;
@@ -121,8 +119,7 @@ DoubleGain DoubleGainOf(const Visit& visit) {
 
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Players who start further in the game must have played for a long time. So for them the
-    // server opened a hundred days ago.
+    // Advanced players must have played for long, so their server opened a hundred days ago.
     const int32_t age = progress == Progress::Beginner ? 10 : 100;
     player.SetPair(ServerStart, int32_t(server.now()) - age * day);
     if (progress != Progress::End) return;

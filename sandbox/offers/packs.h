@@ -2,8 +2,7 @@
 
 #include "sandbox/Visit.h"
 
-// By how much the rewards of fights are multiplied. In its first days a new character gets twice as
-// much. On a young server only the experience is doubled.
+// Multiplies the rewards of fights for new characters and on young servers.
 struct DoubleGain {
   int32_t exp = 1, others = 1;
 };

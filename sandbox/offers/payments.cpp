@@ -45,8 +45,7 @@ enum Pairs {
 };
 constexpr int32_t goldChest = 4004;
 
-// A card of fate brings daily gifts. A bought card never runs out, but one that the player got as
-// an item lasts only for this number of days.
+// The days left of a card of fate that came as an item. Bought cards never expire.
 struct FateDays : wire::Message {
   int32_t left{};
   static const wire::Schema schema;
@@ -64,9 +63,7 @@ struct Drawn {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
-// Lots are draws that the player pays for. There are a few each day, which he draws in a fixed
-// order. If the payment for this lot arrives late, on the next day or after he has drawn it
-// already, the draw doesn't count as one of today's.
+// Draws a lot that the player has paid for. Late payments don't count for today.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
@@ -103,8 +100,7 @@ void AddMonths(Visit& visit, int32_t count) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Gives the player what he has paid for. The result is for the field `param` of the reply. For a
-// drawn lot it is the number of spirit stones, and otherwise 0.
+// Delivers a paid offer. Returns the spirit stones from a drawn lot, or 0.
 int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
@@ -131,8 +127,7 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   return 0;
 }
 
-// Delivers the offer that the player has paid for with this order. Returns the id of the offer, or
-// 0 if the order isn't paid or was already delivered.
+// Returns the id of the delivered offer, or 0 if nothing was due for this order.
 int32_t Settle(Visit& visit, const std::string& order) {
   const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
@@ -187,8 +182,7 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// The month card brings a daily gift. Sells the player additional gifts for spirit stones. How many
-// he can buy depends on how much money he has spent on stones without a discount.
+// Sells gifts for spirit stones, as many as the player's payments without discount allow.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
@@ -205,8 +199,7 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Players who bought one of last year's gift packs can claim a compensation for it. The reward
-// depends on the pack.
+// Compensates players who bought one of last year's gift packs.
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const int32_t done = visit.Pair(Compensated);
   int32_t tier = done;
@@ -267,8 +260,7 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    // The month card and the card of fate last for a certain number of days, which also pass while
-    // the player is away.
+    // Days of both cards also pass while the player is away.
     const int32_t days = player.daysGone;
     if (props.YuekaLeftDays > 0) {
       props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);
@@ -300,7 +292,7 @@ void AnswerPayments(GameServer& server) {
         3);
   });
 
-  // The month card can also be bought with points that the player has brought from another server.
+  // Sells the month card for points that the player has brought from another server.
   server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
             [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
               Sell(visit, ask.id, ask.count);

@@ -5,6 +5,6 @@
 
 struct ShopItemData;
 
-// Returns a line for the public chat, which tells what somebody has won by a lot (a paid draw).
+// Returns the chat line that tells what somebody has won by a lot (a paid draw).
 GameServerMessage::TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot,
                                         int32_t stones);

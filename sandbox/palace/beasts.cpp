@@ -1,5 +1,4 @@
-// The palace's garden of spirit beasts. The player hatches beasts from nests, and they bring him
-// materials.
+// The palace's garden, where the player hatches spirit beasts, which bring him materials.
 
 #include "rules/beasts.h"
 

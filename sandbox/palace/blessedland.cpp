@@ -26,17 +26,14 @@ enum Pairs {
 };
 constexpr int32_t hour = 3600, secondsPerWeek = 20 * hour;
 
-// The simulated players who occupy spirit eyes. A spirit eye (lingyan) is a place where one player
-// can stay. He gains cultivation for each hour there.
+// The simulated players on spirit eyes (lingyan), places that bring cultivation each hour.
 struct Springs : wire::Message {
   std::vector<FuDiInfo> holders;
   static const wire::Schema schema;
 };
 MESSAGE(Springs, REP(1, holders));
 
-// A spirit eye (lingyan) is a place where a player gains cultivation. This is what he has gained
-// there in earlier weeks. He gets it at his next login or, if he is online, when the new day
-// begins.
+// Cultivation that the player has gained on a spirit eye but not received yet.
 struct Gathered : wire::Message {
   int64_t cultivation{};
   static const wire::Schema schema;
@@ -47,9 +44,7 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// A spirit eye (lingyan) is a place where one player can cultivate. Gives every second one, if it
-// is free, to a simulated player whose realm of cultivation is high enough. The strongest players
-// get the best ones.
+// Gives every second free spirit eye (lingyan) to a strong simulated player.
 void Fill(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
   std::vector<const LingYanData*> eyes;
@@ -74,9 +69,7 @@ void Fill(GameServer& server) {
   }
 }
 
-// Starts a new week, in which the player can cultivate for 20 hours on spirit eyes (lingyan). If he
-// has been on one since last week, he is paid for the hours that he had left then. For each whole
-// week in between he is paid for 20 hours.
+// Pays for the past weeks on a spirit eye. Each week has 20 paid hours.
 void BeginWeek(const GameServer& server, Player& player) {
   constexpr int32_t week = 7 * 24 * hour,
                     firstMonday = 4 * 24 * hour - 2 * hour;  // six in the morning in China

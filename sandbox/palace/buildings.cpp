@@ -1,5 +1,4 @@
-// The player builds, upgrades and moves the buildings of his palace. Some of them increase his
-// stats and gains just by standing there.
+// The player builds, upgrades and moves the buildings of his palace.
 
 #include <algorithm>
 
@@ -23,8 +22,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the level of a building, which is 1 after it was built. Returns 0 if the player hasn't
-// built it.
+// Returns the building's level, which starts at 1, or 0 if it isn't built.
 int32_t StandingOf(const Player& player, int32_t id) {
   const BuildingInfo* building = FindBuilding(player, id);
   return building ? building->addLv + 1 : 0;
@@ -106,7 +104,7 @@ void Raise(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   visit.PushStats(visit.Character(1));
 }
 
-// Pulls a building down. The player gets back a fifth of the items that its first level has cost.
+// Pulls a building down. The player gets back a fifth of its first level's price.
 void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const BuildingInfo building = BuildingOf(visit, ask.cfgID);
   if (Building::IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};

@@ -4,8 +4,7 @@
 #include "rules/palace.h"
 #include "sandbox/GameServer.h"
 
-// Declarations for the files of this folder: functions for the player's palace and its buildings,
-// and for messages about them.
+// Functions for the player's palace and its buildings.
 
 GameServerMessage::TocUpdateDaoChangInfo& PalaceOf(const Player& player);
 
@@ -16,8 +15,6 @@ const GameServerMessage::BuildingInfo* FindBuilding(const Player& player, int32_
 const JIanZaoData& LevelOf(const CsvManager& tables,
                            const GameServerMessage::BuildingInfo& building);
 
-// Creates the message that tells the client of a change in one part of the palace. `part` is a
-// PalacePart, and the caller adds the data that has changed. If `part` is negative, the client
-// removes this data.
+// Creates a message about one PalacePart. A negative `part` makes the client remove its data.
 GameServerMessage::TocUpdateDaoChangInfo NewsOf(const Player& player, int32_t part);
 void TellPatrol(Visit& visit);

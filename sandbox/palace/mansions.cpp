@@ -1,5 +1,4 @@
-// Immortals have left mansions (xianfu), which are now ruins. A player can hold up to five of them,
-// and each has a dungeon.
+// Ruined mansions (xianfu), each with a dungeon. A player can hold up to five.
 
 #include "rules/mansions.h"
 

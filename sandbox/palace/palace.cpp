@@ -34,8 +34,7 @@ struct Site {
   int32_t levels;
 };
 
-// Returns the buildings of a palace that has existed for some time: the fixed ones, which every
-// palace has, and those in `sites`.
+// Returns the buildings of an older palace: the fixed ones and those in `sites`.
 std::vector<BuildingInfo> Built(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)
@@ -86,8 +85,7 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
   return palace;
 }
 
-// After his last tribulation as a mortal, a player founds a palace in the immortal world and names
-// it.
+// After his last tribulation as a mortal, a player founds a palace and names it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   if (ask.id == ThunderOp::FoundPlace && IsImmortal(visit.player))
@@ -102,8 +100,7 @@ void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
 
 constexpr int32_t nameCard = 523;
 
-// The player changes the name of his palace with a card. Using the card only opens the page where
-// he types the new name. Rename uses it up.
+// Using the card only opens the page for the new name. Rename uses it up.
 void CheckName(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   if (!HasName(visit.player)) throw Refusal{RET_FAIL};
 }

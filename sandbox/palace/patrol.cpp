@@ -1,5 +1,4 @@
-// With a mirror in his palace the player finds small worlds. He can occupy some of them and collect
-// what is found there.
+// A mirror in the palace finds small worlds, which the player can occupy and exploit.
 
 #include "rules/patrol.h"
 
@@ -69,9 +68,7 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
   TellPatrol(visit);
 }
 
-// Gives the player what was found in a small world. Each full year of exploring brings the same
-// items, and a year there lasts `chanchuTime` seconds. If he waits too long, the later years bring
-// nothing.
+// Gives the items for each full year in a small world, which lasts `chanchuTime` seconds.
 void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   SmallWorldInfo& world = WorldAt(visit, ask.index);
   const SmallWorldData& kind = visit.server.tables.SmallWorldDatas[world.cfgID];

@@ -1,6 +1,4 @@
-// The palace's peach garden gives the player a task each day. Each finished task makes the peach
-// tree angrier. When it is angry enough, he can take a special task, which the code calls the last
-// one.
+// The peach garden gives a task each day. After enough tasks, a special one follows.
 
 #include "rules/peaches.h"
 
@@ -51,8 +49,7 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
-// Returns the tasks from which the next one is drawn. Tasks that the player still has are left out,
-// because he would lose a reward that he hasn't claimed.
+// Leaves out tasks that the player still has, because he would lose their unclaimed rewards.
 std::vector<int32_t> Choice(const Visit& visit) {
   constexpr int32_t claimFirst = 1648;
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
@@ -61,8 +58,7 @@ std::vector<int32_t> Choice(const Visit& visit) {
   return free;
 }
 
-// Checks whether the player has finished a task of the peach garden. This makes the garden's tree
-// angrier.
+// Checks for finished tasks of the peach garden. Each one makes its tree angrier.
 void Look(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
   for (const TaskInfo& task : tasks) {
@@ -79,8 +75,7 @@ void Look(Visit& visit) {
   }
 }
 
-// When the peach tree is angry enough, the player can take a special task, the last one. Throws a
-// Refusal when he still has this task. If he took it again, he would lose its reward.
+// Refuses while the player still has the special task, because he would lose its reward.
 void CheckLast(const Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)

@@ -84,8 +84,7 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
   described.PrudceShenTongGuiJie();
   drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
   for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
-  // Partners have several aptitudes, each in a place of its own. The player can choose the aptitude
-  // for a place, and it then replaces the random one.
+  // Aptitudes that the player has chosen replace the random ones in their places.
   for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
     const int32_t wish = partner.daotaiDingZhiIds[i];
     if (wish < 1 || drawn.ids[i] == wish) continue;
@@ -101,9 +100,7 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
 }
 
 void AnswerAptitudes(GameServer& server) {
-  // The player pays for drawing new aptitudes for a partner, and then decides whether to accept
-  // them. Sends the client those that he hasn't accepted, because he may not have seen them if the
-  // connection ended before the reply.
+  // Sends drawn aptitudes again, because the player may not have seen them yet.
   server.AtLogin([](Visit& visit) {
     const Partners& partners = visit.player.Of<Partners>();
     for (const Drawn& drawn : partners.wombs)

@@ -11,8 +11,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Merges several cards of friendship (haorenka) into a better card. Does the same with the dust of
-// ancient treasures.
+// Merges cards of friendship (haorenka) or dust of ancient treasures into a better kind.
 void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng& reply) {
   const CsvManager& tables = visit.server.tables;
   const Inventory* kind = tables.inventory.Find(ask.configID);

@@ -16,8 +16,7 @@ namespace {
 
 using Goods::evolutionPill;
 
-// Returns how many coins a partner's levels have cost. Levels that he had from the start count with
-// their usual price.
+// Returns how many coins a partner's levels have cost, including those he started with.
 int64_t& PaidFor(Player& player, const CharMainData& partner) {
   std::vector<PaidLevels>& all = player.Of<Partners>().levels;
   auto paid = std::ranges::find(all, partner.id, &PaidLevels::charIndex);
@@ -28,7 +27,7 @@ int64_t& PaidFor(Player& player, const CharMainData& partner) {
   return paid->coins;
 }
 
-// Returns the id of the item that this partner needs to evolve: a soul of his own.
+// Returns the item that this partner needs to evolve: a soul of his own.
 int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
   return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
 }
@@ -60,8 +59,7 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   PushGrowth(visit, partner);
 }
 
-// Resets a partner to level 1. The player gets back most of what the levels and the evolution have
-// cost.
+// Resets a partner to level 1. The player gets back most of what he spent.
 void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;

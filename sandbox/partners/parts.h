@@ -3,19 +3,16 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/partners/partners.h"
 
-// Declarations for the files of this folder, which handle the player's partners: heroes who join
-// him and can fight in his party.
+// Declarations for partners, the heroes who fight in the player's party.
 
-// Aptitudes, or new values for them, that were drawn for a partner. He keeps his old ones until the
-// player accepts these.
+// Newly drawn aptitudes. The partner keeps his old ones until the player accepts these.
 struct Drawn : wire::Message {
   int32_t charIndex{};
   std::vector<int32_t> ids, values;
   static const wire::Schema schema;
 };
 
-// How many coins a partner's levels have cost. The player gets most of them back when he resets the
-// partner.
+// The price of a partner's levels. Most of it is returned when he is reset.
 struct PaidLevels : wire::Message {
   int32_t charIndex{};
   int64_t coins{};
@@ -33,13 +30,11 @@ struct Partners : wire::Message {
 GameServerMessage::CharTotalData& PartnerOf(Visit& visit, int32_t charIndex);
 std::vector<GameServerMessage::ItemInfo> Items(
     const std::vector<std::pair<int32_t, int32_t>>& counted);
-// Makes sure that a new player has at least `count` of an item. Herbs are kept in another bag than
-// most items, and this puts the item into the right one.
+// Gives a new player at least `count` of an item, in the bag where it belongs.
 void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count);
 
 void PushMain(Visit& visit, const GameServerMessage::CharTotalData& partner);
-// Sends the client a partner who has grown, and the stats of the main character, who may gain by
-// it.
+// Sends a partner who has grown, and the main character's stats, which may change too.
 void PushGrowth(Visit& visit, const GameServerMessage::CharTotalData& partner);
 void PushSkills(Visit& visit, const GameServerMessage::CharTotalData& partner,
                 GameServerMessage::CmdPackageUpdateType type,

@@ -14,9 +14,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns whether a partner can be reborn once more. His level and the player's realm of
-// cultivation must be high enough. Before the second rebirth the partner must also have ascended to
-// the immortal world.
+// Returns whether a partner can be reborn. The second rebirth also requires his ascension.
 bool MayBeReborn(const Player& player, const CharMainData& partner) {
   const int32_t reborn = partner.zhuanshengLv;
   return partner.lv >= PartnerRebirth::leastLevel && reborn < PartnerRebirth::last &&
@@ -29,7 +27,7 @@ void SetReborn(Visit& visit, int32_t charIndex) {
   visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
 }
 
-// The player can prepare the rebirth of only one partner at a time. Returns this partner.
+// Returns the partner whose rebirth the player prepares. There is only one at a time.
 CharTotalData& Chosen(Visit& visit) {
   return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
 }
@@ -43,8 +41,7 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (TaskInfo& task : visit.player.Of<Tasks>().all) {
     if (!std::ranges::count(wanted, task.taskID)) continue;
-    // Each partner has to do the tasks of a rebirth anew, so they start again. Achievements are
-    // kept for all partners.
+    // Each partner needs his own rebirth tasks. Achievements count for all partners.
     if (visit.server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
       task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
     push.tasks.push_back(task);

@@ -25,8 +25,7 @@ void Activate(Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
   Join(visit, ask.id);
 }
 
-// Sends the client the line-up and the stats, which change with it because some strange arts
-// (qishu) work only for certain places.
+// Also sends the stats, because some strange arts (qishu) depend on the line-up.
 void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
   visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                               .chars = changed,

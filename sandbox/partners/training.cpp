@@ -20,8 +20,7 @@ const SkillPosTypeData* TrainingOf(const CsvManager& tables, const Skill& row) {
   return line;
 }
 
-// Returns the sum of the levels of a partner's base skills. The higher it is, the more of his other
-// skills can be trained.
+// Returns the sum of a partner's base skill levels, which limits his other training.
 int32_t TrainingPoints(const CsvManager& tables, const CharTotalData& partner) {
   int32_t points = 0;
   for (const CharLearnedSkillData& learned : partner.skills) {

@@ -12,7 +12,7 @@
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/quests/tasks.h"
 
-// This file counts what players do, for the tasks that ask for it. Handlers call Visit::Count.
+// Counts what players do for their tasks. Handlers call Visit::Count.
 
 using namespace GameServerMessage;
 
@@ -20,14 +20,12 @@ namespace {
 
 using enum TaskManner;
 
-// Some types of tasks ask for the player's best result, such as the highest floor. Returns true for
-// them. The others ask how often he has done something.
+// Returns whether such tasks ask for a best result, not for a number of times.
 bool IsRecord(TaskManner manner) {
   return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
 }
 
-// Something that the player does for a task of the first type also counts for tasks of the second
-// type.
+// What counts for tasks of the first type also counts for those of the second.
 constexpr std::pair<TaskManner, TaskManner> implied[] = {
     {Ronglian, RonglianLeijiTimes},
     {Dazao, LeijiDazaoTimes},
@@ -40,8 +38,7 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 };
 
 bool BringsOn(TaskManner done, const Task& task) {
-  // Some tasks ask the player to pay something, such as coins. For them it isn't enough that he
-  // owns the coins.
+  // Tasks that ask for a payment aren't done by only owning the coins.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }
@@ -58,8 +55,7 @@ bool GoesOnCounting(const Task& task, const Task& next) {
   return task.type == TaskType::Achieve && next.manner == task.manner && GoalOf(next).which == 0;
 }
 
-// Adds something that the player has done to the progress of all tasks that ask for it. Returns the
-// tasks whose progress has changed.
+// Adds to the progress of all fitting tasks. Returns those that have changed.
 static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
                                      bool isRecord) {
   const auto goesOn = [&](TaskInfo& task) {
@@ -88,8 +84,7 @@ void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
 }
 
 std::vector<TaskInfo> CountLevels(Visit& visit) {
-  // Because this runs after every request, it only computes values that one of the player's tasks
-  // asks for.
+  // This runs after every request, so it only computes values that a task needs.
   std::set<TaskManner> awaited;
   const Tasks& tasks = visit.player.Of<Tasks>();
   for (const auto* list : {&tasks.all, &tasks.next})
@@ -116,8 +111,7 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
                                       {XiuweiValue, props.JingjieCurrentXiuwei},
                                       {ExpValue, hero.exp}})
     count(what, howMuch);
-  // The player can defeat the boss of each map only once, but a task may ask for it later. So the
-  // bosses of all earlier maps are counted again.
+  // Counts earlier bosses again, because each can be defeated only once.
   for (const auto [id, map] : visit.server.tables.mapData)
     if (map->type == MapType::Tavrin && id < props.MaxMapID)
       count(CombatIDBeat, 1, map->combatPointBossID);

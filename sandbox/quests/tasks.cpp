@@ -32,8 +32,7 @@ void Push(Visit& visit, const TaskInfo& task) {
   visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {task}});
 }
 
-// Returns whether the player has to accept this task from somebody on the map. Other tasks start by
-// themselves.
+// Returns whether somebody on the map offers this task. Other tasks start by themselves.
 bool IsOffered(const Task& task) {
   return task.recNpcID != 0 && task.recDiaLog != 0;
 }
@@ -47,9 +46,7 @@ const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
   return before ? FirstOfChain(tables, *before) : task;
 }
 
-// Gives the player the reward of a task. Then the next task of its chain takes its place in the
-// list. After the last task of a chain this may be the first one again, if the chain has started
-// anew.
+// Gives the reward of a task, which the next task of its chain then replaces.
 void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task.status = VQTASKSTATUS_REWARD;
   Push(visit, task);
@@ -87,14 +84,12 @@ void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   Push(visit, task);
 }
 
-// Returns whether the player can have this task now. Tasks of a festival are there only while it
-// lasts.
+// Returns false for tasks of a festival that isn't running now.
 bool IsInTime(const GameServer& server, const Task& task) {
   return task.type != TaskType::Activity || server.IsOn(task.value4);
 }
 
-// Removes the tasks of festivals that are over, and adds those of the present ones. The player gets
-// unclaimed rewards by mail.
+// Replaces tasks of past festivals by present ones. Unclaimed rewards come by mail.
 void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
   const GameServer& server = visit.server;
   const auto& tasks = server.tables.taskData;
@@ -119,14 +114,13 @@ void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
 }
 
-// Returns whether a task starts again each week. A chain of tasks then starts with its first one.
+// Returns whether a task, or its whole chain, starts again each week.
 bool BeginsAnewEachWeek(const Task& task) {
   using enum TaskType;
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// Starts tasks again. If the player has finished a task but not claimed its reward, he can do that
-// first, and the task starts again afterwards. Returns the tasks that have started again at once.
+// Starts tasks again, but those with unclaimed rewards only later. Returns the started ones.
 std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
                                 bool (*isMeant)(const TaskInfo&, const Task&)) {
   std::vector<TaskInfo> begun;
@@ -146,7 +140,7 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
   return begun;
 }
 
-// Returns the task whose id is in the request. Throws a Refusal if it doesn't have this status.
+// Returns the task in the request. Throws a Refusal if it has another status.
 TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
   const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
   TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);
@@ -173,7 +167,7 @@ void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
 }
 
-// The player accepts quests from people on the map, and returns to them for the reward.
+// The player accepts quests from people on the map, and returns for the reward.
 void AnswerQuests(GameServer& server) {
   server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask, TakeOn);
   server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask, HandIn);
@@ -225,8 +219,7 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   Push(visit, task);
 }
 
-// Takes the player to the next chapter of the story. After the last one he gets a chapter number
-// that doesn't exist.
+// After the last chapter of the story, the player gets a number that doesn't exist.
 void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   int32_t& chapter = visit.player.props->DramaId;
   const DramaData* read = visit.server.tables.dramaData.Find(ask.dramaID);
@@ -288,8 +281,7 @@ void AnswerTasks(GameServer& server) {
     if (!push.tasks.empty()) visit.Push(push);
   });
   server.AtLogin([](Visit& visit) {
-    // The tables may have got new tasks since the player was created. To reach the next realm of
-    // cultivation he needs all tasks for it, and daily tasks start again anyway.
+    // Adds tasks that are newer than the player and that he needs to go on.
     std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
     for (const auto [id, task] : visit.server.tables.taskData)
       if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&

@@ -41,8 +41,7 @@ bool PayForRealm(Visit& visit, const JingJieData& realm) {
   return true;
 }
 
-// Lets the player reach the next realm, a higher stage of his cultivation. Returns 0, or the error
-// code that says why he can't reach it yet.
+// Lets the player reach the next realm of cultivation. Returns 0 or an error code.
 int32_t RaiseRealm(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;

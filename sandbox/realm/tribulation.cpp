@@ -34,9 +34,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns how much damage the player's own body can take in a tribulation. It depends on his level
-// of insight, his realm of cultivation, his spirit root (a talent), his partners and the pills that
-// he has taken.
+// Returns how much damage the player's own body can take in a tribulation.
 float OwnSpirit(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   float sum =
@@ -51,8 +49,7 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// Returns the sum of the player's resistances. The client shows the same sum on the page before a
-// tribulation.
+// Returns the sum of the player's resistances, which the client shows before a tribulation.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   const BattleProperty stats = StatsOf(tables, player, player.chars.at(0));
@@ -62,8 +59,7 @@ float Resistance(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// What protects the player in a tribulation, and how much of it is left. Equipment counts with the
-// value that its details window shows.
+// How much damage the player's equipment, treasure and body can still take.
 struct Defence {
   float weapon = 0, equips = 0, treasure = 0, own = 0;
   std::vector<int32_t> ids{0};  // the ids of his equipment, the weapon first
@@ -103,12 +99,11 @@ int32_t FailuresOf(const Player& player, int32_t tribulation) {
   return failures == times.end() ? 0 : failures->count;
 }
 
-// Computes a tribulation: one bolt after the other, each stronger than the last.
+// Computes a tribulation, a storm in which each bolt is stronger than the one before:
 //
-// The weapon takes a third of the damage, the other equipment forms a shield and takes what it can,
-// and the player takes the rest. Before every ninth bolt the heart demon comes, and the player may
-// lose the use of his equipment for some time. At the same moment his treasure strikes the cloud,
-// so that the next bolts are weaker. Each failed attempt makes him more resistant.
+// - The weapon takes a third of the damage, then the other equipment, then the player. - Before
+// every ninth bolt, a demon may disable the equipment for some time. - The player's treasure then
+// weakens the next bolts.
 DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
   Defence left(tables, player);
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
@@ -128,8 +123,7 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     cloud -= damage;
     shares -= bolt;
     damage *= hurts;
-    // The evil in the bolt weakens the player's equipment and his treasure. What the equipment
-    // loses by it is subtracted from the damage.
+    // Evil weakens the equipment and the treasure. The equipment's loss reduces the damage.
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})
@@ -175,8 +169,7 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdatePlayerDuJieInfo>());
 }
 
-// Gives the player what a tribulation brings. The server saves it at once, but tells him only after
-// he has watched the storm.
+// Saves the results of a tribulation. The player learns them after watching the storm.
 void Pass(Visit& visit, DuJiePlayerInfo& state) {
   state.CurDuJieProcessFlag = 1;
   state.FailTime = 0;

@@ -27,8 +27,7 @@ namespace {
 
 using namespace TileState;
 
-// The player's visit to a ruin, a maze of tiles with several floors. The id is 0 while he is
-// outside.
+// The player's visit to a ruin, a maze of tiles. The id is 0 while he is outside.
 struct Ruin : wire::Message {
   int32_t id{}, floor{}, x{}, y{};
   Maybe<FightHpInfo> life;
@@ -66,8 +65,7 @@ class Explorer {
     ruin.x = cell.x;
     ruin.y = cell.y;
   }
-  // Returns the tile in this cell of the present floor, or nullptr. Some tiles appear or disappear
-  // during the visit.
+  // Returns the tile in this cell, or nullptr. Some tiles appear or disappear during the visit.
   const TileData* TileAt(Cell cell) const {
     const auto floor = tables.tileMapData.find(ruin.floor);
     if (floor == tables.tileMapData.end()) return nullptr;
@@ -78,8 +76,7 @@ class Explorer {
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
   void Raise(const std::vector<int32_t>& events, DitionType condition) const;
-  // An event in a ruin can make a tile appear. Throws a Refusal if the player has already used this
-  // tile, so that he can't get the same thing from it twice.
+  // Refuses if the player has already used the tile that this event makes appear.
   void CheckSummoned(int32_t event) const;
 
  private:
@@ -98,7 +95,7 @@ class Explorer {
   Ruin& ruin;
 };
 
-// Moves the player by one cell. A wall, or the end of the floor, stops him.
+// Moves the player by one cell, unless there is a wall or the floor's end.
 void Explorer::Step(int32_t dir) const {
   if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
   const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
@@ -132,9 +129,7 @@ void Explorer::Pass(const TileData& way) const {
       TocDoTileMapEvent{.doType = MeetingOf::Tile, .bSuccess = true, .tiledataID = way.tileID});
 }
 
-// Fights the monsters of a tile. Both sides start with the hit points that earlier fights have left
-// them. If the player loses, he keeps the hit points that he had, but loses all that he has found
-// in the ruin.
+// Fights the monsters of a tile. A defeat costs the player all loot from this ruin.
 void Explorer::Fight(const TileData& tile) const {
   TileInfo& kept = Keep(tile.tileID);
   const std::vector<FightHpInfo> before = std::exchange(kept.monsters, {});
@@ -239,8 +234,7 @@ void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) c
   }
 }
 
-// Lets the player into a ruin. This may cost items, which depend on the ruin's place on the world
-// map.
+// Lets the player into a ruin, which may cost items.
 void Enter(Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const YiJiData* row = tables.yijidata.Find(id);
@@ -265,8 +259,7 @@ void Enter(Visit& visit, int32_t id) {
       .life = FightHpInfo{.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)}};
 }
 
-// Gives the player back hit points. Each medicine restores this percentage of his maximum, and he
-// uses up no more than he needs.
+// Restores hit points. Each medicine brings this percentage, and no more than needed are used.
 void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
   const Explorer explorer(visit);
   int64_t& life = visit.player.Of<Ruin>().life->hp;

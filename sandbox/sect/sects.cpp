@@ -57,8 +57,7 @@ constexpr int32_t posts[] = {
     Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
     Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
-// Creates a disciple, a member who only fills up a sect. He is a copy of a simulated player, so
-// that he can fight.
+// Creates a disciple, who fills up a sect. He copies a simulated player's party for fights.
 Player DiscipleWith(GameServer& server, int32_t id) {
   const int32_t sect = (id - firstDisciple) / mostDisciples, number = id % mostDisciples;
   const std::vector<Player>& others = server.Others();
@@ -70,7 +69,7 @@ Player DiscipleWith(GameServer& server, int32_t id) {
   props.ActorName = disciples[name];
   props.MenpaiId = sect;
   props.MenpaiJobIndex = posts[number];
-  // For a third of the time a disciple is offline, and the client shows since when.
+  // Disciples are offline for a third of the time, and the client shows since when.
   const int64_t shift = server.now() / hour + id * 5;
   disciple.lastSeen = shift % 3 == 0 ? int32_t(server.now() - (shift % 7 + 1) * hour / 2) : 0;
   return disciple;
@@ -114,8 +113,7 @@ MenPaiInfo NewSect(GameServer& server, int32_t id) {
   return sect;
 }
 
-// Starts a new day for a sect. Its board offers new tasks, and its members have added resources to
-// its stores.
+// Starts a sect's new day with new tasks and with resources from its members.
 void BeginDay(const GameServer& server, MenPaiInfo& sect) {
   const int32_t now = int32_t(server.now());
   if (!sect.tasks.empty() && sect.tasks[0].endtime > now) return;
@@ -163,7 +161,7 @@ bool WouldTake(const Player& player, const MenpaiData& sect) {
   return true;
 }
 
-// Returns whether a sect would accept the player now. The client's page shows the same conditions.
+// Returns whether a sect would accept the player. The client shows the same conditions.
 bool Admits(const MenpaiData& sect, const Player& player) {
   const int32_t fame = player.props->MingshengValue;
   return player.chars.at(0).mainData->lv >= sect.addLevel &&
@@ -171,8 +169,7 @@ bool Admits(const MenpaiData& sect, const Player& player) {
          (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
 }
 
-// A sect opens to a player as soon as he fulfills its conditions. Finds the sects for which this is
-// the case for the first time, and returns their ids.
+// Returns the sects whose conditions the player fulfills for the first time.
 std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   Membership& own = player.Of<Membership>();
   std::vector<int32_t> found;
@@ -195,9 +192,7 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
-// Uses an item (`card`) that opens another sect to the player, so that he can join it. Usually this
-// is a sect that was open to him before. With `alsoNew` it can also be one that he doesn't know
-// yet. Sects whose conditions he doesn't fulfill are left out.
+// Uses an item that opens a sect to the player, with `alsoNew` even an unknown one.
 void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
@@ -263,8 +258,7 @@ void AnswerMeetings(GameServer& server) {
               [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
                 Invite(visit, ask.configID, ask.configID == invitation);
               });
-  // This item resets the player's reputation, so that all forget his good deeds and that he has
-  // left a sect.
+  // Resets the player's reputation, which also hides that he has left a sect.
   server.On(&TosUsePackageItem::configID, rebirth,
             [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
               int32_t& fame = visit.player.props->MingshengValue;
@@ -274,8 +268,7 @@ void AnswerMeetings(GameServer& server) {
               fame = 0;
               visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
             });
-  // A player can join a hidden sect after he has said its secret word in the chat. Only one hidden
-  // sect can be open to him at a time, so he has to give it up before he can open another.
+  // A secret word in the chat opens a hidden sect, but only one at a time.
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
@@ -289,8 +282,7 @@ void AnswerMeetings(GameServer& server) {
     own.open.push_back(sect->id);
     TellMet(visit, {sect->id});
   });
-  // Some sects open to a player by fate. He pays two stones to give up such a sect, as long as he
-  // hasn't joined it.
+  // Drops a sect that has opened by fate and that the player hasn't joined.
   server.On([&](Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.param);
@@ -320,8 +312,7 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// The player leaves his sect. The skills that he has chosen in its pavilion are removed from there,
-// and his work for the sect is canceled.
+// A player who leaves his sect loses his work and his skills in its pavilion.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   constexpr int32_t disgrace = 100;
   Player& player = visit.player;
@@ -333,13 +324,12 @@ void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   DropAffair(visit);
   Membership& own = player.Of<Membership>();
   for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
-  // The player can't claim rewards of the sect's tasks after he has left. So he gets them now.
+  // Gives the rewards of the sect's tasks now, because he can't claim them later.
   std::vector<int32_t> ofBoard;
   for (const auto [id, task] : visit.server.tables.taskData)
     if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
   Claim(visit, ofBoard);
-  // Keeps the tasks that were already rewarded today. Otherwise he could do them again in his next
-  // sect.
+  // Keeps today's rewarded tasks, so that he can't repeat them in another sect.
   const auto isOver = [&](const TaskInfo& task) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     return row && (row->type == TaskType::MenpaiJob ||
@@ -412,8 +402,7 @@ void AnswerMembership(GameServer& server) {
 
   server.On(TellMembers);
   server.On(WriteNotice);
-  // Disciples aren't real or simulated players, but the client can show their profiles in the same
-  // way.
+  // Lets the client show the profiles of disciples, who aren't among the simulated players.
   const auto isDisciple = [](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); };
   server.On(isDisciple, true, TellOfDisciple);
 }

@@ -1,4 +1,4 @@
-// What members do for their sect, and what they get there: offices, work, skills and forged items.
+// Offices, work, skills and forged items of a sect's members.
 
 #include <algorithm>
 
@@ -95,8 +95,7 @@ void Pass(Visit& visit, int32_t id) {
   TakePost(visit, id);
 }
 
-// The player fights another member for his office in the sect. If he wins, the two exchange their
-// offices.
+// Fights another member for his office. If the player wins, they exchange offices.
 void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
                   TocFightMenPaiOtherMember& reply) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
@@ -148,8 +147,7 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
 using Stores = std::vector<std::pair<int32_t, int32_t>>;
 using enum AffairType;
 
-// Gives the player new work for the sect, or none if `affair` is nullptr. If the work consists of
-// fights, this also takes him to a map of its own, or back from there.
+// Gives the player new work for his sect, or none if `affair` is nullptr.
 void SetAffair(Visit& visit, const ShiwuData* affair, int32_t progress = 0) {
   ActorProps& props = *visit.player.props;
   if (const ShiwuData* last = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -167,7 +165,7 @@ const ShiwuData& AffairOf(const Visit& visit) {
   return *affair;
 }
 
-// Returns how much of the player's work for the sect is done, from 0 to 1.
+// Returns which part of the player's work is done, from 0 to 1.
 double DoneOf(const Visit& visit, const ShiwuData& affair) {
   const int32_t progress = visit.player.props->MenPaiShiWuParam;
   if (affair.type == Fought) return double(progress) / std::max(affair.param2, 1);
@@ -175,8 +173,7 @@ double DoneOf(const Visit& visit, const ShiwuData& affair) {
   return 1 - left / std::max(affair.param1, 1);
 }
 
-// Ends the player's work. The sect gets resources for the part that is done. The player gets merit
-// only if all of it is done.
+// Ends the player's work. Unfinished work brings the sect resources, but him no merit.
 std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double done) {
   constexpr int32_t merit = 20, fame = 10;
   Stores gains;
@@ -202,8 +199,7 @@ void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillDat
   visit.Push(TocUpdateCharInfo{.Updatetype = how, .charIndex = 1, .skills = {skill}});
 }
 
-// The player casts his skills in a certain order. Returns a free place in this order, or -1 if his
-// realm of cultivation allows no more skills.
+// Returns a free place for a skill, or -1 if the player's realm allows no more.
 int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
@@ -227,8 +223,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   if (!isFilled && visit.player.props->MenpaiWeiwang < pavilionPlaces[pos].prestige)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
-  // In the pavilion of his sect the player has a few places for skills. The new skill replaces the
-  // old one of this place. He also forgets the skills of a sect that he has left.
+  // The new skill replaces the old one of this place. Skills of former sects go too.
   slot->skillID = line;
   ForgetSkills(visit, visit.Character(1), [&](const Skill& known) {
     const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);
@@ -252,8 +247,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = {*slot}});
 }
 
-// Upgrades a skill that the player has learned in the pavilion of his sect. The price is the same
-// as on the page of all skills.
+// Upgrades a skill from the sect's pavilion, at the same price as other skills.
 void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   CangJingGeSkillInfo& slot =
@@ -281,8 +275,7 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
 
 // --- The forge ---
 
-// Some products can be made only once. A Mark tells which of the player's values is set to 1 when
-// he has made the product: one of his properties or a paired value.
+// A product that can be made only once, and the value that is then 1.
 struct Mark {
   int32_t product;
   int32_t ActorProps::*value = nullptr;
@@ -297,8 +290,7 @@ constexpr Mark marks[] = {{50001, &ActorProps::DaZaoQianKunShan, VQPROPTYPE_DAZA
                           {5046150, &ActorProps::DaZaoZhenJieZhi, VQPROPTYPE_DAZAOZHENJIEZHI},
                           {5016150, &ActorProps::DaZaoZhenWuQi, VQPROPTYPE_DAZAOZHENWUQI}};
 
-// Returns the index of the piece of equipment that the recipe uses up: the least enhanced one that
-// is good enough. It contains nothing that the player would miss.
+// Returns the equipment to use up: the least enhanced one without anything valuable in it.
 int64_t PieceFor(const Visit& visit, const SectRecipe& recipe) {
   const EquipInfo* least = nullptr;
   for (const EquipInfo& piece : visit.player.bags->Equips)
@@ -349,8 +341,7 @@ void Forge(Visit& visit, const SectRecipe& recipe) {
   visit.PushProps({mark->property});
 }
 
-// Members of a sect get a salary, which can include pills from the sect's stores. Takes these pills
-// from the stores. If the stores are empty, the player gets them all the same.
+// Takes the salary's pills from the sect's stores. Members are paid even if these are empty.
 void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   for (const ItemInfo& item : salary) {
     const auto store =
@@ -386,7 +377,7 @@ void FinishAffair(Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiW
   reply.sources = EndAffair(visit, affair, 1);
 }
 
-// Members of a sect can train at a cliff. Takes the player there, which uses up a charm, or back.
+// Takes the player to the sect's training cliff, which uses up a charm, or back.
 void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
   ActorProps& props = *visit.player.props;
   const ShiwuData* affair = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -405,8 +396,7 @@ void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMa
   visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
 }
 
-// Members of a sect can train at a cliff, and some of their work consists of fights. Both have maps
-// of their own. Gives the reward for a fight on these maps.
+// Rewards a fight at the sect's training cliff or in work for the sect.
 void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
                   TocNewChuanSongMapFightReward& reply) {
   GameServer& server = visit.server;

@@ -20,8 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns how many pieces of advice the player has from a master. He needs them to upgrade his
-// strange arts (qishu). Masters are counted from 1.
+// Returns the player's pieces of advice from a master (1 to 5), used for strange arts.
 int32_t& AdviceOf(Player& player, int32_t master) {
   ActorProps& props = *player.props;
   const std::array advice{&props.Qishu01times, &props.Qishu02times, &props.Qishu03times,
@@ -33,8 +32,7 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
-// Returns by how many thousandths the player gains more coins in a retreat if he has learned the
-// strange art (qishu) of hidden gates.
+// Returns the additional coins in secluded cultivation, in thousandths.
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);
@@ -63,8 +61,7 @@ void SpendExp(Visit& visit, int64_t amount) {
   visit.PushExp(hero);
 }
 
-// The player pays a master for advice. If he gets none, he can ask the next master. After he has
-// got some, he starts again with the first master.
+// Pays a master for advice. If he gives none, the next master can be asked.
 void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   int32_t& here = visit.player.props->QishuIndex;
   here = std::clamp(here, 1, masterCount);
@@ -81,15 +78,14 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-// A price in pieces of advice: pairs of a master and how many pieces of his advice are needed.
+// A price in advice: pairs of a master and a number of pieces.
 using Price = std::vector<std::pair<int32_t, int32_t>>;
 
 Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
   return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
-// For every ten pieces of advice that the player has ever got from masters, he learns another
-// strange art (qishu). This may be several arts at once.
+// Every ten pieces of advice teach the player another strange art (qishu).
 void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;

@@ -68,8 +68,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   if (!news.infos.empty()) visit.Push(news);
 }
 
-// Gives the player a chest as a reward for the number of prizes that he has ever drawn. He can
-// claim each chest once.
+// Gives a chest for the number of prizes ever drawn. Each can be claimed once.
 void Claim(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   std::vector<BoxInfo>& claimed = visit.player.Of<TocUpdateBox>().boxs;
   const GetTreasure& chest = visit.server.tables.getTreasure[ask.id];

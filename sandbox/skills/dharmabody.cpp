@@ -24,8 +24,7 @@ using namespace DharmaOp;
 
 namespace {
 
-// One of the player's two dharma bodies (fashen), spirit bodies that strengthen his main character.
-// The message has separate fields for each, and the names of those for the golden body end in 02.
+// One of the player's two dharma bodies (fashen), which strengthen his main character.
 struct Body {
   int32_t &level, &exp, &books;
   std::vector<int32_t>& skills;
@@ -62,9 +61,7 @@ void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
   visit.PushExp(hero);
 }
 
-// Teaches a dharma body the ability in a book. With luck the ability gets a new place: in half of
-// the cases, and surely once in ten books. Without luck it replaces an old ability. Returns false
-// if the player paid for a new place and didn't get it.
+// Teaches an ability. Returns false if the player paid for a new place without getting it.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   const Inventory& book = visit.KindOf(ask.param2);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
@@ -138,9 +135,7 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
       if (ask.param1 < 1 || ask.param1 > std::ssize(portions) ||
           body.level >= DharmaBody::lastLevel || body.exp >= next.upexp)
         throw Refusal{};
-      // The player feeds a dharma body (fashen) with portions of essence. For the last level it may
-      // need less than a portion. Then he pays only for what it needs, because the rest would be
-      // lost.
+      // For the last level the player pays only for the essence that is still needed.
       const int32_t useful =
           body.level + 1 < DharmaBody::lastLevel ? portions[2] : next.upexp - body.exp;
       const int32_t gained = std::min(portions[ask.param1 - 1], useful);

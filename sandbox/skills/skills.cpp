@@ -27,8 +27,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Skills that the player has first learned from a book, so that their first level has cost him no
-// skill points.
+// Skills learned from a book, whose first level has cost no skill points.
 struct Begun : wire::Message {
   std::vector<int32_t> byBook;
   static const wire::Schema schema;
@@ -51,8 +50,7 @@ SkillPosItemType KindOf(const Visit& visit, const Skill& row) {
   return line ? line->skillPosItemType : SkillPosItemType::None;
 }
 
-// Returns the skill of this line that the character has learned, or nullptr. A line consists of all
-// levels of one skill.
+// Returns the character's skill of this line (all levels of one skill), or nullptr.
 CharLearnedSkillData* Known(const Visit& visit, CharTotalData& character, int32_t line) {
   for (CharLearnedSkillData& known : character.skills)
     if (RowOf(visit, known.skillID).skillPosTypeId == line) return &known;
@@ -79,8 +77,7 @@ void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
       TocActorCharSingle{.charIndex = main.id, .types = {CharacterPart::Exp}, .charExp = main.exp});
 }
 
-// Takes `times` times the price in the skill's row. If the player can't pay all of it, this throws
-// a Refusal and takes nothing.
+// Takes `times` times the skill's price, or nothing if the player can't pay all.
 void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t times) {
   std::vector<ItemInfo> items;
   for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
@@ -129,9 +126,7 @@ void Swap(Visit& visit, const TosSkillSwapPos& ask) {
 
 // --- Learning ---
 
-// The player can forget the skills in the heavenly books (tianshu) and learn them again. Returns
-// the highest level that he has ever reached in each of them. Up to that level, learning costs him
-// only skill points.
+// The highest levels ever reached. Learning them again costs the player only skill points.
 std::vector<PackageItemInfo>& Once(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }
@@ -206,8 +201,7 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   Tell(visit, character, {character.skills.back()});
 }
 
-// Trains one of the techniques that only immortals learn. This gives it experience, with which it
-// levels up.
+// Gives experience to a technique that only immortals learn.
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   constexpr int32_t gain = 20;
   const Skill& row = RowOf(visit, ask.params.at(0));
@@ -289,8 +283,7 @@ void TeachVeteran(const CsvManager& tables, Player& player) {
   for (const int32_t craft : {brewer, gardener}) teach(craft, 5, -1);
 }
 
-// Replaces the first task of a chain by its last one, as if the player had been rewarded for all of
-// them.
+// Ends a chain of tasks as if the player had been rewarded for all of them.
 void CloseChain(Player& player, int32_t first, int32_t last) {
   for (TaskInfo& task : player.Of<Tasks>().all)
     if (task.taskID == first) task = {.taskID = last, .status = VQTASKSTATUS_REWARD};

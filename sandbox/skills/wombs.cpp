@@ -39,8 +39,7 @@ int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
 }
 
-// A partner's dao womb has slots for abilities. A slot absorbs experience to get more stars, which
-// make its ability stronger. Returns how many stars it has.
+// Returns the stars of an ability slot. More stars make its ability stronger.
 int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slot) {
   int32_t star = 0;
   for (const auto [number, row] : tables.shentaiStarExpDatas)
@@ -95,8 +94,7 @@ void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   }
 }
 
-// Partners must evolve to reach higher levels. Returns how many steps of evolution a partner of
-// this level must already have.
+// Returns how many steps of evolution a partner needs for this level.
 int32_t EvolutionFor(int32_t level) {
   return level > 140 ? 9 : level > 90 ? (level - 51) / 10 : std::max(0, (level - 11) / 20);
 }
@@ -203,9 +201,7 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// Handles two types of requests about a partner's aptitudes. Choose sets aptitudes that he will
-// always get when new ones are drawn. WashAnew resets the values of all his aptitudes. The player
-// has spent pills to increase them, and gets as many free attempts.
+// Choose sets aptitudes that are always drawn. WashAnew resets the values of all aptitudes.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -261,8 +257,7 @@ size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   return size_t(slot);
 }
 
-// Partners have a dao womb, which takes abilities from a certain level on. Returns the partner if
-// his womb has reached this level, and refuses the request if not.
+// Returns the partner, or refuses if his dao womb can't take abilities yet.
 CharTotalData& Ripe(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = Reborn(visit, charIndex);
   if (partner.mainData->daotaiLv < Womb::firstLevelWithAbilities) throw Refusal{RET_FAIL};
@@ -276,8 +271,7 @@ void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   Tell(visit, partner);
 }
 
-// Fills a slot of the partner's dao womb with a random ability, but never with the one that is in
-// it already.
+// Fills a slot of the partner's dao womb with a random new ability.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
@@ -293,8 +287,7 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   visit.AddToPair(comprehended);
 }
 
-// Fills a slot of the partner's dao womb with an ability of the player's choice. He can do this
-// once after a certain number of random ones.
+// Fills a slot with a chosen ability, which requires a number of random ones before.
 void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);

@@ -51,8 +51,7 @@ struct Talking : wire::Message {
 MESSAGE(Talking, OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt), OPT(6, toldAt),
         REP(7, letters));
 
-// The latest lines of the public chat. `said` counts the lines of simulated players, and `saidAt`
-// is the time of their last one.
+// The latest lines of the public chat. `said` counts those of simulated players.
 struct WorldTalk : wire::Message {
   std::vector<TocTextInfos> lines;
   int32_t said{}, saidAt{};
@@ -78,8 +77,7 @@ std::vector<std::string> Texts(std::initializer_list<int64_t> numbers) {
   return texts;
 }
 
-// Returns what a simulated player says in public. Mostly these are just words. Now and then he
-// calls for help or for a team, or shows a piece of his equipment.
+// Returns what a simulated player says in public, sometimes with equipment or a call for help.
 TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
   constexpr const char* called = "<color=#FF9A03>{}</color>";
   const int32_t id = speaker.role->ActorID;
@@ -120,8 +118,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
                  fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
                  {turn, 1, 1, id, 0});
     case 9: {
-      // Players of another server. Some of them have the same ids as players of this one, so the
-      // client has to tell them apart by their keys.
+      // Players of another server, whom the client tells apart by their keys, not their ids.
       constexpr std::pair<const char*, const char*> strangers[] = {
           {"沧海客", "别服的道友们，今晚仙道大会见！"},
           {"望潮生", "你们那边的仙府也这么贵吗？"},
@@ -153,8 +150,7 @@ void Keep(GameServer& server, const TocTextInfos& line) {
   lines.push_back(line);
 }
 
-// Lets a simulated player say something in the public chat. Returns nullptr if the player has muted
-// him, and then nobody speaks this time.
+// Lets a simulated player speak in public. Returns nullptr if the player has muted him.
 const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -166,8 +162,7 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   return &talk.lines.back();
 }
 
-// Sends the player a private message. His device saves these messages and identifies them by their
-// time, so no two may have the same time.
+// Each private message needs its own time, because the client identifies it by that.
 void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
@@ -188,8 +183,7 @@ std::function<void(Visit&, int32_t)>& Help() {
   return help;
 }
 
-// Lets the simulated players answer private messages, do what the player has asked of them, and go
-// on talking in the public chat.
+// Lets simulated players answer private messages and go on talking in public.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Talking& talking = visit.player.Of<Talking>();
@@ -248,8 +242,7 @@ void KeepLot(GameServer& server, const TocTextInfos& line) {
   if (lots.size() > lotsKept) lots.erase(lots.begin());
 }
 
-// Returns a piece of equipment or a treasure that this player owns. If he has none with this index,
-// `configID` is 0 in the result.
+// Returns the player's equipment or treasure with this index, or one with `configID` 0.
 EquipInCharData PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
     for (const EquipInCharData& worn : character.equips)

@@ -58,7 +58,7 @@ void Befriend(Visit& visit, const Player& other) {
   PushFriend(visit, friends.all.back(), VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// Makes friends of the simulated players whom the player has asked. They take a moment to agree.
+// Befriends the simulated players whom the player has asked, after a moment.
 void LetThemAgree(Visit& visit) {
   Friends& friends = visit.player.Of<Friends>();
   if (friends.asked.empty() || visit.server.now() < friends.answersAt) return;

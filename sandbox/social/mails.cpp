@@ -42,8 +42,7 @@ std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
   return gear;
 }
 
-// Sends the client these mails. It needs several messages, because one has room for only 25 of the
-// longest mails.
+// One message has room for only 25 of the longest mails.
 void Tell(Visit& visit, CmdPackageUpdateType change, const std::vector<MailInfo>& mails) {
   constexpr size_t most = 25;
   for (size_t from = 0; from < mails.size(); from += most) {
@@ -87,8 +86,7 @@ void AnswerMails(GameServer& server) {
     Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
          SomeGear(server.tables));
   });
-  // This does nothing, but it makes the server run AtLogin again after the start of a day. That
-  // sends the mailbox, to which other features may have added mails.
+  // An empty AtNewDay, so that AtLogin runs each morning and sends new mails.
   server.AtNewDay([](Player&) {});
   // Deletes expired mails, unless they still contain items.
   server.AtLogin([&server](Visit& visit) {

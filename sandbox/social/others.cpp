@@ -32,8 +32,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Lets a simulated player wear the best treasure (fabao, a magic weapon) that he can use, with its
-// parts.
+// Lets a simulated player wear the best treasure (fabao) that he can use.
 void WearTreasure(GameServer& server, Player& player) {
   const CsvManager& tables = server.tables;
   CharTotalData& hero = player.chars.at(0);
@@ -45,8 +44,7 @@ void WearTreasure(GameServer& server, Player& player) {
       best = treasure;
   if (!best) return;
   int32_t place = VQEQUIPTYPE_MAGICWEAPON;
-  // The treasure is random. With the player's id as the seed of the dice, he has the same one after
-  // each start of the server.
+  // The random treasure stays the same after each restart, because the player's id is the seed.
   const Dice today = std::exchange(server.dice, Dice(uint32_t(player.role->ActorID)));
   for (const int32_t id : {best->id, best->magicPartid1, best->magicPartid2}) {
     MagicWeaponInfo piece = MakeTreasure(tables, player, id);
@@ -100,8 +98,7 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// Returns functions that read the values of a player, such as his level. The keys are the names
-// that message fields have for these values, in lower case.
+// Returns functions that read a player's values, by the names of message fields in lower case.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
   static const std::map<std::string, int64_t (*)(P)> values = [] {
@@ -132,9 +129,7 @@ const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   return values;
 }
 
-// Turns the name of a message field into a key of Values: in lower case, and without the prefix in
-// names like reqName or sendActorID. The prefix only says that the player requests or sends
-// something.
+// Turns a field name into a key of Values: "reqName" and "sendName" become "name".
 std::string Plain(std::string name) {
   std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
   for (const std::string_view whose : {"req", "send"})
@@ -142,8 +137,7 @@ std::string Plain(std::string name) {
   return name;
 }
 
-// Returns the value by which a ranking sorts the players. dungeons/towers.cpp handles the rankings
-// of towers.
+// Returns the value by which a ranking sorts the players.
 int64_t ValueIn(CmdRankType ranking, const Player& player) {
   switch (ranking) {
     case VQRANKTYPE_POWER:
@@ -152,8 +146,7 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
       return player.chars.at(0).mainData->lv;
     case VQRANKTYPE_JINGJIE:
       return player.props->JingjieLevel;
-    // The client uses this type, named after coins, for the ranking of the farthest maps that
-    // players have reached.
+    // The client uses this type for the ranking by the farthest map.
     case VQRANKTYPE_COIN:
       return player.props->MaxMapID;
     case VQRANKTYPE_DIAMOND:

@@ -87,7 +87,7 @@ static std::vector<Person> MakeStrangers() {
   constexpr const char* names[] = {
       "行舟", "望舒", "怀瑾", "听雨", "长庚", "采薇",
       "不器", "青禾", "照野", "若水", "归鸿"};  // for a man, a woman, a man …
-  // High and low levels are mixed, because some lists use only the first few of these players.
+  // Mixes high and low levels, because some lists use only the first few players.
   constexpr size_t levels = 164, step = 61;
   std::vector<Person> strangers;
   for (size_t i = 0; i < levels; ++i) {

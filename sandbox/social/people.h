@@ -14,8 +14,7 @@ struct Person {
   std::vector<std::string> words;
 };
 
-// The id of the first simulated player. The others have the next ids in the order of the list, so
-// add new ones at its end.
+// Simulated players have ids from here on. Add new ones at the list's end.
 constexpr int32_t firstPerson = 9000001;
 constexpr bool IsPlayed(int32_t actorID) {
   return actorID < firstPerson;

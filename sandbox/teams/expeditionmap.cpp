@@ -1,6 +1,4 @@
-// A team's way through a ruin. It leads from place to place, and at each place a boss or a
-// formation eye (zhenyan) waits for the team. A formation eye is a position that one member
-// occupies.
+// A team's way through a ruin, past bosses and formation eyes (positions to occupy).
 
 #include <algorithm>
 
@@ -25,8 +23,7 @@ namespace {
 
 using namespace PointKind;
 
-// Takes the team to the next place on its way. After each third of the way the captain earns a
-// reward.
+// Takes the team to the next place. Each third of the way earns the captain a reward.
 void MoveOn(Visit& visit, Team& team, int32_t index) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
   team.curPoint = index + 1;
@@ -35,15 +32,13 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   constexpr int32_t steps = std::size(rewardsOfCaptain);
   const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
   if (step == before || step <= progress.leaderStep) return;
-  // The captain earns a reward for each third of the way. If a new day has begun since the team
-  // started, he has already got the earlier rewards by mail.
+  // The captain has got earlier rewards by mail if a new day has begun.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;
   TellProgress(visit, ruin);
 }
 
-// Tells the player what has happened. The latest events are saved, because they are sent again with
-// the whole team.
+// Saves the latest events, because they are sent again with the whole team.
 void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
   constexpr size_t most = 50;
   if (team.events.size() >= most) team.events.erase(team.events.begin());
@@ -102,9 +97,7 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
              .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  // A formation eye (zhenyan) is a position in the ruin that one member of the team occupies.
-  // Hidden ones aren't shown on the map until somebody has done so. So the member who opens the way
-  // to it takes it at once.
+  // The member who opens the way to a hidden formation eye occupies it at once.
   if (IsOver(visit.server, expedition)) return;
   const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
