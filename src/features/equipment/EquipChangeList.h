@@ -8,8 +8,7 @@
 
 class CharacterData;
 
-// Lists the equipment that a character can put on in one slot, the best first. What the character
-// wears there now is shown above the list.
+// Lists the equipment that a character can put on in one slot, the best first.
 class EquipChangeList final : public SinglePanel<EquipChangeList> {
  public:
   using SinglePanel::Show;

@@ -18,8 +18,7 @@
 
 using namespace GameServerMessage;
 
-// A panel that changes equipment, such as the one for forging. Any change binds the equipment to
-// the player. So if he could still trade it, he must first confirm the text in `warning`.
+// A panel that changes equipment, which the player can't trade any more after that.
 struct EquipInofo::Bench {
   std::string title, warning, panel;
 };

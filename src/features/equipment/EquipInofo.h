@@ -2,8 +2,7 @@
 
 #include "features/equipment/PieceSheet.h"
 
-// The details window of a piece of equipment. The player can sell it or take it apart here, and its
-// other buttons lead to the panels for forging it, inscribing it or setting gems into it.
+// The details window of a piece of equipment.
 class EquipInofo final : public SinglePanel<EquipInofo, PieceSheet> {
  private:
   struct Bench;

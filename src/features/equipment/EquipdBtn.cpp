@@ -13,15 +13,14 @@ Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType 
   return piece ? *piece : nullptr;
 }
 
-// Returns the text below the icon: the level or realm of cultivation that equipment requires, or
-// the name of a treasure.
+// Returns the text below the icon: what equipment requires, or the name of a treasure.
 std::string Caption(const InventoryItem& it, bool isChakan) {
   return it.invetory->InventoryType == InventoryType::Equip
              ? ToolManager::GetEquipedIconName(it, isChakan)
              : it.invetory->name;
 }
 
-// Returns the name of a slot, such as 头盔 (helmet). The slot shows it while nothing is worn there.
+// Returns the text for an empty slot, such as 头盔 (helmet).
 const char* NameOf(EquipType place) {
   using enum EquipType;
   static const std::map<EquipType, const char*> names = {{Weapon, "兵器"},

@@ -4,8 +4,7 @@
 
 class CharacterData;
 
-// One of the holes in a piece of equipment. If it contains a gem, the player can take the gem out
-// here.
+// A hole in a piece of equipment, from which the player can take the gem.
 class EquipedBaoshiInfo final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, size_t hole,

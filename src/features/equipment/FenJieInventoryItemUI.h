@@ -2,11 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A cell in the list of equipment that the player is about to take apart. A tap on the cell removes
-// the equipment from this list:
-//
-//   Rows<FenJieInventoryItemUI> chosen{this, "chosen", &YiJianFenJiePanel::RemoveIndex, 5};
-//   chosen.Fill(pieces, &FenJieInventoryItemUI::SetInfo);
+// Equipment in the list of what will be taken apart. A tap removes it from the list.
 class FenJieInventoryItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& it);

@@ -10,8 +10,7 @@
 
 namespace {
 
-// Returns what the button beside an item says: 学习 (learn) for a book, 种植 (plant) for seeds,
-// 镶嵌 (set in) for what is put into equipment, and otherwise 选择 (choose).
+// Returns the text of the button beside an item, such as 种植 (plant) for seeds.
 const char* VerbFor(InventoryType type) {
   switch (type) {
     case InventoryType::SkillBook:

@@ -10,7 +10,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A row with a stack of items from the bag, and a button to choose it.
+// A row with items of one type from the bag, and a button to choose them.
 class LingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& stack,
@@ -26,9 +26,7 @@ class LingPoItemUI final : public Component {
   Callback<const Shared<InventoryItem>&> chosen;
 };
 
-// A dialog in which the player chooses an item, such as a seed, a skill book, or a soul (lingpo) to
-// put into his equipment. It lists all items for which the caller's function returns true.
-// Equipment and treasures are never listed:
+// A dialog in which the player chooses an item, for example a soul (lingpo):
 //
 //   LingPoPanel::Show("灵魄", IsSoul, {this, &LingPoChangePanel::SetLingPoInfo});
 class LingPoPanel final : public SinglePanel<LingPoPanel> {
@@ -55,7 +53,7 @@ class LingPoPanel final : public SinglePanel<LingPoPanel> {
   Action action;
 };
 
-// Returns the element of a soul as a text: 金 for 0, up to 土 for 4.
+// Returns the name of a soul's element, from 金 (0) to 土 (4).
 const char* ElementName(int element);
 
 inline bool IsSoul(const Inventory& kind) {

@@ -16,8 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The player can show an item to everybody in the chat, but only once in `sharePause` seconds. The
-// chat is locked until he reaches the map `firstMapToChat`.
+// Seconds between two items shown in the chat, and the map that unlocks the chat.
 constexpr int sharePause = 30, firstMapToChat = 1016;
 OfRole<int> lastTimerShare;
 
@@ -86,8 +85,7 @@ void PieceSheet::OnPutonBtnClick() {
     Hide();
     return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
   }
-  // An item from the bag goes to the main character. For other characters the player uses their own
-  // panels.
+  // Only the main character can put on items here. Other characters have panels of their own.
   AskToWear(*it, *Player().character01,
             {this, [this, piece = it] {
                if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
@@ -98,8 +96,7 @@ void PieceSheet::OnTakeoffBtnClick() {
   if (character && TakeOff(*it, *character)) Hide();
 }
 
-// The tap has already changed the checkbox. This restores its old state, because the checkbox
-// should change only when the server has locked or unlocked the item.
+// Undoes the tap on the checkbox, which changes only when the server has locked the item.
 void PieceSheet::OnSuodingChange() {
   suodingToggle.Set(it->isSuoding);
   Lock();

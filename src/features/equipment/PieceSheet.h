@@ -6,18 +6,16 @@
 
 class CharacterData;
 
-// Base class of the details windows of equipment, of treasures (fabao) and of parts of treasures.
-// It has the buttons that all of them need: to wear, take off, lock or share the item.
+// Base class of the details windows of equipment and treasures (fabao).
 class PieceSheet : public Panel {
  public:
   using Panel::Show;
-  // Shows an item. `wearer` is the character who wears it, or nullptr if it is in the bag.
+  // `wearer` is the character who wears the item, or nullptr if it is in the bag.
   void Show(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer);
   void UpdateShow() final;
 
  protected:
-  // What a derived class writes about the item. `facts` are single lines below the name, such as
-  // the price, and `properties` is a longer text with the attributes.
+  // What a derived class writes about the item. `facts` are single lines, such as the price.
   struct Texts {
     std::string name;
     std::vector<std::string> facts;
@@ -31,8 +29,7 @@ class PieceSheet : public Panel {
   void OnSecond() override { ShowShareTime(); }
 
   int WearerIndex() const;
-  // Runs an action that binds the item to the player. If he could still trade it, he must first
-  // confirm this.
+  // Asks first if the action would make the item untradable.
   void AskBinding(const std::string& title, const std::string& text, std::function<void()> action);
   void AskSelling();
 

@@ -9,8 +9,7 @@ void SetEquipIcon::SetEquipIconShow(const InventoryItem& it) {
   SetText(it.invetory->equipTypeName);
 }
 
-// Shows a type of equipment by its id in the tables, without a piece that somebody owns. Nothing
-// calls this yet.
+// Nothing calls this yet. `id` is that of a type of equipment.
 void SetEquipIcon::SetEquipIconShow(int id) {
   const Inventory& row = CsvManager::_instance->inventory[id];
   equipedIcon.Show(row);

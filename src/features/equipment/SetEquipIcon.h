@@ -2,8 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// The icon of a piece of equipment. The text below it says for which part of the body it is, such
-// as 头盔 (helmet).
+// The icon of a piece of equipment, with its type below it, such as 头盔 (helmet).
 class SetEquipIcon final : public Component {
  public:
   void SetEquipIconShow(const InventoryItem& it);

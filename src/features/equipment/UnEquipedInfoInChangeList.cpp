@@ -47,8 +47,7 @@ std::string ExtraProText(const InventoryItem& it) {
   return text;
 }
 
-// Returns which realm of cultivation is needed to wear this equipment. It is shown while the
-// equipment is still sealed, when its attributes are hidden.
+// Returns the realm of cultivation that is needed to wear this equipment.
 std::string WearLimit(const Inventory& row) {
   if (row.specialFlag == 2 && row.sanxianLv > 0)
     return ToolManager::GetNumCN(row.sanxianLv) + "劫散仙";

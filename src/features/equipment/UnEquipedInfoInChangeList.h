@@ -4,8 +4,7 @@
 
 struct MagicWeaopnItem;
 
-// Shows a piece of equipment, a treasure or a part of one with its rating and attributes, so that
-// the player can compare it with another.
+// Shows the rating and the attributes of an item, so that the player can compare items.
 class XueJiBtnUI final : public Component {
  public:
   void Show(const InventoryItem& it);
@@ -23,8 +22,7 @@ class XueJiBtnUI final : public Component {
   Label extraProText{this, "extraProText"};
 };
 
-// A row for one piece of equipment, with a button. The list passes a function that is called when
-// the player taps the button, for example to put the equipment on.
+// A list row for one piece of equipment, with a button.
 class UnEquipedInfoInChangeList final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);

@@ -8,8 +8,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A dialog in which the player chooses a piece of his equipment. The caller passes the equipment to
-// list, and a function that receives the chosen piece:
+// A dialog in which the player chooses one of the given pieces of equipment:
 //
 //   XueJiTanChuangPanel::Show("解封", PiecesOf(Player().inventoryItemlist, IsSealed),
 //                             {this, &JieFengPanel::Lay});
@@ -37,7 +36,7 @@ class XueJiTanChuangPanel final : public SinglePanel<XueJiTanChuangPanel> {
   Action action;
 };
 
-// Returns the items in a bag for which `fits` returns true, in the order of the bag.
+// Returns the items in a bag for which `fits` returns true.
 template <class Fits>
 XueJiTanChuangPanel::Pieces PiecesOf(const PlayerBags::Bag& bag, Fits fits) {
   XueJiTanChuangPanel::Pieces pieces;

@@ -16,8 +16,7 @@ namespace {
 
 constexpr int smith = 2001;
 
-// Returns the question that the player must confirm. It names the best piece of equipment, so that
-// he notices if he has chosen too much.
+// The question names the best piece, so that the player notices if he has chosen too much.
 std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
   const InventoryItem& best = **std::ranges::max_element(pieces, {}, [](const auto& it) {
     return std::tuple(it->invetory->quality, it->invetory->lv, it->strengthLevel);
@@ -48,7 +47,7 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
   UpdateShow();
 }
 
-// Equipment leaves the list if it has been sold, locked or taken apart since it was chosen.
+// Removes equipment from the list that was sold or locked after it was chosen.
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
   for (Shared<InventoryItem>& it : listItems) it = OwnedPiece{it, {}}.Find();
   std::erase_if(listItems, [](const auto& it) { return !it || it->isSuoding; });
@@ -82,9 +81,7 @@ void YiJianFenJiePanel::Add(FenJieType type) {
   }
 }
 
-// The list contains the equipment that will be taken apart. Switching a type off removes all
-// equipment of this type from it, even if the equipment also belongs to another type that is still
-// on.
+// Switching a type off removes its equipment, even if it also belongs to another type.
 void YiJianFenJiePanel::OnToggle(FenJieType type, bool isOn) {
   if (isOn)
     Add(type);

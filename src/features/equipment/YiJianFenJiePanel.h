@@ -5,8 +5,7 @@
 #include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 
-// Takes many pieces of valuable equipment apart at once. The player chooses types of equipment, and
-// can then remove single pieces from the list by tapping them.
+// The panel that takes many pieces of valuable equipment apart at once.
 class YiJianFenJiePanel final : public BaseUI {
  private:
   enum class FenJieType { Red, JingJie, XiYou, ShenBing };
@@ -33,8 +32,7 @@ class YiJianFenJiePanel final : public BaseUI {
   Rows<FenJieInventoryItemUI> listItemUI{this, "list", &YiJianFenJiePanel::RemoveIndex, 5};
   Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解",
                    [this] { return listItems.empty() ? "请选择分解装备规则" : ""; }};
-  // This button opens another panel, which takes a single piece of equipment apart. It also accepts
-  // qualities that can't be chosen here.
+  // Opens the panel that takes a single piece apart, of any quality.
   Button chaijieBtn{this, "chaijieBtn", [] { MyLauncher::Show("CommonChoosePanel"); }, "装备拆解"};
 
   std::vector<Shared<InventoryItem>> listItems;

@@ -7,8 +7,7 @@ void YiJianHuanZhuangPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::PingFenZuiGao, btns[1]);
 }
 
-// The server sends no reply to the request for changing equipment. So the panel closes at once,
-// because a second tap would send the same equipment again and fail.
+// Closes the panel, because a second tap would send the same equipment again and fail.
 void YiJianHuanZhuangPanel::OnBtnClick(int number) {
   if (Dress(number)) Hide();
 }

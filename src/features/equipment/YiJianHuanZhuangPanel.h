@@ -2,8 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// Changes all equipment of the main character with one tap. Each button stands for a value, such as
-// strength, and puts on the equipment from the bag with the highest value.
+// Puts on the equipment that is best for one value, such as strength, with a single tap.
 class YiJianHuanZhuangPanel final : public SinglePanel<YiJianHuanZhuangPanel> {
  private:
   void OnCreate() override;

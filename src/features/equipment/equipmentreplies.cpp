@@ -8,8 +8,7 @@
 
 using namespace GameServerMessage;
 
-// The server pushes the changed equipment before its reply, so the open panels have already redrawn
-// themselves. These handlers only show a message, and close a panel whose work is done.
+// The server has already pushed the changed equipment, so these handlers only show a message.
 
 namespace {
 
@@ -78,8 +77,7 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 }
 
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
-  // The special effects have moved to another piece of equipment, and the panel still shows the old
-  // state. It is opened again, empty, for the next piece.
+  // Empties the panel for the next piece of equipment by opening it again.
   if (Tell(reply) && reply.specialOpType == GearOp::PassEffects)
     MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
 }

@@ -17,8 +17,7 @@ namespace {
 
 constexpr int places = static_cast<int>(EquipType::Helm) + 1;
 
-// Returns the power of a character without any attributes who wears only this equipment. This makes
-// it possible to compare two pieces.
+// Returns the power that this equipment alone would give a character.
 double PowerOf(const InventoryItem& it) {
   CharacterData wearer;
   wearer.battleProperty.job = Player().character01->job;
@@ -26,8 +25,7 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// Returns the enhancement level that `it` needs to be better than the worn equipment. Returns 0 if
-// it would have to be enhanced further than the worn equipment.
+// Returns the enhancement level at which `it` is better than `worn`, or 0.
 int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
   const double most = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
@@ -46,17 +44,12 @@ void Name(std::string& kinds, const InventoryItem& it) {
   if (kinds.find(kind) == std::string::npos) kinds += (kinds.empty() ? "" : "、") + kind;
 }
 
-// Puts the best equipment from the bag into each slot, if it is better than what the main character
-// wears. `measure` returns the value that is compared. Equipment is skipped if the player could
-// still trade it, because wearing it would bind it to him, or if it requires a higher realm of
-// cultivation.
+// Puts on the equipment for which `measure` is highest, and leaves out tradable equipment.
 bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  // Names of equipment types, such as 戒指 (ring). The bag has a better piece of this type, but the
-  // player must put it on himself, because he could still trade it (`unbound`) or it requires a
-  // higher realm of cultivation (`above`).
+  // Types of equipment, such as 戒指 (ring), that the player must put on himself.
   std::string unbound, above;
   std::string plain;  // types that would be better after enhancing, such as 戒指+12
   for (int place = 0; place < places; ++place) {

@@ -4,17 +4,14 @@
 
 class InventoryItem;
 
-// OneKeyAttribute puts on the equipment where one of these values is highest: an additional
-// attribute, the level of the player's inscription (qianming), or the enhancement level.
+// What to compare: an attribute, the level of the inscription, or the enhancement level.
 enum class PriorityType { ShuXing, QianMing, QiangHua };
 
-// These functions change all equipment of the main character at once. If nothing can be changed,
-// they show the reason and return false.
+// These functions change all equipment at once. If nothing changes, they return false.
 namespace ToolManager {
 
 bool OneKeyMost();  // Puts on the equipment that gives him the highest power.
-// Puts on the equipment with the highest value of the given type. `str` is the name of the
-// attribute for ShuXing, such as 臂力, and isn't used for the other types.
+// `str` is the name of the attribute, such as 臂力. Only ShuXing needs it.
 bool OneKeyAttribute(const std::string& str, PriorityType type);
 bool Unload();  // Takes all equipment off.
 double GetAttributeMax(const InventoryItem& it, const std::string& str, PriorityType type);

@@ -17,8 +17,7 @@ std::string NeedLevel(int level) {
   return Need(fmt::format("等级要求：{}", level), reader && reader->lv >= level);
 }
 
-// Returns the name of the property that grows when the player refines the treasure with blood
-// (xuelian), or 未知 (unknown).
+// Returns the property that grows when the player refines the treasure, or 未知 (unknown).
 std::string Direction(const MagicWeaopnItem* owned) {
   const int index = owned ? owned->xiangxingIndex : 0;
   if (index < 1) return "未知";

@@ -20,22 +20,19 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the details windows of treasures and of their parts have in common: both items can be
-// locked, improved in other panels, and taken apart.
+// Base class of the details windows of treasures and their parts.
 class TreasureSheet : public PieceSheet {
  protected:
   void Lock() override {
     Model().CTosMagicWeaponOp(WearerIndex(), *it, VQMAGICWEAPONOPTYPE_SUODING, {});
   }
-  // Closes this window and opens a panel that improves the treasure, such as the one for refining
-  // it with blood. When the player closes that panel, this window opens again.
+  // Opens a panel that improves the treasure. Closing that panel brings this window back.
   void GoTo(const char* bench) {
     const OwnedPiece piece{it, character};
     Hide();
     OpenTreasureBench(bench, piece);
   }
-  // Returns whether the player gets any materials when he takes the item apart. Items of the lowest
-  // quality contain none.
+  // Returns whether taking the item apart gives any materials.
   bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
   Hindrance AgainstFenJie(const char* what) const {
     return [this, what]() -> std::string {
@@ -74,8 +71,7 @@ PieceSheet::Texts FabaoInfo::Describe() const {
   return texts;
 }
 
-// The details window of a part of a treasure. Parts are worn beside the treasure and make its skill
-// stronger.
+// The details window of a part of a treasure, which makes the treasure's skill stronger.
 class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;

@@ -28,8 +28,7 @@ std::string WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
   return isTooYoung ? fmt::format("无法装备超过角色等级{}级的装备", levelsEarly) : "";
 }
 
-// Returns false for treasures and their parts. They are in another bag than equipment, and other
-// requests put them on.
+// Returns false for treasures and their parts, which need another request.
 bool IsGear(const InventoryItem& piece) {
   return piece.invetory->InventoryType == InventoryType::Equip;
 }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int fixedDates = 1, everyMonth = 2, always = 3;
 
-// A row of the list with the name of an activity, which is grey while the activity is closed.
+// A list row with the name of an activity, which is grey while it is closed.
 class ActivityItemUI final : public Component {
  public:
   void SetInfo(const HuoDongData& data, bool isChosen) {
@@ -28,8 +28,7 @@ class ActivityItemUI final : public Component {
   Label text{this, "Text"};
 };
 
-// The calendar of activities. It shows when the chosen activity is open, and has a button that
-// opens its page.
+// The calendar of activities, with a button that opens the chosen one.
 class ActivityEntry final : public SinglePanel<ActivityEntry> {
  public:
   void Show() override;
@@ -51,8 +50,7 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
   const HuoDongData* data = nullptr;
 };
 
-// Returns the activities for the list: first those that are running, then the monthly ones, then
-// those that begin later. Activities that never come back are left out when they are over.
+// Returns the activities in the order of the list: running, monthly, and future ones.
 std::vector<const HuoDongData*> Listed() {
   enum Group { Running, Monthly, Coming, Ended };
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
@@ -110,8 +108,7 @@ void ActivityEntry::UpdateShow() {
   desc.SetText(data->desc);
 }
 
-// Returns true for the moon palace, the quiz and the monthly exchange. Their pages always open, and
-// say by themselves whether the activity is open.
+// The pages of these activities always open, and say themselves whether the activity is closed.
 bool IsAlwaysOpen(const HuoDongData& row) {
   using enum UITransformType;
   return row.type == YueGong || row.type == XinKe || row.type == GouNian;
@@ -152,9 +149,7 @@ void ActivityEntry::OnToBtnClick() {
     case MoBai:
       PagesAbove::Open("QiyuPanel");
       break;
-    // The pages of the river lanterns and of the heavenly dog open when the server has replied. The
-    // calendar stays open until then, because otherwise the player would briefly see the page
-    // behind it.
+    // Keeps the calendar open until the reply comes, or the page behind it would flash up.
     case HeDeng:
       Model().CTosGetHeDengJiYuList().ShowWait().Then({this, [this] {
                                                          Hide();

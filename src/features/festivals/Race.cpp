@@ -1,5 +1,4 @@
-// The race of the golden bulls, an event of the temple fair. Before the race, players bet a ticket
-// on one of three bulls. Then everybody can watch the race.
+// The race of the golden bulls, on which players bet tickets of the temple fair.
 
 #include <fmt/format.h>
 
@@ -47,8 +46,7 @@ std::string CountdownLine() {
 
 constexpr float sumY = 590, startLine = -2955;
 
-// How a bull runs the race. In spite of its name, `speeds` contains times: how many seconds the
-// bull takes for each segment of the track.
+// How many seconds a bull needs for each segment of the track, in spite of the name.
 struct JinNiuData {
   std::vector<float> speeds;
 
@@ -65,7 +63,7 @@ struct JinNiuData {
   }
 };
 
-// A bull on the track. Its picture changes every few steps, so that it seems to run.
+// A running bull, whose picture changes every few steps.
 class JinNiuItemUI final : public Component {
  public:
   void SetInfo(int number, JinNiuData times) {
@@ -93,8 +91,7 @@ class JinNiuItemUI final : public Component {
 
 class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnCreate() override;
-  // Called after a reconnect and when a new day begins. If a race is running but isn't shown, the
-  // message about its start was lost with the connection, so this requests the race.
+  // After a reconnect, requests the race if the message about its start was lost.
   void CatchUp() override {
     if (Now().IsOn() && !isMove) Model().CTosMiaoHuiOP(WatchRace, {0});
   }
@@ -135,15 +132,13 @@ void JinNiuSaiPaoFuBen::OnCreate() {
       fmt::join(hours, "、"), Numeral(RaceHours::preparation / RaceHours::quarter));
 }
 
-// `justStarted` is true if the server has just sent the message that the race starts. Then the
-// bulls run at once, even if the client's clock is slightly behind.
+// With `justStarted` the bulls run at once, even if the client's clock is behind.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
   hasBegun = Now().HasBegun();
   const bool isRunning = Param<bool>(justStarted) || hasBegun;
-  // The server's time is known only in whole seconds, and bulls that followed it would jump. So the
-  // page counts the time itself, and corrects it only if it is wrong by more than two seconds.
+  // The server sends only whole seconds. Following them exactly would make the bulls jump.
   const auto since = static_cast<float>(std::max(Now().SinceStart(), 0));
   if (!isMove || std::abs(raceTime - since) > 2) raceTime = since;
   isMove = hasRace && isRunning && raceTime <= winnerTime;
@@ -164,8 +159,7 @@ void JinNiuSaiPaoFuBen::LoadRace() {
   }
 }
 
-// Shows where the bulls are after `time` seconds. The camera follows the leading bull, and stops
-// before the end of the track.
+// Shows where the bulls are after `time` seconds, with the leading one in the middle.
 void JinNiuSaiPaoFuBen::ShowAt(float time) {
   constexpr float beginning = -284, end = -5917;
   float lead = 0;
@@ -194,8 +188,7 @@ void JinNiuSaiPaoFuBen::EndMoveGo() {
   MessageManger::Show("奖励稍后发放");
 }
 
-// When a race starts, the server sends it only to players who have bet on a bull. The others can
-// watch, too, because this requests the race.
+// Requests the race for players without a bet, who get no message when it starts.
 void JinNiuSaiPaoFuBen::OnSecond() {
   UpdateTime();
   if (std::exchange(hasBegun, Now().HasBegun()) || !hasBegun) return;
@@ -303,7 +296,7 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
 
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
-  // The page of the race would hide the ruin that the player is exploring, so it doesn't open.
+  // The race would hide the ruin that the player is exploring.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const int state = State();
   if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= BullRace::raced)

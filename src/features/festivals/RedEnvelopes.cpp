@@ -17,7 +17,7 @@ constexpr const char* blessings[] = {"学业有成", "合家团圆", "十全十�
                                      "六六大顺", "四季平安", "六畜兴旺", "鸿案齐眉", "日月长明",
                                      "万象更新", "人间改岁", "百业俱兴", "招财进宝", "金玉满堂"};
 
-// A red envelope, a traditional gift at New Year. A blessing is written on it, such as 恭喜发财.
+// A red envelope, a gift at New Year, with a blessing such as 恭喜发财.
 class HongBaoItemUi final : public Component {
  public:
   void SetInfo(const char* blessing) { itemname.SetText(blessing); }
@@ -26,8 +26,7 @@ class HongBaoItemUi final : public Component {
   Label itemname{this, "itemName"};
 };
 
-// The page with twenty red envelopes. It doesn't matter which envelope the player opens, because
-// the server draws the gift at random.
+// The page with red envelopes. Each contains a random gift, whichever the player opens.
 class TianZunHongBaoPanel final : public SinglePanel<TianZunHongBaoPanel> {
  public:
   void UpdateShow() override {

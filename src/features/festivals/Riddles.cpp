@@ -1,5 +1,4 @@
-// The riddles of the temple fair, which hang on lanterns. The first player to tap a lantern pays
-// for it, and then has two minutes to solve its riddle.
+// The riddles of the temple fair. A player pays for one and has two minutes to solve it.
 
 #include "rules/riddles.h"
 
@@ -50,7 +49,7 @@ class DengMiItemUI final : public Component {
   Label TextPlayer{this, "TextPlayer"};
 };
 
-// The page with all lanterns. It shows which riddles are free, and who has taken the others.
+// The page with all riddles, and with the players who have taken them.
 class QiangDengMiPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::DengMiTimes}); }
   void OnSetInfo(Any told, Any) override {
@@ -96,8 +95,7 @@ void QiangDengMiPanel::QiangDengMi(int place) {
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
   const auto own = std::ranges::find_if(
       riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
-  // A player can have only one riddle at a time. If he has already paid for one, he doesn't pay
-  // again to look at it.
+  // A player who has already paid for a riddle can look at it again.
   const bool isPaid = own != riddles.end();
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
   if (!isPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");
@@ -193,9 +191,7 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Requests the riddles, and opens their page when the reply arrives. The usual handler of this
-// reply can't open the page. The page repeats the request every few seconds, so a late reply would
-// open it again after the player has closed it.
+// Opens the page here, because a later reply must not open it again after it was closed.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {

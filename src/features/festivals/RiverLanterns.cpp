@@ -1,5 +1,4 @@
-// The river lanterns, a festival. Once a day the player makes a lantern in three steps that cost
-// coins, writes a wish on it and puts it on the river. Lanterns of other players drift by.
+// A festival where players write wishes on lanterns and put them on a river.
 
 #include "rules/riverlanterns.h"
 
@@ -25,8 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The steps in which a lantern is made have names such as Tray, and even numbers. The odd numbers
-// between them mean that the player waits for the next step, which takes five minutes.
+// Steps in making a lantern. Odd numbers mean that the player waits for the next step.
 using namespace LanternStep;
 
 void NextStep(const std::string& word = "") {
@@ -185,7 +183,7 @@ void HeDengTanChuangPanel::ShowTime() {
 
 std::string HeDengTanChuangPanel::WhyNoWork() {
   if (Player().hedengIndex >= Wish) return "河灯已经制作完成，请撰写寄语";
-  // After the festival has ended, no lantern can be begun, but a begun lantern can be finished.
+  // After the festival the player can finish his lantern, but not begin a new one.
   if (Player().hedengIndex == Tray && !Period(RiverLantern::activity).IsOpen()) return "活动已结束";
   return Cost().Coin(RiverLantern::priceOfStep).Lack("{}不足无法操作");
 }
@@ -211,8 +209,7 @@ class HeDengItemUI final : public Component {
   std::string name;
 };
 
-// The page with the river, and with buttons to make a lantern, write a wish on it and put it on the
-// river.
+// The page with the river, where the player makes a lantern and writes a wish.
 class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -223,8 +220,7 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
-  // Requests the wishes of all players again after a reconnect and when a new day begins. The
-  // player's own wish is among them, so it is shown even if the reply to it was lost.
+  // Requests all wishes again after a reconnect, including the player's own.
   void CatchUp() override { Model().CTosGetHeDengJiYuList(); }
   void OnFrame(float seconds) override;
   void SendLantern();
@@ -310,8 +306,7 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 
 }  // namespace
 
-// Saves the wishes of all players. It doesn't open the page, because a late reply would then open
-// the page again after the player has closed it.
+// Doesn't open the page, because the player may have closed it before this reply.
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }

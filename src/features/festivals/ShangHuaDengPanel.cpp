@@ -16,13 +16,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the data of the next puzzle, or nullptr if the player has solved all of them. Each puzzle
-// is a street of lanterns.
+// Returns the next puzzle, or nullptr if the player has solved all of them.
 const HuaDengData* NextStreet() {
   return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
 }
 
-// A cell of the puzzle. It contains a lantern, which is lit or not, or it is an empty gap.
+// A cell of the puzzle: a lantern, lit or not, or a gap.
 class HuaDengItemUI final : public Component {
  public:
   enum Light { Out, Lit, Gap };
@@ -38,8 +37,7 @@ class HuaDengItemUI final : public Component {
   Image noSelect{this, "noSelect"};
 };
 
-// The street of lanterns, a puzzle of the temple fair. A tap on a lantern lights it or puts it out,
-// and does the same with its neighbours. The street is solved when all lanterns are lit.
+// A puzzle with lanterns. A tap switches a lantern and its neighbours, and all must be lit.
 class ShangHuaDengPanel final : public BaseUI {
  public:
   void OpenNextBtn() {
@@ -74,24 +72,21 @@ class ShangHuaDengPanel final : public BaseUI {
   bool isSolved = false;
 };
 
-// The key K of a keyboard is a shortcut. It reports the street to the server as solved, even if
-// some lanterns aren't lit.
+// The key K is a shortcut that solves the puzzle.
 void ShangHuaDengPanel::OnCreate() {
   Stage::Get().keyPressed.Add({this, [this](int key) {
                                  if (key == 'k' && IsShown()) HandIn();
                                }});
 }
 
-// A solved street is only rewarded if the player has a ticket for the fair. If he gets one later
-// and opens the page again, the street is still solved, and this claims the reward.
+// Claims the reward for a puzzle that the player solved before he had a ticket.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   if (!IsLit() || isSolved || !NextStreet()) street = 0;
   UpdateShow();
   if (IsLit() && HasTicket()) HandIn();
 }
 
-// Shows the street of lanterns that the player must solve next. If he has solved all streets, it
-// shows the last one.
+// Shows the next puzzle, or the last one if the player has solved all of them.
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   constexpr int event = 132;
   const int solved = Player().huadengStartID;

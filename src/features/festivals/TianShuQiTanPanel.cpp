@@ -26,8 +26,7 @@ namespace {
 
 const char* const noPage = "请刷新字帖，当前参数异常";
 
-// A copybook (zitie), which shows a Chinese character. It has ten points, which the player lights
-// with items. Each lit point fills another tenth of the character.
+// A copybook (zitie) with a large Chinese character, which fills as the player lights ten points.
 class TianShuItemZiTie final : public Component {
  public:
   void SetInfo(const std::string& character, int points) {
@@ -42,9 +41,7 @@ class TianShuItemZiTie final : public Component {
   Image active{this, "active"};
 };
 
-// The panel of the heavenly book. Each of its pages contains several copybooks. The player lights
-// their points with items, which increases the attributes of his party. A page also has a costume
-// and a title, which cost real money.
+// The panel of the heavenly book, where the player uses items to increase his attributes.
 class TianShuQiTanPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Copybooks, PlayerChange::Title, PlayerChange::Bag});
@@ -137,8 +134,7 @@ int TianShuQiTanPanel::Points() const {
   return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
 }
 
-// Shows the copybooks of the chosen page. Each shows one character of the page's name. If there are
-// more copybooks than characters, the name is repeated.
+// Shows the copybooks of the chosen page, each with one character of the page's name.
 void TianShuQiTanPanel::UpdateZiTie() {
   constexpr size_t character = 3;  // bytes per Chinese character in UTF-8
   const size_t characters = std::max<size_t>(data->name.size() / character, 1);
@@ -190,8 +186,7 @@ std::string TianShuQiTanPanel::TitleLine() {
   return Marked(TitleEffect(*title), HasTitle());
 }
 
-// Describes what the lit copybooks add to the attributes. Attributes with the same increase are
-// listed together.
+// Returns a line that lists attributes with the same increase together.
 std::string TianShuQiTanPanel::CopybookLine() const {
   tsl::ordered_map<int, std::string> groups;
   for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i) {
@@ -244,8 +239,7 @@ void TianShuQiTanPanel::BuyOffer(Offer which) {
 
 }  // namespace
 
-// There is nothing to do. The server has pushed the new points before this reply, so the page
-// already shows them.
+// Empty, because the server has already pushed the new points.
 void LogicModel::STocTianshuqitanOp(const TocTianshuqitanOp&) {}
 
 void RegisterHeavenlyBook() {

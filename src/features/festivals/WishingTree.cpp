@@ -1,6 +1,4 @@
-// The wishing tree. The player wishes for one of eight items, and other players can bless his wish
-// while the tree grows. Then he picks one fruit. With some luck it contains the item, and blessings
-// increase the chance.
+// The wishing tree, whose fruit may contain the item for which the player has wished.
 
 #include "rules/wishingtree.h"
 
@@ -37,8 +35,7 @@ void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }
 
-// Returns the eight items for which the player can wish. When the tree is ripe, each is also a
-// fruit. The list is empty until the server has sent the tree.
+// Returns the items for which the player can wish, or nothing before the server sends them.
 const std::vector<XuYuanShuYuanWangInfo>& Entries() {
   static const std::vector<XuYuanShuYuanWangInfo> none;
   const auto& tree = Player().XuYuanShuMainInfo;
@@ -49,8 +46,7 @@ int StateOfTree() {
   return Entries().size() > teller ? Entries()[teller].State : Bare;
 }
 
-// Returns the chance that the wish comes true, in percent. The rate in the table and `more`, which
-// is the bonus from blessings, are in hundredths of a percent.
+// Returns the chance in percent. The rates are in hundredths of a percent.
 int Percent(const XuYuanData& reward, int more = 0) {
   return (reward._successRate + more) / 100;
 }
@@ -78,17 +74,14 @@ class XuYuanGuoShiItem final : public Component {
   int id = 0;
 };
 
-// Returns a player's name with the number of his server, such as s3.石阿磐. actorKey begins with
-// that number.
+// Returns the server's number and the player's name, such as s3.石阿磐.
 std::string WisherOf(const std::string& actorKey, const std::string& name) {
   return fmt::format("s{}.{}", actorKey.substr(0, actorKey.find('_')), PlainText(name));
 }
 
-// The page of the wishing tree. It shows the player's wish with its chance, the ripe fruits, and
-// which wishes of other players have come true.
+// The page of the wishing tree, with the player's wish and the ripe fruits.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  // Requests the wishing tree again after a reconnect and when a new day begins, because it may
-  // offer other items.
+  // Requests the tree again after a reconnect, because it may offer other items.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
@@ -157,8 +150,7 @@ class XuYuanPanel final : public BaseUI {
     offered = {};
     UpdateShow();
   }
-  // The items that the player can wish for may change while the panel is open. A tick stays only if
-  // the same item is still in its place.
+  // The offered items may change while the panel is open, which removes their ticks.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);
@@ -222,16 +214,14 @@ class xuyuanInfoItem final : public Component {
   XuYuanShuWishYuanWangInfo info;
 };
 
-// Lists the wishes of players, so that the player can bless them. Two buttons choose between the
-// players of this server and those of all servers.
+// The list of other players' wishes, which the player can bless.
 class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
   enum Whose : int32_t { Here, Everywhere };
 
   void OnUpdateShow(Any, Args) override {
     listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
   }
-  // Requests the list of wishes again after a reconnect and when a new day begins, because there
-  // are new ones.
+  // Requests the wishes again after a reconnect, because there may be new ones.
   void CatchUp() override { AskFor(whose); }
   void OnHide(Any) override { whose = Here; }
   void AskFor(Whose server) {
@@ -250,7 +240,7 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
 
 // --- The storehouse, and the list of all rewards ---
 
-// An item that the wishing tree can give, with its icon and how many of it the player gets.
+// An item that the player can get from the wishing tree.
 class xuyuanshuReardItem final : public Component {
  public:
   void SetInfo(const ItemInfo& reward) {
@@ -263,9 +253,7 @@ class xuyuanshuReardItem final : public Component {
   Label count{this, "Count"};
 };
 
-// Base class of two pages about the items from the wishing tree: the storehouse for those that the
-// player has won, and the list of all that he can win. Both have one tab for ordinary items and one
-// for rare items.
+// Base class of pages that list ordinary and rare items from the wishing tree.
 class RewardPage : public BaseUI {
  protected:
   RewardClass clickIndex = Ordinary;
@@ -285,8 +273,7 @@ class RewardPage : public BaseUI {
   Toggle putongBtn{this, "tabs/#putongBtn", [this](bool) { Choose(Rare); }, "稀有"};
 };
 
-// The storehouse for the items from picked fruits. The player can take out everything at once, or
-// exchange everything for spirit stones.
+// The storehouse for the items from the wishing tree, which the player can take or sell.
 class XuYuanShuCangKuPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
     MarkTab();
@@ -365,9 +352,7 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
-// Says what the player got when he emptied the storehouse: the items themselves (isTaken) or spirit
-// stones for them. Call it before the data of the wishing tree change, because it reads the items
-// from there.
+// Call this before the data of the wishing tree change, because it reads the items there.
 void TellEmptied(bool isTaken) {
   std::vector<ItemInfo> items;
   for (const XuYuanShuYuanWangInfo& entry : Entries())

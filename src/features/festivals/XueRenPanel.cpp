@@ -22,31 +22,26 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The contest of the two snowmen, an event of the temple fair. Players throw snowballs at one of
-// them. The bigger one gives all players a bonus on the next day. In the evening a snow monster
-// appears, which they can fight.
+// An event where players throw snowballs at two snowmen, and fight a monster in the evening.
 class XueRenPanel final : public BaseUI, public CatchesUp {
  private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
   }
-  // Requests the snowmen again after a reconnect and when a new day begins, because each day has
-  // new ones.
+  // Requests the snowmen again after a reconnect, because each day has new ones.
   void CatchUp() override { Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask(); }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);
     wasOut = IsMonsterOut();
     UpdateShow();
   }
-  // While the player fights the snow monster, the panel of that fight passes the monster's
-  // remaining hit points to this page.
+  // Called during the fight against the snow monster, with its remaining hit points.
   void OnSetInfo(Any hp, Any) override {
     _info.curHp = Param<int64_t>(hp, _info.curHp);
     SetXueRenHpInfo();
   }
   void OnUpdateShow(Any, Args) override;
-  // The snow monster appears several times in an evening, each time with new hit points. So its
-  // state is requested again when it appears.
+  // Requests the monster each time it appears, because it then has new hit points.
   void OnSecond() override {
     OnUpdateTitle();
     const bool isOut = IsMonsterOut();

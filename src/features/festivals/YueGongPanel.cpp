@@ -12,11 +12,10 @@
 
 namespace {
 
-// The page of the moon palace, a festival during which monsters drop moon shards. The player
-// exchanges the shards for items here.
+// The page of the moon palace, where the player exchanges moon shards for items.
 class YueGongPanel final : public SinglePanel<YueGongPanel> {
  public:
-  // The offers are also shown when the festival is over, because the shards can still be exchanged.
+  // Shows the offers even after the festival, because shards can still be exchanged then.
   void UpdateShow() override {
     constexpr int shop = 116;
     if (const HuoDongData* activity = Tables().huodongdata.Find(moonPalace)) ShowEvent(*activity);

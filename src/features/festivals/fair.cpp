@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel that shows a ranking of the temple fair, for example who has solved the most riddles.
+// The panel for a ranking of the temple fair, for example of solved riddles.
 class FairRankingPanel final : public RankingPanel {
  public:
   void Set(const FairRanking& kind, const std::vector<MiaoHuiPaiHangBangInfo>& infos) {
@@ -33,8 +33,7 @@ class FairRankingPanel final : public RankingPanel {
     staysOnPage = true;
     SetTitle(kind.title);
     SetRanks(std::move(places), withoutRewards, notRanked, "");
-    // For a place above 100, SetRanks writes that the player isn't ranked (榜上无名). The rankings
-    // of the fair can be longer, so this writes his place.
+    // Writes places above 100, too, which SetRanks treats as not ranked.
     if (own > 0) myPlace.SetText("我的排名：{}", own);
     myLine.SetActive(kind.isContest);
   }
@@ -62,8 +61,7 @@ void FairRanking::Open(const std::vector<MiaoHuiPaiHangBangInfo>& infos) const {
   ranking->Show();
 }
 
-// All events of the temple fair use the same message. This passes it to the handler that the event
-// has registered for its type.
+// Passes the reply to the event of the temple fair that has registered for this type.
 void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
   Answers<TocMiaoHuiOP>::Give(reply.type, reply);
 }

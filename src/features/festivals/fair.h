@@ -17,8 +17,7 @@ std::string FairPeriod(int activityID);
 // Opens the page of the lantern riddles as soon as the server has sent them.
 void OpenRiddles();
 
-// Describes a ranking of the temple fair. `panel` is the name of the panel that shows it, and
-// `unit` is written after each player's result, such as 题 (riddles).
+// A ranking of the temple fair. `unit` follows each player's result, such as 题 (riddles).
 struct FairRanking {
   const char *panel, *title, *unit;
   bool isContest = true;  // whether the player's own place is shown

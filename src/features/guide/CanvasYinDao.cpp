@@ -8,8 +8,7 @@
 
 namespace {
 
-// Moves a value smoothly from `from` towards `to`, without overshooting, and returns it. Call it
-// for each frame with the same `speed`, which it updates.
+// Moves a value smoothly towards `to`. Call it for each frame with the same `speed`.
 float SmoothDamp(float from, float to, float& speed, float seconds) {
   constexpr float smoothTime = 1, mostSpeed = 1500;
   const float omega = 2 / smoothTime, x = omega * seconds;
@@ -85,26 +84,22 @@ void Guide::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-// The tutorial shows one button through a round hole in a dark layer. The hole shrinks until it
-// just contains the button. Returns its radius then.
+// Returns the radius of the hole that just contains the button.
 float Guide::Radius() const {
   const Rect place = Image_03.Object().ScreenRect();
   return Distance(place.min, place.Max()) / 2;
 }
 
-// Draws a square picture that is dark around a round hole, and fills the rest of the screen with
-// dark rectangles.
+// Darkens the screen except for a round hole.
 void Guide::OnDraw(Screen& screen, float alpha) {
-  // `side` is the size of the picture. `hole` is the radius of the hole in it, as a fraction of
-  // `side`.
+  // `side` is the picture's size. `hole` is the radius of its hole as a fraction of `side`.
   constexpr float side = 512, hole = 0.4f;
   constexpr float darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;
   const auto light = pictures.Get("spotlight", {side, side}, screen);
   const auto dark = pictures.Get("mask", {8, 8}, screen);
   if (!light || !dark) return;
-  // Rounds to whole pixels. Otherwise there would be visible seams between the picture with the
-  // hole and the dark rectangles around it.
+  // Rounds to whole pixels, so that no seams are visible around the picture.
   const auto whole = [&](float at) {
     return std::round(at * screen.PixelsPerUnit()) / screen.PixelsPerUnit();
   };
@@ -120,8 +115,7 @@ void Guide::OnDraw(Screen& screen, float alpha) {
     if (rest.size.x > 0 && rest.size.y > 0) dark->Draw(screen, rest, {alpha * darkness});
 }
 
-// Called when the player taps anywhere. A tap on the dark part of the screen does nothing. A tap in
-// the round hole presses the button whose center is there, even if he has missed the button itself.
+// A tap in the round hole presses the button there, even if it misses the button itself.
 void Guide::OnPointerClick() {
   const Rect place = Image_03.Object().ScreenRect();
   const Vec2 finger = Stage::Get().pointer.Position();

@@ -5,13 +5,10 @@
 struct YinDaoStepData;
 class XinShowAnimation;
 
-// A spotlight for tutorials. It darkens the screen except for a round hole, which shrinks until it
-// just fits one button. A tap in the hole presses this button, and the next step follows. The game
-// doesn't use it yet.
+// Darkens the screen around the button that the player should tap. Not used yet.
 class Guide final : public Component {
  public:
-  // Points at the button of a tutorial's step. `id` is the step and `stepID` is the tutorial. When
-  // the player taps the button, the server is told that the tutorial is done.
+  // Points at the button for step `id` of the tutorial `stepID`.
   void Show(int id, int stepID);
   void Hide();
 
@@ -40,8 +37,7 @@ class Guide final : public Component {
   bool bTrue = false, bTrueTime = false;
 };
 
-// The dark layer above the whole screen that contains the spotlight. The player can close it to
-// skip the tutorial.
+// The dark layer above the screen during a tutorial, which the player can skip.
 class CanvasYinDao final : public SinglePanel<CanvasYinDao> {
  public:
   Nested<Guide> guide{this, "Guide"};

@@ -14,8 +14,7 @@ namespace {
 
 enum Step { Line = 1, Pointer = 3 };
 
-// Returns whether the player has done this tutorial. A tutorial that isn't in the tables counts as
-// done.
+// Returns whether the player has done this tutorial. Unknown tutorials count as done.
 bool IsDone(int guide) {
   const auto& done = Player().stepBtrue();
   const auto state = done.find(guide);
@@ -26,8 +25,7 @@ const YinDaoStepData* StepOf(int id) {
   return Tables().yinDaoStepData.Find(id);
 }
 
-// This tutorial leads to the first boss. It is skipped if the player has reached the second map,
-// because he must beat the boss to get there.
+// Skips this tutorial on the second map, which the player reaches by beating the first boss.
 constexpr int firstBoss = 3;
 bool IsFirstBossBeaten() {
   constexpr int secondMap = 1002;
@@ -44,8 +42,7 @@ std::vector<int> ButtonsOf(const YinDaoData& guide) {
 
 }  // namespace
 
-// The server pushes the state of all tutorials at each login and after a reconnect. If reports
-// about finished tutorials were lost with the connection, they are then sent again.
+// Reports finished tutorials again after a reconnect, because the first reports may be lost.
 void YinDaoDramaManagers::OnCreate() {
   Notifier::Reg(PlayerChange::YinDao, {this, &YinDaoDramaManagers::ReportAgain});
 }
@@ -106,7 +103,7 @@ void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   if (id == firstBoss && IsFirstBossBeaten()) return;
-  // Some tutorials must wait until another one is done. That one starts them when it ends.
+  // This tutorial must wait until another one ends, which then starts it.
   if (guide->lastID != 0 && !IsDone(guide->lastID)) return;
   Log::Info("tutorial starts: {}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
@@ -121,8 +118,7 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   if (guide.tip) guide.tip->Object().Destroy();
   Log::Info("tutorial done: {}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
-  // Other tutorials may have waited for this one. Once `reached` is empty, FollowGrowth checks all
-  // their conditions again.
+  // Makes FollowGrowth check all tutorials again, because some may have waited for this one.
   if (reached) reached->clear();
 }
 
@@ -144,8 +140,7 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
-  // Several tutorials can run, but only one can show its text. The others skip their texts. A
-  // tutorial's last text waits instead, because reading it ends the tutorial.
+  // Another tutorial is showing its text. This one skips its own, except for the final text.
   if (panel.IsShown()) {
     if (guide.nextID != guide.newID) return SetWorldCloose(id);
     After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
@@ -169,8 +164,7 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
   };
   for (const auto& [id, before] : std::map(m_Manager)) {
     const YinDaoStepData* step = StepOf(before.newID);
-    // If the player has tapped the button of a later step of the tutorial, the steps before it are
-    // skipped.
+    // Skips the steps before the one whose button the player has tapped.
     while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
     if (!step || step->type != Pointer || pointsElsewhere(step)) continue;
     if (step->id != before.newID) {

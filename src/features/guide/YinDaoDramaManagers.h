@@ -17,21 +17,17 @@ struct YinDaoDramaManager {
   int report = 0;  // the tutorial that was reported to the server as done, or 0
 };
 
-// Runs the tutorials for new players. In each step either a character says something, or a hint
-// points at the button that the player should tap. The object is destroyed when the player leaves
-// the game.
+// Runs the tutorials, where characters speak and hints point at buttons.
 class YinDaoDramaManagers final : public Component {
  public:
   static inline Ref<YinDaoDramaManagers> _instance;
 
-  // Unlocks the features that the player has reached, and starts the tutorials that are due. Call
-  // it when the player has entered the game and closed the notices.
+  // Starts the tutorials. Call it when the player has entered the game and closed the notices.
   void EnterYinDao();
   void RegisterDramaManager(int id);  // Starts a tutorial if it is due and not yet running.
   // Ends a running tutorial because it is done, and starts the tutorial that follows it.
   void InitYinDaoClick(int id);
-  // Advances the tutorials that were waiting for a tap on this button. `button` is a value of
-  // YinDaoBtnName, and `clickType` comes from the table of these buttons.
+  // Advances the tutorials that were waiting for a tap on this button (YinDaoBtnName).
   void OnButtonClick(int button, int clickType);
 
  protected:
@@ -47,7 +43,6 @@ class YinDaoDramaManagers final : public Component {
   void FollowGrowth();
 
   std::map<int, YinDaoDramaManager> m_Manager;  // by the id of the tutorial
-  // The values that unlock features, such as the player's level, as they were a second ago. Only a
-  // value that has changed since then can unlock something. Unset until EnterYinDao is called.
+  // Values that unlock features, such as the player's level, as they were a second ago.
   std::optional<std::map<int, int>> reached;
 };

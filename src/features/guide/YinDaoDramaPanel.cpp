@@ -45,9 +45,7 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   bg.SetSize({desc.PreferredWidth() + 44, 0});
 }
 
-// The player has to tap several buttons, one after the other. Returns the last of them that he can
-// tap now, or nullptr. He can't tap a button if its panel is closed or covered. A tab that is
-// already chosen is skipped, too.
+// Returns the last button on the way that the player can tap now, or nullptr.
 const SceneObject* TipsYinDaoPanel::Target() const {
   for (const int button : Backwards(way)) {
     SceneObject* key = YinDaoManager::ButtonOf(button);
@@ -86,8 +84,7 @@ bool TipsYinDaoPanel::IsInList(const SceneObject& key) {
   return above;
 }
 
-// Places the text above or below the button, as close as possible without covering another button.
-// If there is no such place, as in a full bag, the text may cover cells of a list.
+// Places the text above or below the button, if possible without covering another one.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
   std::vector<Rect> keys, cells;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {

@@ -5,8 +5,7 @@
 
 struct DialogData;
 
-// A character who speaks to a new player. The first tap shows the whole text at once, the second
-// one closes the panel.
+// Shows a character who speaks to a new player.
 class YinDaoDramaPanel final : public SinglePanel<YinDaoDramaPanel> {
  public:
   void Say(const DialogData& line, Callback<> onRead);
@@ -23,13 +22,12 @@ class YinDaoDramaPanel final : public SinglePanel<YinDaoDramaPanel> {
   Callback<> onRead;
 };
 
-// A hint of a tutorial, which points at a button. The player often has to tap several buttons to
-// reach his goal. The hint points at the last of them that he can tap now.
+// A hint with a text, which points at the button that a new player should tap.
 class TipsYinDaoPanel final : public Component {
  public:
   static TipsYinDaoPanel& Make();
 
-  // `buttons` contains the ids of the buttons, in the order in which the player has to tap them.
+  // `buttons` contains the ids of the buttons, in the order of the taps.
   void Show(const std::string& text, std::vector<int> buttons);
 
  private:

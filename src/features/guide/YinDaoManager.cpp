@@ -9,11 +9,10 @@
 
 namespace {
 
-// How a button looks while it is locked. Plain: no different. Covered: below a picture. Unwritten:
-// with a text that says how to unlock it. Buttons of the type Open are never locked.
+// How a locked button looks. Covered: below a picture. Unwritten: with a text.
 enum Look { Plain = 1, Covered = 2, Unwritten = 3, Open = 4 };
 
-// A button that tutorials can point at. `Action` is what a tap does once the button is unlocked.
+// A button for tutorials. `Action` is what a tap does once the button is unlocked.
 struct BtnData {
   Ref<SceneObject> btn;
   Callback<> Action;
@@ -48,8 +47,7 @@ void OnTap(const YinDaoBtnConfigData& row) {
   if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
 }
 
-// Returns whether the player has unlocked this button. A panel may create its buttons before the
-// tutorials have checked which maps he has reached, so this compares the maps itself.
+// Compares the maps itself, because a panel may ask before the tutorials have checked them.
 bool IsUnlocked(int button) {
   const auto& known = Player().openedKeys();
   for (const auto [id, row] : Tables().dic_deblockindata) {
@@ -101,8 +99,7 @@ void YinDaoManager::JihuoBtn(int btnlock) {
 }
 
 bool YinDaoManager::CheckBtnOpen(int btnID) {
-  // Characters that were created before the game had tutorials don't get any, and all their
-  // features are unlocked.
+  // Characters from before there were tutorials have all features unlocked.
   if (!Player().IsGuideOn()) return true;
   const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
   if (!row || Player().openedKeys().at(btnID)->is_Lock) return true;

@@ -5,8 +5,7 @@
 class Button;
 class SceneObject;
 
-// The buttons that tutorials can point at. Many are locked for a new player, and are unlocked as he
-// makes progress.
+// The buttons at which tutorials point. Many are locked for a new player.
 enum class YinDaoBtnName {
   KuaFu = 3,
   YaoQing = 4,
@@ -47,30 +46,27 @@ enum class YinDaoBtnName {
   ShaoXiaRewardBtn = 47,
 };
 
-// Locks the buttons of features that a new player can't use yet, and unlocks them later. Taps on
-// these buttons also advance the tutorials.
+// Locks the buttons of features that a new player can't use yet.
 class YinDaoManager {
  public:
-  // Locks a button until its feature is unlocked. After that, each tap calls the action. Declare
-  // the button without a handler of its own:
+  // Locks a button until its feature is unlocked. After that, a tap calls the action:
   //
   //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn,
   //                                {this, &HomePanel::OnFubenBtnClick});
   //
-  // Without an action the button is never locked and keeps its own handler, but tutorials can point
-  // at it.
+  // Without an action the button is never locked.
   static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});
 
   static void JihuoBtn(int btnlock);  // Unlocks the button with this id.
-  // Returns whether a feature is unlocked. If it isn't, shows the player how to unlock it. `btnID`
-  // is the id of a row in dic_deblockindata, not a value of YinDaoBtnName.
+  // Returns whether a feature is unlocked. `btnID` is a row of dic_deblockindata, not a
+  // YinDaoBtnName.
   static bool CheckBtnOpen(int btnID);
   // Returns whether a tap on this button works. Unlike CheckBtnOpen, this shows no message.
   static bool IsOpen(YinDaoBtnName key);
   static SceneObject* ButtonOf(int key);  // nullptr if its panel doesn't exist
 };
 
-// Unlocks features when the player has reached what they require, such as a map or a level.
+// Unlocks features when the player has reached a certain level or map.
 class ButtonJiHuoManager {
  public:
   enum Kind {
@@ -83,7 +79,6 @@ class ButtonJiHuoManager {
     Partner,      // met as soon as DeblockIng is called with it
     Ascent,       // 1 when the player has become an immortal
   };
-  // Unlocks all features whose condition is met by this value, such as those that require level 20
-  // or less when the player reaches level 20. Call it when the value has changed.
+  // Unlocks the features that require this value. Call it when the value has changed.
   static void DeblockIng(Kind type, int num);
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// The panel that sends a new player to his first boss and then, in a second step, to the next map.
+// The panel that sends a new player to his first boss, and then to the next map.
 class ZhiYinPanel final : public SinglePanel<ZhiYinPanel> {
  public:
   void UpdateShow() override {
