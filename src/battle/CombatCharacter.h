@@ -98,7 +98,7 @@ class CombatCharacter {
   float AddXianYuanLi(float amount);
 
   // --- Buffs ---
-  // Returns the latest buff of a type, or nullptr. Buffs that have no effect in fights are ignored.
+  // Returns the latest buff of a type that has an effect in fights, or nullptr.
   BuffItem* Has(BuffType type) const;
   int SumOf(BuffType type, int32_t BuffParam::*param) const;
   // Creates a buff, but gives it to nobody yet. Returns null for an unknown id.
@@ -114,8 +114,7 @@ class CombatCharacter {
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
-  // Checks the abilities that react to this event, and carries out those whose condition is met.
-  // Some events have no attacker or no target.
+  // Carries out the abilities that react to this event, if their condition is met.
   void AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar = nullptr,
                      CombatCharacter* damagedChar = nullptr);
   void ResetAbilityEffectItemData(AbilityConditionType type);

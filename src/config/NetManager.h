@@ -33,8 +33,7 @@ enum class AccoutHandleType {
   None,
 };
 
-// The types of requests to the account service. Each has an address of its own, which
-// GetMyServerUrl returns.
+// The types of requests to the account service. GetMyServerUrl returns the address for each.
 enum class ProtoType {
   Login,
   Register,
@@ -58,17 +57,14 @@ enum class ProtoType {
 // The fields of a request, in the order in which they are sent.
 using PostForm = std::vector<std::pair<std::string, std::variant<int64_t, std::string>>>;
 
-// The client of the account service, which handles logins, accounts, notices, mails and rankings.
-// It sends only one request at a time. The handlers of the replies (On…) are defined next to the
-// panels that they update.
+// Sends requests to the account service, which handles logins, accounts, notices and mails.
 class NetManager final : public Component {
  public:
   static inline Ref<NetManager> _instance;
 
   // An empty error text means that the reply has arrived.
   using Answered = Callback<const std::string& /*error*/, const nlohmann::json& /*reply*/>;
-  // Adds a request to the queue. It is sent when all earlier requests have been answered, at the
-  // end of a frame at the earliest.
+  // Queues a request. It is sent when all earlier ones have been answered.
   void Post(const std::string& url, PostForm postForm, Answered callback);
 
   // Requests for logging in. isLocalLogin is 1 if the account was saved on this device.
@@ -122,8 +118,7 @@ class NetManager final : public Component {
   std::string GetMyServerUrl(ProtoType logic) const;
   std::string httpGoServerName() const;
 
-  // Saves and loads the player's data of the offline version (src/spare/localdb), in a file of its
-  // own.
+  // Saves and loads the player's data of the offline version (src/spare/localdb).
   bool SaveAllDataToLoaclTxt(const std::string& filePath, const nlohmann::ordered_json& allData);
   std::shared_ptr<nlohmann::ordered_json> ReadAllDataLocal(const std::string& filePath) const;
   void ClearCache() { orderDic.clear(); }
@@ -168,15 +163,14 @@ class NetManager final : public Component {
   void OnFocus(bool hasFocus);
   void SaveCaches();
 
-  // Sends a request. The reply hides the waiting overlay, in case the caller has shown it.
-  // onFailure is called if there is no reply, or if the reply can't be read.
+  // Sends a request. onFailure is called if the reply is missing or can't be read.
   using OnReply = std::function<void(const AccountReply&)>;
   void Ask(const std::string& url, PostForm form, OnReply onReply,
            void (NetManager::*onFailure)() = &NetManager::ShowNetworkError);
   void ShowNetworkError();
   PostForm WhoAsks() const;  // the fields that identify the player
 
-  // The handlers of the replies. They are defined next to the panels that send the requests.
+  // The handlers of replies, which are defined next to the panels that send the requests.
   void OnLoginInfo(const AccountReply& reply, SDKUser sdkuser, int isLocalLogin);
   void OnLoginRefused(const AccountReply& reply);
   void OnLSLoginUpdate(const AccountReply& reply);

@@ -15,9 +15,11 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// The text of an announcement has placeholders, such as {0}. Each letter of `places` tells how one
-// of them is filled: with a parameter from the server in green (G), orange (O), red (R) or without
-// colour (p), with the list of items (i), or with the name of a panel (s).
+// How to fill the placeholders of an announcement. `places` has one letter for each:
+//
+//   G, O, R, p  a parameter from the server, in green, orange, red or without colour
+//   i           the list of items
+//   s           the name of the panel `screen`
 struct Kind {
   Announcement type;
   const char* places;
@@ -32,8 +34,7 @@ constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
                           {Wedding, "RR"},      {NewPupil, "RR"},
                           {PostWon, "GRR"}};
 
-// Returns the announcement that the heavenly dog or the snow monster has come. The server sends it
-// with the same type as for demons, but the table's text only fits demons.
+// The dog and the snow monster need texts of their own, because the table's only fits demons.
 std::string Visitor(const TocTextInfos& l) {
   const std::string& who = l.systemParams[1];
   if (who != "1" && who != "2") return l.content;
@@ -77,8 +78,7 @@ std::string TextManager::GetColorTocTextInfos(const TocTextInfos& l) {
     if (row && type == ServerCloses) return SetRedColor(row->content);
     if (row && kind != std::end(kinds)) return Fill(row->content, *kind, l);
   } catch (const std::exception& fault) {
-    // The server has sent fewer parameters than the table's text needs, so the server's own text is
-    // shown.
+    // The server has sent too few parameters for the table's text, so its own text is shown.
     Log::Warning("announcement {}: {}", l.systemType, fault.what());
   }
   return l.content;

@@ -16,8 +16,7 @@ int CurrentTime() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
 }
 
-// Converts the number of a panel in the table of activities. The table of tasks has other numbers
-// for the same panels.
+// The tables of activities and of tasks have different numbers for the same panels.
 UITransformType ToActivityScreen(std::string_view cell) {
   using enum UITransformType;
   switch (Int(cell)) {
@@ -107,7 +106,7 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
   return static_cast<int>(Period(id).state) - 1;
 }
 
-// Returns the period in which an activity is open. Only a test uses this function so far.
+// Returns when an activity is open. Only a test uses this function.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   return WindowAt(data, CurrentTime());
 }

@@ -8,8 +8,7 @@
 
 #include "core/DateTime.h"
 
-// The structs in this file are the rows of the data tables about everything that is only open at
-// certain times: activities, seasons of the battle pass, lanterns and riddles.
+// Each struct here is a row of a data table about activities that are open at certain times.
 
 namespace config {
 struct RowType;
@@ -55,8 +54,7 @@ struct ZhanLingData {
   static const config::RowType rowType;
 };
 
-// A street of lanterns, a puzzle of the temple fair in which the player lights all lanterns. stages
-// has the number of rows and columns, and emptys the cells without a lantern.
+// A puzzle of the temple fair, in which the player lights all lanterns of a street.
 struct HuaDengData {
   int32_t id{};
   std::string name;
@@ -73,7 +71,7 @@ struct DengMiData {
   static const config::RowType rowType;
 };
 
-// The time when an activity is open, in Chinese time. All code that needs to know this uses Period:
+// Tells when an activity is open, in Chinese time:
 //
 //   if (Period(festival).IsOpen()) …
 //   text.SetText("活动时间：{}", Period(*row).Days());

@@ -9,23 +9,22 @@
 #include <string_view>
 #include <vector>
 
-// Describes the columns of the table files. Only include it in files that contain such a
-// description:
+// Describes the columns of a table file:
 //
 //   ROWS(ShopData, id, COLS(id, name), COL(shopItemArray, "items"), COL_AS(ToShopType, type));
 //
-// The second argument is the key. COLS lists fields with the same name as their column. COL adds
-// the name of the column. COL_AS adds the function that converts the cell; otherwise the type of
-// the field decides. THEN(f) comes last, for fields that depend on several cells: void f(ShopData&,
-// const Cells&).
+//   id       the key
+//   COLS     fields that have the same name as their column
+//   COL      a field and the name of its column
+//   COL_AS   like COL, with a function that converts the cell
+//   THEN(f)  comes last, for fields from several cells: void f(ShopData&, const Cells&)
 
-// The rows don't have standard layout, but GCC supports offsetof for every class without virtual
-// bases.
+// The rows don't have standard layout, but GCC supports offsetof for them.
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 namespace config {
 
-// An error in a table file. The text names the file, the row and the column.
+// An error in a table file. Its text names the file, the row and the column.
 struct BadTable : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -65,8 +64,7 @@ E FromNumber(int32_t number, std::initializer_list<Code<E>> codes, E otherwise =
   return otherwise;
 }
 
-// Returns the member of an enumeration for a number in the file. The number is compared as text, so
-// neither " 1" nor "01" is 1.
+// Returns the enumerator for a number in the file, or `otherwise`. "01" doesn't count as 1.
 template <class E>
 E FromCode(std::string_view cell, std::initializer_list<Code<E>> codes, E otherwise = E{}) {
   if (cell.empty() || cell.size() > 9 || (cell[0] == '0' && cell.size() > 1)) return otherwise;
@@ -108,8 +106,7 @@ inline void Read(std::string_view cell, std::vector<std::string>& field) {
   field = Texts(cell);
 }
 
-// Reads an enumeration from a cell that contains its number. A column with other numbers needs a
-// conversion function of its own (see COL_AS).
+// Reads an enumeration from its number. If the column has other numbers, use COL_AS.
 template <class E>
 requires std::is_enum_v<E>
 void Read(std::string_view cell, E& field) {
@@ -201,8 +198,8 @@ Row* KeptRows(size_t count) {
         [](size_t count) -> void* { return config::KeptRows<Row>(count); }, Row##Columns::all \
   }
 
-// COLS(a, b, c) becomes COL(a), COL(b), COL(c). A macro can't call itself, so each round expands
-// one field and leaves the others to the next round.
+// COLS(a, b) becomes COL(a), COL(b). This takes several rounds, because macros can't call
+// themselves.
 #define COLS(...) __VA_OPT__(COLS_256(COLS_NEXT(__VA_ARGS__)))
 #define COLS_NEXT(field, ...) COL(field) __VA_OPT__(, COLS_AGAIN COLS_PARENTHESES(__VA_ARGS__))
 #define COLS_AGAIN() COLS_NEXT

@@ -6,8 +6,7 @@
 #include <utility>
 #include <vector>
 
-// Returns the ids and counts that a row lists in two columns. The id 0 is left out, because it
-// stands for an empty list.
+// Joins the ids and counts of two columns. The id 0 is left out:
 //
 //   for (auto [id, count] : Counted(chest.inventoryIDs, chest.inventoryNums)) …
 inline std::vector<std::pair<int32_t, int32_t>> Counted(std::span<const int32_t> ids,

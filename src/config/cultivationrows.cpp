@@ -6,8 +6,7 @@ using namespace config;
 
 namespace {
 
-// Reads how many items of each type the reward contains. If the cell has more numbers than there
-// are types, the surplus ones become 0.
+// Reads the number of items for each type of reward. Surplus numbers become 0.
 void ReadRewardNums(DuJieData& row, const Cells& cells) {
   std::string_view cell = cells["rewardNum"];
   row.rewardNum = FirstInts(cell, row.reward.size());

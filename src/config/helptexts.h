@@ -2,6 +2,5 @@
 
 #include <string>
 
-// Returns a text from the folder HelpText, which ships with the client. Each file is only read
-// once. If there is no such file, the text is empty and the log says so.
+// Returns a text from the folder HelpText, or an empty one if the file is missing.
 const std::string& GetHelpTextExist(const std::string& key);

@@ -50,8 +50,7 @@ EquipJobType ToJob(std::string_view cell) {
   return FromCode(cell, {{0, 2, EquipJobType::None}}, EquipJobType::MainChar);
 }
 
-// Returns what an item is used for. The cell contains numbers, and their meaning depends on the
-// type of the item.
+// Converts the numbers for an item's uses. Their meaning depends on the item's type.
 std::vector<InfoType> UsesOf(InventoryType kind, std::string_view cell) {
   using enum InfoType;
   std::vector<InfoType> uses;

@@ -24,8 +24,7 @@ std::string Rounded(int64_t count) {
   return std::to_string(count);
 }
 
-// Returns how much the player really gets from one item: the money in a purse, the points of a war
-// pearl, or 1 for any other item.
+// Returns the money in a purse, the points of a war pearl, or 1 for other items.
 int64_t WorthOf(int id) {
   const CsvManager& tables = *CsvManager::_instance;
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(id)) return purse->values.at(0);

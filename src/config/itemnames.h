@@ -10,8 +10,7 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// These functions return the names of items, such as 聚灵丹x3. An item that isn't in the tables is
-// left out.
+// Return the names of items, such as 聚灵丹x3. Unknown items are left out.
 enum class Ink { Plain, Quality };  // Quality: with the colour of the quality
 
 std::string ItemName(int id, Ink ink = Ink::Plain);
@@ -21,9 +20,7 @@ std::string ItemNames(const std::vector<std::pair<int32_t, int32_t>>& counted, I
 std::string ItemNames(const std::vector<GameServerMessage::ItemInfo>& items, Ink ink = Ink::Plain,
                       std::string_view between = "、");
 
-// Like ItemName, but for something that the player has received. A purse is opened at once, so
-// 灵石袋x3 becomes 灵石x300.
+// Like ItemName, but a purse is shown as its content: 灵石袋x3 becomes 灵石x300.
 std::string GainName(int id, int64_t count);
-// Returns a text that lists gifts. `words` can have the names of the first gifts, with a place for
-// each count: 灵石{}，金钱{}万. The other gifts are added at the end.
+// Lists gifts. `words` can name the first ones, with places for their counts: 灵石{}，金钱{}万.
 std::string GiftText(Gifts gifts, std::string_view words = "", int times = 1);

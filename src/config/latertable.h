@@ -3,9 +3,7 @@
 #include "config/csvmanager.h"
 #include "config/tablefile.h"
 
-// For tables that only a few files use. If they were added to CsvManager, every panel would have to
-// be compiled again. This function loads a table when it is first needed. The struct of the rows
-// names the file:
+// Loads a table that few files use. In CsvManager it would make every panel compile again:
 //
 //   struct TeaData {
 //     static constexpr const char* file = "teaData";

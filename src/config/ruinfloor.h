@@ -19,20 +19,16 @@ inline Cell CellOf(const TileData& tile) {
   return {tile.pos.x, tile.pos.y};
 }
 
-// The step in each direction, by the number that the server uses for it: 1 up, 2 left, 3 down, 4
-// right.
+// The step for each direction: 1 up, 2 left, 3 down, 4 right.
 constexpr Cell stepWays[] = {{0, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 0}};
 
-// One layer of a floor: the name of the picture in each cell. The layer "backGround" is what the
-// player walks on, "decorateGround" has decorations, "fooreGround" has the walls, and "eventGroud"
-// has monsters, treasures and doors.
+// One layer of a floor, such as "fooreGround" (the walls), with the picture in each cell.
 struct TileMapData {
   std::string TileMapName;
   std::map<Cell, std::string> tileInfoList;
 };
 
-// The map of a ruin's floor, as it is in its file. The table "tileData" describes what happens in
-// its cells.
+// The map of a ruin's floor. The table "tileData" says what happens in its cells.
 struct TileMapDatas {
   int32_t minx{}, miny{};
   Cell start;  // where the player enters, unless a border leads him to another cell
@@ -40,11 +36,10 @@ struct TileMapDatas {
 
   // Returns nullptr if there is no such layer.
   const TileMapData* Layer(std::string_view name) const;
-  // Returns whether a cell has a floor, or something on it. The player can't enter other cells.
+  // Returns whether a cell has a floor, so that the player can enter it.
   bool IsPartOf(Cell cell) const;
 
-  // Reads the map of a floor. If the file is missing or damaged, it returns nothing and writes the
-  // reason to the log.
+  // Reads the map of a floor, or returns nothing if the file is missing or damaged.
   static std::optional<TileMapDatas> ReadData(int32_t mapid);
 };
 
@@ -52,7 +47,7 @@ struct TileMapDatas {
 enum class RatoteType : int32_t { R0, R90, R180, R270 };
 enum class FlipType : int32_t { None, Horizon, Vertical };
 
-// A picture on the map of a ruin: how it is drawn, and which type of cell it makes, such as a wall.
+// A picture on a ruin's map, and the type of its cell, such as a wall.
 struct MyTile {
   XmTileType type{};
   std::string mySprite;
@@ -60,7 +55,6 @@ struct MyTile {
   FlipType flipType{};
   std::string TileName, Tiledesc;
 
-  // Finds a picture by its name on the map. For example, "wall3_07" is in the folder "wall".
-  // Returns nullptr if there is no such picture.
+  // Finds a picture by its name, such as "wall3_07", or returns nullptr.
   static const MyTile* Find(const std::string& spriteName);
 };

@@ -140,8 +140,7 @@ std::string Lines(std::string_view cell) {
 // --- Files ---
 
 size_t Cells::Place(std::string_view column) const {
-  // Columns are usually requested in the order of the file, so the search begins after the column
-  // that was requested last.
+  // The search begins after the last found column, because columns are usually requested in order.
   for (size_t i = 0; i < header.size(); ++i) {
     if (++latest >= header.size()) latest = 0;
     if (header[latest] == column) return latest;
@@ -151,8 +150,7 @@ size_t Cells::Place(std::string_view column) const {
 
 namespace {
 
-// A table file. If the file is scrambled, content begins with a marker, and text is the part after
-// it.
+// A table file. If it is scrambled, text is the part after the marker.
 struct File {
   explicit File(const std::string& path) {
     std::optional<std::string> found = Files::Read(path);

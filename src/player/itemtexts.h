@@ -32,8 +32,7 @@ int GetXueJiSuitRate(int xuejiLv);
 void ShowInventoryCfg(int id);  // opens the details of a type of item
 
 // --- Treasures ---
-// Returns the hidden stats from reforging, or "" until the piece is enhanced enough to activate
-// them.
+// Returns the stats from reforging, or "" until enhancement has activated them.
 std::string GetReforgedText(const InventoryItem& it);
 std::string GetMagicWeaponProDescText(const InventoryItem& it, const CharacterData* character);
 std::string GetFabaoProDescText(const InventoryItem& it, const CharacterData* character);
