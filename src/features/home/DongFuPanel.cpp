@@ -14,8 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel of the cave abode (dongfu), the inside of the player's home. The things in the picture
-// are buttons: the zither, the cold jade bed, the furnace and others.
+// The panel of the player's cave (dongfu), where a furnace and other things are buttons.
 class DongFuPanel final : public SinglePanel<DongFuPanel> {
  public:
   void UpdateShow() override {
@@ -27,8 +26,7 @@ class DongFuPanel final : public SinglePanel<DongFuPanel> {
   }
 
  private:
-  // A tap on the furnace opens the list of recipes. Holding it opens the panel where the player can
-  // brew any mix of herbs.
+  // Holding the furnace opens the panel where the player can brew any mix of herbs.
   void OnCreate() override {
     btn05.Object().Get<TouchArea>()->held.Add({this, [] { PagesAbove::Open("LianDanPanel"); }});
   }

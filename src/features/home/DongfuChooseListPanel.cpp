@@ -10,7 +10,7 @@ using enum DongfuType;
 
 namespace {
 
-// Returns the title of a book in the brackets 《》. Some titles in the table have them already.
+// Returns a book's title in the brackets 《》, which some titles have already.
 std::string TitleOf(const Inventory& book) {
   return book.name.starts_with("《") ? book.name : "《" + book.name + "》";
 }

@@ -7,9 +7,7 @@
 
 struct DongfuDataItem;
 
-// A row for something that the player can learn from a book, such as a cultivation method. Its
-// button starts a retreat, which lasts some hours: first one to study the book, and later one to
-// use what he has learned.
+// A list row for something that the player can learn from a book.
 class DongfuChooseItemUI final : public Component {
  public:
   void SetInfo(const DongfuDataItem& item);
@@ -30,8 +28,7 @@ class DongfuChooseItemUI final : public Component {
   Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟", &DongfuChooseItemUI::WhyNot};
 };
 
-// Lists the cultivation methods, formations, zither scores or elixir recipes that the player has
-// learned or can study.
+// Lists what the player can study in his cave, such as formations or elixir recipes.
 class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
  public:
   using SinglePanel::Show;

@@ -2,8 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A material of a recipe, with how much of it the player has and how much he needs. A tap opens the
-// details of the material.
+// A material of a recipe, with how much of it the player has and needs.
 class DuanZaoItem final : public Component {
  public:
   void SetInfo(int id, int count);
@@ -21,6 +20,5 @@ class DuanZaoItem final : public Component {
 
 struct PeiFangData;
 
-// Returns the items that are needed to follow the recipe `times` times, as pairs of item id and
-// count.
+// Returns pairs of item id and count: what is needed to use the recipe `times` times.
 std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int times);

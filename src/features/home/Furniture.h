@@ -12,8 +12,7 @@ class ItemJiaJuUI final : public Component {
   void onBtnClick();
 };
 
-// The furniture of a room. The XML template of the panel contains all furniture, each piece with
-// the name of its item's icon. Show makes only those pieces visible that the player has set up:
+// The furniture in a room. Show hides the pieces that the player hasn't set up:
 //
 //   Furniture furniture{this, "zhuangshi"};
 //   furniture.Show();

@@ -121,8 +121,7 @@ void RegisterBed() {
     Panel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
-  // The player can let his servant use the jade bed for him. If he has just turned this on, SetInfo
-  // makes the servant begin without waiting for the panel to be opened.
+  // If the player has let his servant use the bed, the servant begins at once.
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t collects = 1;

@@ -5,16 +5,12 @@
 
 struct DongfuData;
 
-// The panel of the cold jade bed. The player cultivates on the bed for five minutes at a time, and
-// then taps a button to get the gain. His spirit servant (lingpu) can do this for him, so the panel
-// counts the time even while it is hidden.
+// The panel of the cold jade bed, on which the player cultivates for five minutes.
 class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Updates the panel from the player's state. `type` is the request that the server has just
-  // carried out, or 0. If it is CollectBed, a message says how much cultivation the player has
-  // gained.
+  // Updates the panel after the request `type`, or after 0 for no request.
   void SetInfo(int type);
   void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.
 

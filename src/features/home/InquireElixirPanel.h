@@ -4,8 +4,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A row with an elixir and its recipe. The recipe is the mix of herbs with which the player once
-// brewed the elixir.
+// A row with an elixir and the herbs from which the player has brewed it.
 class ItemElixirUI final : public Component {
  public:
   void SetInfo(int itemID, const char* verb);
@@ -20,9 +19,7 @@ class ItemElixirUI final : public Component {
   void OnClick();
 };
 
-// Lists the elixirs that the player has discovered by mixing herbs. He chooses one to put its herbs
-// into the furnace, or to sow them in the garden. With Taken, it lists the elixirs that he has
-// swallowed.
+// Lists the elixirs that the player has brewed or, with Taken, those he has swallowed.
 class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
  public:
   enum Mode { ForFurnace, Taken, ForGarden };
@@ -31,8 +28,7 @@ class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
   void Show(Mode shown);
   void Use(int elixir);  // Passes the recipe to the panel that has opened this one.
 
-  // Returns a line for each elixir that the player has taken. Elixirs of the same type are
-  // together.
+  // Returns a text with all elixirs that the player has taken, sorted by type.
   static std::string TakenElixirs();
 
  private:

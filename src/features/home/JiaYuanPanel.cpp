@@ -20,7 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The valley where the player lives, with buttons to his cave, his garden and his servant.
+// The panel of the player's home, with buttons to his cave and his garden.
 class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
  public:
   void UpdateShow() override {

@@ -35,8 +35,7 @@ class ItemKuaiJieZhongZiUI final : public Component {
   Button row{this, ""};
 };
 
-// The panel for quick planting. The player chooses a seed, and it is sown on the next five free
-// plots of the garden or on all free plots.
+// The panel for sowing one type of seed on many plots of the garden at once.
 class KuaiJieZhongZhiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Home}); }

@@ -24,8 +24,7 @@ namespace {
 constexpr int mostTimes = 999, brewingSeconds = 3;
 constexpr size_t herbsOnPage = 18;
 
-// The bag gets a new object for a stack when its count changes. Returns the latest one, or nullptr
-// if the stack is used up.
+// Returns the stack's latest object, or nullptr if the player has used it up.
 Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
   const auto now = Player().skillItemList.find(stack->index);
   return now == Player().skillItemList.end() ? nullptr : now->second;
@@ -126,8 +125,7 @@ int LianDanPanel::Room() const {
   return room;
 }
 
-// Puts some herbs of a stack into the furnace. Herbs of the same stack share a slot. During a brew
-// nothing can be added.
+// Puts herbs into the furnace, unless it is brewing.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (isBrewing) return;
   if (amount > Room()) return TellFull();
@@ -176,8 +174,7 @@ void LianDanPanel::AddPeiFang(int elixir) {
     auto stacks = Herbs();
     std::erase_if(stacks,
                   [&name = name](const auto& herb) { return herb->invetory->name != name; });
-    // The bag can have two stacks of the same herb, because bound and unbound items are kept apart.
-    // If one stack is large enough, only that one is used.
+    // The bag can have two stacks of a herb. Prefers one that is large enough.
     std::stable_partition(stacks.begin(), stacks.end(),
                           [count = count](const auto& herb) { return herb->count >= count; });
     int missing = count;
@@ -221,7 +218,7 @@ std::string LianDanPanel::WhyNot() const {
   return isShort ? "道具不足" : "";
 }
 
-// Returns whether the next brew can start. If not, shows the reason and empties the furnace.
+// Returns whether the next brew can start. If not, shows why and empties the furnace.
 bool LianDanPanel::CanBrew() {
   const std::string why = WhyNot();
   if (why.empty()) return true;
@@ -244,15 +241,13 @@ void LianDanPanel::ShowCountdown() {
 }
 
 void LianDanPanel::OnFrame(float seconds) {
-  // When the countdown for a brew has ended, the bar stays full until the server has replied. Then
-  // the next brew starts, or the furnace is emptied if it was the last one.
+  // Waits for the server's reply about the last brew before the next one begins.
   if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
   if (!isBrewing) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  // Sends the request when the connection works and the last brew has been answered. An equal
-  // request would be dropped while the last one waits for its reply, and the brew would be lost.
+  // Waits for the last reply, because an equal request would be dropped until then.
   if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
 }
 

@@ -8,7 +8,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A cell with herbs. It is used for the slots of the furnace and for the herbs in the player's bag.
+// A cell with herbs, in the furnace or in the player's bag.
 class MaterialsItemPanel final : public Component {
  public:
   struct Placed {
@@ -23,8 +23,7 @@ class MaterialsItemPanel final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// The furnace in which the player can brew any mix of herbs. Only the server knows which elixir a
-// mix gives. The panel shows the energy of the five elements in the mix.
+// The furnace where the player brews any mix of herbs to discover elixirs.
 class LianDanPanel final : public SinglePanel<LianDanPanel> {
  public:
   using Placed = MaterialsItemPanel::Placed;

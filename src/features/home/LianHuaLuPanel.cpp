@@ -42,12 +42,10 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// The start time of the brew that the player has last taken out of the furnace. It identifies this
-// brew.
+// The start time of the brew that was last taken out of the furnace.
 OfRole<int> takenOut;
 
-// Returns the recipes that the player has learned, grouped by the type of elixir. The type that he
-// learned first comes first.
+// Returns the recipes that the player has learned, grouped by the type of elixir.
 std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
   std::vector<std::pair<int, std::vector<const PeiFangData*>>> kinds;
   for (const int id : Player().listPeiFangIDs) {
@@ -232,8 +230,7 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     default:
       return;
   }
-  // The player has emptied the furnace. If the server repeats this reply after a reconnect, a new
-  // brew may already be in the furnace, and must stay there.
+  // The server may repeat this reply after a reconnect, when a new brew has begun.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);

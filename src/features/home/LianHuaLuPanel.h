@@ -4,8 +4,7 @@
 #include "ui/ItemRows.h"
 #include "ui/SinglePanel.h"
 
-// A line in the list of recipes: either a type of elixirs or, if this type is unfolded, one of its
-// recipes.
+// A line in the list of recipes: a type of elixir, or one of its recipes.
 class ElixirItemUi final : public Component {
  public:
   struct Line {
@@ -21,8 +20,7 @@ class ElixirItemUi final : public Component {
   Label arrow{this, "Image"};
 };
 
-// The furnace where the player brews elixirs by recipes that he has learned. A brew takes some
-// time, and until it is done no other one can start.
+// The furnace where the player brews elixirs by recipes that he has learned.
 class LianHuaLuPanel final : public SinglePanel<LianHuaLuPanel> {
  public:
   void Show() override;

@@ -5,8 +5,7 @@
 #include "ui/ItemRows.h"
 #include "ui/SinglePanel.h"
 
-// A cell with a piece of equipment that can be forged. The text says for which realm of cultivation
-// and which part of the body it is.
+// A cell with a piece of equipment that the player can forge.
 class LianQiItemUI final : public Component {
  public:
   void SetInfo(const PeiFangData* recipe);
@@ -17,8 +16,7 @@ class LianQiItemUI final : public Component {
   Label desc{this, "desc"};
 };
 
-// The forge, where the player makes equipment that belongs to a set. The world of immortals has
-// other sets than the world of mortals.
+// The panel where the player forges equipment that belongs to a set.
 class LianQiPanel final : public SinglePanel<LianQiPanel> {
  public:
   void Show() override;

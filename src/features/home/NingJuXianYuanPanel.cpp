@@ -16,9 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where immortals turn cultivation into immortal essence (xianyuan). While the player
-// holds the wheel, it turns faster and faster, and a bar fills. Each time the bar is full, he gets
-// a portion of essence.
+// The panel where the player holds a wheel to turn cultivation into immortal essence (xianyuan).
 class NingJuXianYuanPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -58,8 +56,7 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
   void OnHide(Any) override { isHeld = isLooping = false; }
 
-  // The player chooses how much essence he gets each time the bar is full. Returns the number of
-  // his choice, from 1 to 4, which the server expects.
+  // Returns which portion of essence the player has chosen, from 1 to 4.
   int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }
   bool YanZhengXiuWei() const {
     return Player().jingjieCurrentXiuwei >=
@@ -67,8 +64,7 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
 
   void OnPointerDown() {
-    // Immortal essence is only good for reaching the next realm of cultivation, so a player in the
-    // last realm can't make more.
+    // Immortal essence is only needed for the next realm of cultivation.
     if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
@@ -82,8 +78,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     Toggle_Toggle.Set(false);
     Text_NingJu.SetText(howTo);
     UpdateShow();
-    // If the player lets go too early, the wheel turns back and the bar empties within three
-    // seconds.
+    // If the player lets go too early, the wheel turns back.
     SceneObject& wheel = Button_animation.Object();
     const int angle = int(wheel.Rotation());
     TurnTo(wheel, float(angle - angle % 360 - 360), unwindSeconds);
@@ -158,13 +153,11 @@ class NingJuXianYuanPanel final : public BaseUI {
 
   bool isHeld = false, isLooping = false;
   float heldFor = 0, speed = 0, filled = 0, dots = 0;
-  // `unwinding` is for how many more seconds the wheel turns back. `drained` is how much the bar
-  // loses in each of them.
+  // Seconds for which the wheel still turns back, and what the bar loses in each.
   float unwinding = 0, drained = 0;
 };
 
-// Shows how much immortal essence the player has got, which is the last number in the reply. It is
-// less than the chosen portion if he had no room for more.
+// The last number in the reply is how much essence the player has got.
 void TellCondensed(const TocJiaYuanOP& reply) {
   MyLauncher::BaseSetInfo("NingJuXianYuanPanel");
   if (!reply.params.empty()) MessageManger::Show(fmt::format("凝聚{}点仙元", reply.params.back()));

@@ -10,8 +10,7 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// Some descriptions consist of parts that are separated by |, and the last part is the item's
-// effect. Returns the description with the effect at the beginning.
+// Moves the effect, which is the last part of some descriptions, to their beginning.
 std::string EffectFirst(const std::string& text) {
   if (text.find('|') == text.npos) return text;
   std::vector<std::string> pieces(1);

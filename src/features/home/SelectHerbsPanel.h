@@ -5,13 +5,12 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// A dialog for choosing a number: how many herbs of a stack go into the furnace, or how many
-// elixirs are brewed at once:
+// A dialog for choosing how many herbs or elixirs to use:
 //
 //   SelectHerbsPanel::Show(stack, room, {this, [this](int herbs) { … }});
 class SelectHerbsPanel final : public SinglePanel<SelectHerbsPanel> {
  public:
-  // `room` is how many herbs still fit into the furnace. The player can't choose more than that.
+  // `room` is how many herbs still fit into the furnace.
   static void Show(const Shared<InventoryItem>& stack, int room, Callback<int> action);
   static void Show(const Inventory& elixir, Callback<int> action);
   void Hide() override;

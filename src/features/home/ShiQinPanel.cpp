@@ -25,8 +25,7 @@ namespace {
 
 constexpr const char* gradeNames[] = {"初级", "中级", "高级"};
 
-// Returns the recital on the zither that the player has paid for and that hasn't ended, or nullptr
-// if there is none.
+// Returns the player's present recital on the zither, or nullptr if there is none.
 const ShiQinInfo* Recital() {
   const auto& info = Player().shiQinInfo;
   return info && info->qinType >= 1 && info->qinType <= int(std::size(recitalGrades)) ? info.get()
@@ -62,8 +61,7 @@ bool Owns(int itemID) {
   return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
 }
 
-// Returns the piece of music that the recital consists of. Without a recital, returns the best
-// piece that the player has learned or whose book he owns.
+// Returns the music of the present recital, or else the best music that the player knows.
 const DongfuData* GetShuJiID() {
   if (Recital()) return ScoreAt(Recital()->id);
   const DongfuData* best = nullptr;
@@ -83,9 +81,7 @@ const DongfuData* GetShuJiID() {
   return best;
 }
 
-// The panel of the zither. The player pays for a recital, in which a piece of music is played many
-// times while he does something else. Each time gives him insight (yueli), a kind of experience.
-// When he has played a piece often enough, he gets the book with the next one.
+// The panel of the zither, where the player pays for a recital that gives insight (yueli).
 class ShiQinPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -103,8 +99,7 @@ class ShiQinPanel final : public BaseUI {
     EndWhenClaimed();
   }
 
-  // When the player has claimed all rewards of a recital, the server must be told to end it.
-  // `ended` prevents a second request for the same recital.
+  // Ends the recital when all rewards are claimed. `ended` prevents a second request.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
     if (ended == Recital()->qinStartTime) return;
@@ -213,8 +208,7 @@ void OnAnswer(const TocJiaYuanOP& reply) {
 void RegisterZither() {
   MyLauncher::Add<ShiQinPanel>("ShiQinPanel", "古琴");
   Answers<TocJiaYuanOP>::On({HomeOp::PlayZither}, OnAnswer);
-  // When a recital is over and its rewards are waiting, red dots lead the player to the zither.
-  // They are on the buttons of the home, of the cave and of the zither itself.
+  // Red dots on three buttons lead the player to the rewards of a recital.
   for (const int dot : {18, 19, 20})
     RedDotRegister::Add(dot, [] { return Claimable() == playsOfRecital; });
 }

@@ -34,8 +34,7 @@ struct Span {
   int years, months, days;
 };
 
-// The player can have two retreats at the same time, each in a queue of its own. Returns a text
-// that says what he does in this queue, or an empty text if it isn't in use.
+// Returns what the player is doing in this queue, or an empty text for nothing.
 std::string getStateStr(const CanWuInfo& queue) {
   static const std::map<DongfuType, const char*> texts = {
       {DongfuType::Juling, "闭关聚灵中..."}, {DongfuType::XiuLian, "闭关修炼中..."},
@@ -48,8 +47,7 @@ std::string getStateStr(const CanWuInfo& queue) {
   return text == texts.end() ? "" : text->second;
 }
 
-// Two retreats can run at the same time, each in a queue of its own. Returns what happens in one of
-// them, or an empty value if the server hasn't sent it yet.
+// Returns one of the two queues, or an empty value if the server hasn't sent it.
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
@@ -62,8 +60,7 @@ int PriceOfDream() {
 }  // namespace
 
 int XiulianPanel::Elapsed(const CanWuInfo& queue) {
-  // The server's clock may be slightly ahead. A retreat that has just begun would then have lasted
-  // for a negative time.
+  // The server's clock may be slightly ahead, which would give a negative time.
   return std::max(Main::_instance->GetCurrentTime() + queue.addTime - queue.startTime, 0);
 }
 
@@ -141,8 +138,7 @@ void XiulianPanel::ShowQueue() {
   biguanTimeText.SetText("已闭关{}年{}月{}天", span.years, span.months, span.days);
 }
 
-// Shows what a retreat brings in an hour, such as cultivation or coins. This is called for each of
-// the two retreats. If both bring the same thing, the amount of the second one replaces the first.
+// Shows what the player gains in an hour, such as cultivation or coins.
 void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   const DongfuData* row = Tables().dongfuData.Find(queue.id);
   if (!row) return;
@@ -228,8 +224,7 @@ std::string XiulianPanel::WhyNoEpiphany() const {
 }
 
 void XiulianPanel::OnYinshiClick() {
-  // Further taps are ignored until the server has replied. Each tap draws another poem, so it would
-  // send another request.
+  // Ignores further taps until the server has replied, because each would request another poem.
   if (Model().Awaits<GameServerMessage::TosDongFuCanWu>()) return;
   constexpr int firstPoem = 1401;
   const int poem = ToolManager::RandomRange(0, int(Tables().shiciData.size()));

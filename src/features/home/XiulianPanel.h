@@ -9,23 +9,19 @@ namespace GameServerMessage {
 struct TocDongFuFinish;
 }
 
-// The panel for retreats. In a retreat the player studies a book or uses what he has learned, while
-// he does other things in the game. The results are written to a diary.
+// The panel where the player starts to study or cultivate, which then takes some hours.
 class XiulianPanel final : public SinglePanel<XiulianPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
 
-  // These functions add lines to the diary, whether or not the panel is open. The diary has the
-  // last twenty lines and is saved on the device.
+  // These functions write into the player's diary, which is saved on the device.
   static void AddShowText(const std::string& newWord);
   static void ShowLearnText(int dongfuID);
   static void ShowShiwuText(int dongfuID);
   static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& l);
 
-  // Two retreats can run at the same time, and each is called a queue. Elapsed returns for how many
-  // seconds it has lasted. IsStudying returns whether the player studies a book in it, and
-  // IsStudied whether he has finished this book.
+  // The player can study or cultivate in two queues at once. Elapsed returns seconds.
   static int Elapsed(const CanWuInfo& queue);
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);

@@ -18,8 +18,7 @@ using namespace GardenOp;
 
 namespace {
 
-// Tells the player what he has harvested. If several plots had the same herb, their counts are
-// added up.
+// Shows what the player has harvested, with equal herbs added up.
 void TellHarvest(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int64_t> herbs;
   for (const ItemInfo& item : items) herbs[item.id] += item.count;

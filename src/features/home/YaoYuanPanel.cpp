@@ -30,7 +30,7 @@ using namespace GardenOp;
 
 namespace {
 
-// Returns the name of the herb that grows from a seed, such as 凝露草 for 凝露草种子.
+// Returns the herb's name, such as 凝露草 for the seed 凝露草种子.
 std::string NameOfHerb(const Inventory& seed) {
   const Inventory* herb = HerbOfSeed(seed);
   return herb ? herb->name : seed.name;
@@ -113,8 +113,7 @@ void YaoYuanPanel::OnAddSpeedClick() {
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
-// Returns the request that makes the herb on the next plot grow faster, or nothing to end the
-// series. Each request makes the next one more expensive, so the player's money is checked again.
+// Returns the request that speeds up the next plant, or nothing after the last one.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];
@@ -206,8 +205,7 @@ void YaoYuanPanel::AddPeiFang(int id) {
   });
 }
 
-// `missing` contains the names of herbs for which the player has no seeds. Opens the shop's dialog
-// for each of these seeds, one after the other.
+// Offers the player seeds of the `missing` herbs, one dialog after the other.
 void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
   constexpr int seedShops = 13;
   const GameParam* shops = Tables().gameparam.Find(seedShops);

@@ -10,8 +10,7 @@ namespace GameServerMessage {
 struct YaoTianSingleInfo;
 }
 
-// A cell with a plot of the garden. The plot may still have to be opened, it may be free, or a herb
-// grows there.
+// A plot of the garden, which can be locked, free or planted.
 class YaoYuanItemUI final : public Component {
  public:
   void SetInfo(int plot);
@@ -28,13 +27,12 @@ class YaoYuanItemUI final : public Component {
   Button btn{this, "", &YaoYuanItemUI::OnClick};
 };
 
-// The panel of the herb garden, where the player opens new plots, sows seeds and harvests herbs.
+// The panel of the garden, where the player sows seeds and harvests herbs.
 class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
  public:
   void UpdateShow() override;
   void Hide() override;
-  // Sows the herbs that are needed for an elixir. The player must have brewed this elixir before,
-  // because its recipe is then saved on the device.
+  // Sows the herbs for an elixir that the player has brewed before.
   void AddPeiFang(int id);
 
  private:
@@ -69,8 +67,7 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The window that opens when the player taps a herb in the garden. He can harvest it here, pull it
-// out, or make it grow faster.
+// The details window of a plant in the garden, for example to harvest it.
 class YaoYuanInfoPanel final : public SinglePanel<YaoYuanInfoPanel> {
  public:
   using SinglePanel::Show;

@@ -16,8 +16,7 @@
 
 using namespace GameServerMessage;
 
-// Handles the server's messages about retreats, in which the player studies or cultivates for some
-// hours, and writes what has happened to his diary.
+// Writes into the player's diary what his hours of study and cultivation have brought.
 
 namespace {
 
@@ -46,8 +45,7 @@ void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
                             TextManager::SetColor(row.name, ColorMySelf::Orange));
 }
 
-// Writes into the diary what a retreat has brought. The newest line is shown at the top, so the
-// heading is written last.
+// Writes the heading last, because the diary shows its newest line at the top.
 void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
   bool hasGains = false;
   if (l.props)
@@ -66,7 +64,7 @@ void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) 
       TextManager::SetColor(EndOf(row.type) + " 闭关结束", ColorMySelf::Orange));
 }
 
-// Called when a retreat has begun. Closes the list from which the player has chosen it.
+// Closes the list from which the player has chosen what to study.
 void CloseChoices() {
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
   if (DongfuChooseListPanel::_instance) DongfuChooseListPanel::_instance->Hide();
@@ -120,8 +118,7 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
   if (!l.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  // If this message was lost, the server sends it again later. So the length of the retreat is
-  // counted until the end time in the message, not until now.
+  // Counts until the end time in the message, because the message may come late.
   const int seconds = info.startTime02
                           ? info.startTime02 + info.addTime - info.startTime
                           : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
@@ -144,8 +141,7 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// The player has paid for a dream, in which some hours of his retreat pass at once. (In a retreat
-// he studies a book or cultivates.) If he has thereby finished the book, the retreat ends.
+// The player has skipped some hours of study, after which his book may be finished.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));

@@ -13,8 +13,7 @@
 
 namespace {
 
-// The details window for a type of item that the player doesn't need to own, such as a reward or a
-// material. ToolManager::ShowInventoryCfg opens it with the id of the item.
+// The details window for an item that the player may not own, such as a reward.
 class ChakanDaoJuInfoPanel final : public BaseUI {
  private:
   struct Lines {

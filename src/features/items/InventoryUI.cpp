@@ -36,8 +36,7 @@ std::string StateOf(const InventoryItem& it) {
   }
 }
 
-// Returns the text in the corner of an icon, such as +12 for enhanced equipment. It helps to tell
-// similar items apart.
+// Returns the text in the corner of an icon, such as +12 for enhanced equipment.
 std::string MarkOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const std::string tip = row.tips01 == "0" ? "" : row.tips01;
@@ -90,8 +89,7 @@ void InventoryUI::UpdateShow() {
   for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
   std::ranges::stable_sort(itlist,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
-  // The bag can contain more items than it has room for, because the server puts some items into it
-  // even if it is full.
+  // The server puts some items into the bag even if it is full.
   cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
   kuochongBtn.SetText("扩充 {}/{}", itlist.size(), Player().inventoryNumMax);
 }
@@ -137,8 +135,7 @@ void InventoryUI::OnKuochongBtnClick() {
                           "kuochongbeibao");
 }
 
-// The furnace is a part of the home page, so this first goes there. A new player who can't open the
-// home page yet stays on the page of the bag.
+// The furnace is on the home page, which a new player can't open yet.
 void InventoryUI::OnRonglianBtnClick() {
   if (YinDaoManager::IsOpen(YinDaoBtnName::Home)) MenuBtn::OnHomeBtnClick();
   ShowFurnace(Furnace::Smelt);

@@ -4,8 +4,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A cell of the bag, with the item's icon. A mark in the corner and a text tell similar items
-// apart.
+// A cell of the bag with an item.
 class InventoryItemUI final : public Component {
  public:
   void SetInventoryItem(const InventoryItem& it);
@@ -16,7 +15,7 @@ class InventoryItemUI final : public Component {
   Label text{this, "Text"};  // the item's level, or that it is sealed
 };
 
-// The panel of the bag, with a tab for each type of item. Empty cells show how much room is left.
+// The panel of the player's bag, with a tab for each type of item.
 class InventoryUI final : public SinglePanel<InventoryUI> {
  public:
   void Show() override;  // Opens the tab with the equipment.

@@ -20,8 +20,7 @@ std::string Red(std::string_view text) {
   return fmt::format("\n<color=red>{}</color>", text);
 }
 
-// Some pills and teas give more cultivation to players of a higher rank of cultivation. Returns a
-// line with the amount that this player gets, or an empty text for other items.
+// Returns how much cultivation a pill or tea gives, if this depends on the player's rank.
 std::string Insight(const Inventory& row) {
   const DanYaoData* pill = PillOf(row);
   const bool isTea = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0,

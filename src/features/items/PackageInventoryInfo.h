@@ -3,8 +3,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// The details window of an item in the bag. What its two main buttons do depends on the type of the
-// item.
+// The details window of an item in the bag.
 class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
  public:
   using SinglePanel::Show;
@@ -13,8 +12,7 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
  private:
   using Action = void (PackageInventoryInfo::*)();
-  // What one of the two main buttons does for the shown item. If the caption is empty, the item
-  // doesn't need the button, and it is hidden.
+  // What a button does for the shown item. With an empty caption the button is hidden.
   struct Offer {
     std::string caption;
     Action action = nullptr;
@@ -31,8 +29,7 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   void Do(const Offer& offer);
   static void ShowOffer(const Button& button, const Offer& offer);
   std::string Description() const;
-  // Decides what the two main buttons do for this type of item, and saves it in `use` and `sell`.
-  // Returns the texts below the item's name.
+  // Sets what the two main buttons do, and returns the texts about the item.
   Lines ChooseOffers();
 
   // --- Why an action can't be done now, or an empty text ---
@@ -52,8 +49,7 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   void UseAll() { OnUseBtnClick(false); }
   static bool IsUsedOneByOne(const Inventory& row);
   void OnUseBtnClick(bool isSingleUse);
-  // Some items do something special, such as opening a panel. This was registered with OnItemUse.
-  // Returns false if the item must be used in the normal way, by a request to the server.
+  // Runs the action that was registered with OnItemUse. Returns false if there is none.
   bool DoSpecialUse();
   void UsePills(int count);
   void Compose();
@@ -92,8 +88,7 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
   Shared<InventoryItem> it;
   Offer use, sell;
-  // False for items that the player has found in a ruin. He keeps them only if he completes the
-  // ruin.
+  // False for items from a ruin that the player hasn't completed yet.
   bool isOwned = false;
   bool bShowTuJing = false;  // whether the text says where such items are found
 };

@@ -1,5 +1,4 @@
-// The actions for the buttons of PackageInventoryInfo, the details window of an item: using,
-// selling, merging it and taking it apart.
+// The actions of the buttons in an item's details window, such as using or selling it.
 
 #include <algorithm>
 
@@ -33,8 +32,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// When the player takes an item apart, he gets materials. Returns whether they fit into his bag.
-// They do if he already has the same material, because it then joins that stack.
+// Returns whether the bag has room for the materials from taking this item apart.
 bool HasRoomForParts(const Inventory& row) {
   const FenJieGain gain = GetFenJieGain(row, 1);
   return (!gain.items.empty() && Player().ComputeInventoryNum(gain.items[0].id) > 0) ||
@@ -46,8 +44,7 @@ PillsLeft LeftOf(const Inventory& row, const DanYaoData& pill) {
   return {pill, swallowed == Player().listDanYaoInfo.end() ? nullptr : &*swallowed->second};
 }
 
-// Returns why the player can't take medicine now, or an empty text. Medicine only heals injuries
-// from the ruin that he is exploring.
+// Medicine only heals injuries from a ruin, while the player is still in it.
 std::string WhyNoMedicine() {
   const auto& visit = Player().TilePlayerPosInfo;
   if (!visit.enterYiJiID) return "于遗迹中服用";
@@ -157,8 +154,7 @@ bool PackageInventoryInfo::DoSpecialUse() {
   return used != ItemUsed::Ask;
 }
 
-// Registers what happens when the player uses certain items, and why he may not be able to use
-// them. Items that belong to other features are registered there, with the same two functions.
+// Registers what using certain items does, and why they can't be used.
 void AddItemUses() {
   for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
     HinderItemUse(chest, [](const auto&) {
@@ -207,8 +203,7 @@ std::string PackageInventoryInfo::WhyNotSwallowed() const {
              : "";
 }
 
-// Takes `count` pills, or fewer if the player would exceed the number that he may take in all or in
-// a week.
+// Takes `count` pills, or fewer if the player has reached a limit.
 void PackageInventoryInfo::UsePills(int count) {
   const PillsLeft left = LeftOf(*it->invetory, *PillOf(*it->invetory));
   Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));

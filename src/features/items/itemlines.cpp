@@ -82,8 +82,7 @@ bool IsHadForGood(const Inventory& item) {
       return skill && player.character01 &&
              player.character01->learnedSkillList.contains(skill->skillPosTypeId);
     }
-    // Each of these items teaches any recipe that the player doesn't know yet. So it is useless
-    // only when he knows all recipes.
+    // This item teaches any new recipe, so it is useless when the player knows all.
     case InfoType::ElixirPeiFang: {
       for (const auto [id, recipe] : Tables().peifangdata)
         if (!IsForged(*recipe) && !std::ranges::count(player.listPeiFangIDs, id)) return false;

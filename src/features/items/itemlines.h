@@ -6,18 +6,15 @@
 struct DanYaoData;
 struct Inventory;
 
-// These functions return lines for the details window of an item. The line is empty if the item has
-// nothing to say there.
+// These functions return lines for an item's details window, or an empty text.
 
 std::string RealmLine(std::string_view title, int jingJieLv);
-// Returns what a player needs to wear this equipment. This is a realm of cultivation or, for loose
-// immortals (sanxian), the number of tribulations that he has survived.
+// Returns the realm of cultivation that a player needs to wear this equipment.
 std::string WearLine(const Inventory& gear);
 // Returns a warning if this equipment can't be taken apart or smelted.
 std::string LimitsLine(const Inventory& gear);
 
-// Returns the item's row in the table of pills, or nullptr if the item isn't a pill.
+// Returns nullptr if the item isn't a pill.
 const DanYaoData* PillOf(const Inventory& item);
-// Pills can be taken only a limited number of times. Returns a line with this limit and with how
-// many the player has taken.
+// Returns a line with how many of these pills the player has taken and may take.
 std::string PillLimits(const Inventory& item);

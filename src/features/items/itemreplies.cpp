@@ -14,8 +14,7 @@
 
 namespace {
 
-// For items that increase one of the player's values. When he uses them, he sees the text `before`,
-// the amount and the text `after`, such as 金钱+100.
+// The texts before and after the amount that an item gives, such as 金钱+100.
 struct Gain {
   InfoType use;
   std::string_view before, after = "";
@@ -40,8 +39,7 @@ constexpr Gain gains[] = {{InfoType::Coin, "金钱+"},
                           {InfoType::QiYuanPointCard, "奇缘点+"},
                           {InfoType::LianYuJiFenCard, "炼狱积分+"}};
 
-// For items that always show the same message when they are used. Those without a text show none,
-// because the player sees the effect on a panel.
+// The message for using an item. Without a text there is none.
 struct Word {
   InfoType use;
   std::string_view text = "";
@@ -67,8 +65,7 @@ constexpr Word words[] = {{InfoType::JianBao, "鉴宝次数刷新成功"},
                           {InfoType::Chongxinzuoren},
                           {InfoType::JinqianZanzhuLibao},
                           {InfoType::ChuanSongFu},
-                          // This item opens a panel where the player enters a new name, so a
-                          // message would come too early.
+                          // No message, because the player must first enter his new name.
                           {InfoType::DaoChangGaiMingCard},
                           {InfoType::All}};
 

@@ -10,7 +10,6 @@ void RegisterItems();
 void RegisterItemToRead();  // called by RegisterItems
 void AddItemUses();
 
-// The player can merge several equal items into one of the next level, and take items apart. These
-// functions describe the dialog in which he chooses how many.
+// The dialogs for merging several equal items into a better one, and for taking items apart.
 QuantityOffer Composing(const Inventory& item);
 QuantityOffer Decomposing(const Inventory& item);

@@ -1,5 +1,4 @@
-// What the dialog for choosing a quantity needs to know about merging items and taking them apart:
-// the highest quantity, the text, and the request to send.
+// The dialogs where the player chooses how many items to merge or to take apart.
 
 #include "config/item.h"
 #include "config/itemnames.h"
