@@ -2,8 +2,7 @@
 
 namespace {
 
-// Roughly the width of a cell on the screen. The arrow starts at the edge of the player's cell, and
-// slides to the next one.
+// The width of a cell on the screen. The arrow slides from cell to cell.
 constexpr float cell = 64;
 
 struct Way {

@@ -2,11 +2,10 @@
 
 #include "engine/Component.h"
 
-// The direction of a step on the map of a ruin. The server uses the same numbers.
+// The direction of a step in a ruin, with the numbers that the server uses.
 enum class DoMoveDirection { None, Up, Left, Down, Right };
 
-// An arrow beside the player's figure that shows the direction of his last step. It slides in this
-// direction and fades.
+// An arrow beside the player's figure that shows the direction of his last step.
 class ArrowControl final : public Component {
  public:
   void SetDir(DoMoveDirection dir);

@@ -26,7 +26,7 @@ TileMapInfoPanel& Cells() {
   return *TileMapInfoPanel::_instance;
 }
 
-// Calls `work` for each tile, from the top row down, so that tiles further down are drawn in front.
+// Calls `work` for each tile from top to bottom, so that lower tiles are drawn in front.
 template <class Work>
 void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
   std::vector<std::pair<Cell, std::string>> sorted(tiles.begin(), tiles.end());
@@ -43,8 +43,7 @@ void MyTileMapManager::OnCreate() {
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
   FighEffect.SetActive(false);
-  // While the player waits for a reply, taps don't move him. When the server refuses his request it
-  // sends no other reply, so this lets him move again.
+  // After a refused request no reply comes, so the player must be able to move again.
   Notifier::Reg("refused", {this, [this] {
                               if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
                             }});
@@ -78,8 +77,7 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   SetPlayerPos(place.value_or(floor.start), false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
-  // This function also runs after a reconnect. If a fight is still being replayed then, taps
-  // mustn't move the player yet.
+  // The player mustn't move yet if this runs during a fight, for example after a reconnect.
   if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
   HomeEvent();
 }
@@ -115,8 +113,7 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
-// Draws a layer of the map again. The old pictures are destroyed at once, because they would still
-// be visible together with the new ones.
+// Draws a layer again. The old pictures are destroyed at once, or both would be visible.
 void MyTileMapManager::DrawLayer(const char* name, float share) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();
@@ -148,9 +145,7 @@ void MyTileMapManager::DrawFloor() {
       }
 }
 
-// Returns the name of the picture for something on a cell, such as a chest. The map of the floor
-// contains this name for what was there from the start. For what has appeared later, or was
-// emptied, the name is in the table of tiles.
+// Returns the picture of something on a cell, such as a chest. Emptied chests have another picture.
 const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& thing) const {
   const TileMapData* layer = floor.Layer("eventGroud");
   const bool isEmptied = thing.isDone && !thing.data->strParam.empty();
@@ -165,7 +160,7 @@ void MyTileMapManager::DrawEvent(Cell cell) {
   if (!waiting || waiting->isHidden) return;
   const TileData& tile = *waiting->data;
   events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *waiting), 1);
-  // The last character of a monster's name decides which picture it has, for example 狼 (wolf).
+  // The last character of a monster's name selects its picture, for example 狼 (wolf).
   constexpr size_t character = 3;
   if (tile.type == XmTileType::Monster && tile.name.size() >= character)
     events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
@@ -194,7 +189,7 @@ void MyTileMapManager::OnPressed() {
   seenAt = walker.Object().ScreenRect().Center();
 }
 
-// When the player holds a finger on monsters for a second, a window shows how strong they are.
+// Holding a finger on monsters for a second opens a window with their strength.
 void MyTileMapManager::OnFrame(float seconds) {
   constexpr float delay = 1;
   if (pressed < 0 || isShowingMonster || (pressed += seconds) < delay) return;
@@ -212,7 +207,7 @@ void MyTileMapManager::OnReleased() {
   if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(at - seenAt);
 }
 
-// Returns the direction from the player to the tap. For a tap on his own cell it is Up.
+// Returns the direction from the player to the tap, or Up for his own cell.
 DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
   using enum DoMoveDirection;
   const Vec2 cells = way * (1 / (cellSize * Camera::unit));
@@ -221,16 +216,14 @@ DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
   return y < 0 ? Down : Up;
 }
 
-// Requests one step in the direction of the tap, even if the tap is far away. The figure may be
-// moving, so the direction is measured from where it was when the finger came down.
+// Requests one step in the direction of the tap, even if the tap is far away.
 void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
   if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
   Model().CTosTileMapPlayerMove(static_cast<int>(GetAngle(way)));
 }
 
-// Returns whether a step can end on the cell. Doors and borders are excluded, because they take the
-// player to another place at once, and the server sends this place.
+// Returns whether a step can end on the cell. Doors and borders take the player elsewhere.
 bool MyTileMapManager::IsPassable(Cell cell) const {
   const TileInfoData* waiting = Cells().At(cell);
   const TileMapData* ground = floor.Layer("backGround");
@@ -243,16 +236,14 @@ void MyTileMapManager::NetMove(int dir) {
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
   SetPlayerPos(target, true);
-  // The figure is taller than a cell, so the arrow for a step up begins above its head.
+  // The figure is taller than a cell, so an upward arrow begins above its head.
   const auto way = static_cast<DoMoveDirection>(dir);
   hand.Object().SetPosition({0, way == DoMoveDirection::Up ? 52.0f : 0});
   arrow->SetDir(way);
   HomeEvent();
 }
 
-// Returns where the map must be so that no empty space shows beside it. `place` is the position
-// that would put the player in the middle of the screen. Near the edges of the map the figure moves
-// instead. A floor that is smaller than the screen is shown in the middle.
+// Returns the position of the map nearest to `place` that shows no empty space beside it.
 Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
   constexpr float status = 172, sheet = 186;  // the heights of the bars above and below the map
   Cell least{INT_MAX, INT_MAX}, most{INT_MIN, INT_MIN};
@@ -293,8 +284,7 @@ void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
     }
 }
 
-// Called when the player has come to a cell. The panel below the map shows what is there. But some
-// things begin by themselves (bAutoDeal), and for these the request is sent at once.
+// The player has come to a cell. Events with bAutoDeal begin without a tap.
 void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
   if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);
@@ -360,7 +350,7 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
   }
   const int floorBefore = MapMinid;
   Cells().DealEventDataType(condition, tile.eventIDs);
-  // Nothing is left on the cell, so the panel below the map shows an empty cell.
+  // Nothing is left on the cell, so the panel below the map becomes empty.
   if (floorBefore == MapMinid && !Cells().At(position))
     TileEventPanel::Instance().Show({}, nullptr);
 }
@@ -388,8 +378,7 @@ void MyTileMapManager::FinishTileMapFight() {
   FighEffect.SetActive(false);
 }
 
-// Shows a rising number, such as the damage. It is on the left for the party, and on the right for
-// the monsters, whose positions begin at 4.
+// Shows a rising number, such as damage. Positions from 4 on belong to the monsters.
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
   if (text.empty()) return;
   static constexpr const char* styles[] = {"Left_Dot",       "Right_Dot",      "Left_Crit",

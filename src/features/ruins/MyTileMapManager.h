@@ -9,28 +9,26 @@
 
 enum class FlyTextType;
 
-// Idle: a tap moves the player. Fight: he is fighting, exploring or waiting for a reply.
+// A tap moves the player only while he is Idle. Fight includes waiting for a reply.
 enum class PlayerMode { Idle, Fight };
 
-// The map of a ruin (yiji). The player goes from cell to cell, explores what is there, and fights.
+// The map of a ruin (yiji), where the player explores cells and fights monsters.
 class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
  public:
   PlayerMode mode = PlayerMode::Idle;
   int MapMinid = 0;     // the id of the floor
   std::string mapName;  // the name of the floor
 
-  // Opens another floor of the ruin. `place` is the cell where the player arrives, by default the
-  // start of the floor. If there is no such floor, the old one stays.
+  // Opens another floor of the ruin. Without `place`, the player arrives at the floor's start.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
-  // Opens another floor like LoadNextMap. But if the client has connected again during this visit,
-  // it first requests the current state of the floor from the server.
+  // Opens another floor. After a reconnect, it first requests the floor's state from the server.
   void ChangeFloor(int mapID, std::optional<Cell> place = {});
-  // Puts the player on another cell of the same floor at once, without steps in between.
+  // Puts the player on another cell of the same floor, without steps in between.
   void MoveTo(Cell place);
   void NetMove(int dir);  // makes a step that the server has allowed
 
   void TileEvent(const TileData& tile);  // handles what the player has explored
-  // Draws what is on the cell. If nothing is left there, only removes the old picture.
+  // Draws what is on the cell, or removes the old picture if nothing is left.
   void DrawEvent(Cell cell);
   const MyTile* ReturnPlayerPosBg() const;  // the picture below the player
   Cell Position() const { return position; }

@@ -26,8 +26,7 @@ std::string Whole(float value) {
   return value > 0 ? fmt::format("{:.0f}", value) : "";
 }
 
-// Adds up the health and the mana of the first `count` monsters of a fight, as if none of them had
-// been hurt yet.
+// Adds up the full health and mana of the first `count` monsters of a fight.
 TileMonster Whole(const CombatPoint& fight, size_t count) {
   TileMonster all;
   for (const int id : fight.monsteridArray) {
@@ -49,8 +48,7 @@ TileMonster Whole(const CombatPoint& fight, size_t count) {
 
 // --- Cells ---
 
-// Returns whether something stays on the map after the player has explored it, for example a trap
-// or an empty chest.
+// Returns whether an explored object stays on the map, such as an empty chest.
 static bool Stays(const TileData& tile) {
   using enum XmTileType;
   return tile.type == JiGuan || tile.type == NoMoveTreasure || tile.type == Trap;
@@ -147,8 +145,7 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       return hasPlace;
     }
     case RandomMap: {
-      // This event takes the player to a random floor. The server has already chosen it, and pushed
-      // the place where he arrives.
+      // This event takes the player to a random floor, which the server has already sent.
       const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
       if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
         Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
@@ -167,8 +164,7 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
   }
 }
 
-// Adds something new to the floor, such as a chest. Then triggers its own events, unless the first
-// of them has a condition or would also add something.
+// Adds a new object to the floor, such as a chest, and may trigger its events.
 void TileMapInfoPanel::SummonTile(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;
@@ -289,8 +285,7 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return;
   }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
-  // combatInfo contains the monsters as they were before the fight. The server has sent separately
-  // how much health and mana they have left.
+  // combatInfo contains the monsters before the fight. What they have left is stored separately.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
   for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
     const ::CharData& enemy = *combatInfo.targetIDs[i];
@@ -304,7 +299,7 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
   }
 }
 
-// Ends the replay. Then the player makes the steps that the server has allowed during it.
+// Ends the replay of a fight, and then makes the steps that were delayed by it.
 void TileMapInfoPanel::EndFight() {
   DealCombatFinishStr();
   fightStart = false;

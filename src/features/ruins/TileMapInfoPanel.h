@@ -17,25 +17,21 @@ class TileMapInfoPanel final : public Component {
   static inline Ref<TileMapInfoPanel> _instance;
   using Cells = std::map<Cell, TileInfoData>;
 
-  // Opens another floor. On the player's first visit its cells are as the server has sent them.
-  // When he comes back to it, they are as he left them.
+  // Opens another floor. A floor that the player has visited before is as he left it.
   void Init(int floor);
   void Forget(int floor) { floors.erase(floor); }
   const Cells& Waiting() const { return floors.at(current).waiting; }
   const TileInfoData* At(Cell cell) const;
-  // Returns what is on the cell. Unlike At, it also returns things that were explored but are still
-  // visible.
+  // Returns what is visible on the cell, even if the player has already explored it.
   const TileInfoData* SeenAt(Cell cell) const;
   // Marks what is on the cell as explored. Removes it, unless it stays visible.
   void Finish(Cell cell);
   // Removes what is on the cell, and returns the events that this can trigger.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 
-  // Triggers those of the given events that wait for this condition, such as the death of the
-  // monsters.
+  // Triggers those of the events that wait for this condition, such as the monsters' death.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
-  // Triggers the events that follow a conversation or another event. Ignores those that wait until
-  // the player opens a mechanism or crosses the border of the map.
+  // Triggers the events that follow a conversation or another event.
   void NpcEvent(const std::vector<int32_t>& events);
   void SetMonsterEffect(int tile, const std::vector<GameServerMessage::FightHpInfo>& left);
   std::optional<TileMonster> GetMonsterInfo(Cell cell) const;

@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// Describes a ruin (yiji) on the world map, and says what it costs to enter it.
+// The panel that describes a ruin (yiji) and the cost of entering it.
 class YiJiInfoPanel final : public SinglePanel<YiJiInfoPanel> {
  public:
   using SinglePanel::Show;

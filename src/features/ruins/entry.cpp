@@ -1,5 +1,4 @@
-// Lets the player enter and leave a ruin (yiji), which is a dungeon with a map of cells. Also
-// handles what the server sends while he is there.
+// Lets the player enter and leave a ruin (yiji), a dungeon with a map of cells.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -37,8 +36,7 @@ void MakeRuinScene(SceneObject& root) {
   for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
 }
 
-// Adds an item to the separate bag that the player has in a ruin. Nothing in this bag can be
-// traded, so equal items always form one stack.
+// Adds an item to the player's bag for ruins. Equal items always form one stack there.
 void Keep(const ItemInfo& item) {
   auto& bag = State().yijiwarItemList;
   const auto known =
@@ -114,15 +112,14 @@ std::string YiJiInfoPanel::WhyNot() const {
 }
 
 void YiJiInfoPanel::OnProdeBtnClick() {
-  // The player can't enter a ruin while he is fighting elsewhere. Then a toast names the fight.
+  // If the player is fighting elsewhere, CheckCurrentFight shows a toast and returns false.
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   Model().CTosEnterYiJi(Tables().castleData[id].param1).ShowMask();
 }
 
 // --- Messages from the server ---
 
-// Opens the ruin. The server also pushes this message at the login if the player was in a ruin when
-// he left the game.
+// Opens the ruin. The server also sends this at the login if the player was in a ruin.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   const bool isFresh = !GetLoginGameStatus();
   if (!reply.bSuccess) return;
@@ -160,8 +157,7 @@ void LogicModel::STocUpdateTileMapPlayersPos(const TocUpdateTileMapPlayersPos& r
   Notifier::Notify(PlayerChange::Ruins);
 }
 
-// During the replay of a fight, the steps that the server allows are saved. The player makes them
-// afterwards.
+// Steps that the server allows during the replay of a fight are made after it.
 void LogicModel::STocTileMapPlayerMove(const TocTileMapPlayerMove& reply) {
   if (!reply.bSuccess || !MyTileMapManager::_instance) return;
   cacheMoveMsgList.push_back(reply);
@@ -209,8 +205,7 @@ void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
   if (!reply.bSuccess || reply.optype != VisitOp::Leave) return;
   MessageManger::ShowInventory(reply.items);
-  // The server has taken the items away because the player lost his last fight. He left the ruin
-  // before the replay could show this.
+  // The player lost his last fight and his items, but left before he could see this.
   if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
   Forget();
   LoginPanel::LoadGame();

@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Lets the player move through the ruin by taps again. Does nothing if he isn't in a ruin.
+// Lets the player move through the ruin by taps again.
 void Free() {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
 }
@@ -38,8 +38,7 @@ void TileInfoPanel::OnCreate() {
 }
 
 void TileInfoPanel::UpdateShow() {
-  // The player's health isn't updated during the replay of a fight, because it would tell how the
-  // fight ends.
+  // During the replay of a fight, the new health would tell how the fight ends.
   if (TileMapInfoPanel::_instance && TileMapInfoPanel::_instance->GetIsFighting()) return;
   const auto& visit = Player().TilePlayerPosInfo;
   const auto& hero = Player().character01;
@@ -156,8 +155,7 @@ void TileEventPanel::OnFrame(float seconds) {
   Explore();
 }
 
-// Explores what is on the cell, or talks to the chosen person. If this needs a request, taps on the
-// map work again after the reply.
+// Explores what is on the cell, or talks to the chosen person.
 void TileEventPanel::Explore() {
   if (persons.empty()) {
     if (tile) {
@@ -193,7 +191,7 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   mpText.SetText("{}", monster.mp);
   xianyuanText.SetText("{}", monster.xianyuan);
   Panel::Show();
-  // Places the window above the cell with the monsters, or below it if there is no room above.
+  // Places the window above the monsters, or below them if there is no room above.
   if (!MyTileMapManager::_instance) return;
   constexpr float above = 150, bar = 290;  // the height of the bar at the top
   const Rect screen = Object().ScreenRect();
@@ -223,8 +221,7 @@ void YijiComBatInfoTextPanel::AddSmall(const std::string& line) {
 
 namespace {
 
-// The page with the items that the player has in a ruin. One tab shows what he has found there, the
-// other what he has brought along.
+// The page with the items that the player has found in a ruin or brought along.
 class TilePackagePanel final : public SinglePanel<TilePackagePanel> {
  public:
   void Show() override {

@@ -8,12 +8,10 @@
 
 struct CastleNpcData;
 
-// Requests to leave the ruin. The player takes along what he has found there, unless he has lost
-// his last fight.
+// Requests to leave the ruin. After a lost fight, the player leaves without his finds.
 void OnClosaeBtnClick();
 
-// The bar above the map. It shows the player's health, where he is and how full his bag is, and has
-// the button with which he leaves the ruin.
+// The bar above the map, with the player's health and the button to leave the ruin.
 class TileInfoPanel final : public SinglePanel<TileInfoPanel> {
  public:
   void UpdateShow() override;
@@ -46,12 +44,10 @@ class TileNpcItemUI final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// The panel below the map. It shows what is on the player's cell. Its button explores this, or
-// begins a conversation with a person.
+// The panel below the map, where the player explores what is on his cell.
 class TileEventPanel final : public SinglePanel<TileEventPanel> {
  public:
-  // `people` contains the ids of the people on the player's cell. `tile` is what he can explore
-  // there, or nullptr.
+  // `people` contains ids of persons on the cell. `tile` is nullptr if nothing can be explored.
   void Show(const std::vector<int32_t>& people, const TileData* tile);
   void UpdateShow() override;
 
@@ -76,8 +72,7 @@ class TileEventPanel final : public SinglePanel<TileEventPanel> {
   float sliderTime = -1;  // how long the player has been exploring, in seconds, or -1
 };
 
-// The window that shows how strong the monsters on a cell are. It is open while the player holds a
-// finger on them.
+// A window that shows the monsters' strength while the player holds a finger on them.
 class FightInfoPanel final : public SinglePanel<FightInfoPanel> {
  public:
   void Show(const TileMonster& monster, Cell cell);
@@ -94,7 +89,7 @@ class FightInfoPanel final : public SinglePanel<FightInfoPanel> {
   Label xianyuanText{this, "card/sliderList/xianyuanSlider/xianyuanText"};
 };
 
-// The log of the fights in a ruin. Its lines are kept when the panel is destroyed.
+// The log of the fights in a ruin. Its lines survive when the panel is destroyed.
 class YijiComBatInfoTextPanel final : public SinglePanel<YijiComBatInfoTextPanel> {
  public:
   static void Add(const std::string& line);

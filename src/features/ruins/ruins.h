@@ -7,8 +7,7 @@
 
 #include "config/ruinfloor.h"
 
-// Registers the panels of the ruins. A ruin is a scene of its own, where the player goes from cell
-// to cell.
+// Registers the scene and the panels of the ruins.
 void RegisterRuins();
 
 // RegisterRuins calls these.
@@ -22,8 +21,7 @@ struct TileInfoData {
   bool isDone = false;  // it was explored, but is still visible
 };
 
-// All monsters on a cell, added up as if they were one. sumHp and sumMp are their full health and
-// mana, hp and mp what they have left.
+// All monsters on a cell together. sumHp is their full health, and hp what they have left.
 struct TileMonster {
   int64_t sumHp = 0, sumMp = 0, hp = 0, mp = 0;
   std::string monsterName;

@@ -1,5 +1,4 @@
-// The panel of the sect's forbidden ground. There the player climbs a tower, and all members fight
-// the sect's guardian.
+// The sect's forbidden ground, with a tower and the sect's guardian, a boss.
 
 #include <optional>
 
@@ -32,8 +31,7 @@ enum Tab { Boss, Trial, Thunder };
 
 void ReturnTo(Tab tab);
 
-// Returns the forbidden ground of the player's sect, or nullptr if he has no sect or the sect has
-// no such ground.
+// Returns the forbidden ground of the player's sect, or nullptr if there is none.
 const JindiData* OwnGround() {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
   return sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
@@ -46,9 +44,7 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// Returns a check for a button on the tab of the sect's tower. The check calls `why`, which says
-// why the button can't be used. It also disables the button if the sect has no tower, or while the
-// server hasn't sent the tower's state.
+// Returns a check that disables a button while `why` returns a reason or the tower is unknown.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();
@@ -56,8 +52,7 @@ Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   };
 }
 
-// The tab with the sect's tower. The player fights his way up floor by floor. He can also sweep the
-// floors that he has cleared before.
+// The tab with the sect's tower, where the player fights floor by floor.
 class MenpaiJindiPanel final : public Component {
  public:
   void UpdateShow();
@@ -164,8 +159,7 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
   if (Row()) WorldBossPaihangPanel::Ask(bossInfo.bossID, Player().menpaiId);
 }
 
-// Returns why the player can't fight the sect's guardian now, or an empty text if he can. A new
-// member has to wait for three days.
+// Returns why the player can't fight the guardian now, or an empty text if he can.
 std::string menPaiBossPanel::WhyNoFight() const {
   const int left =
       Player().joinMenpaiTimes + hoursUntilGuardian * 3600 - Main::_instance->GetCurrentTime();
@@ -182,8 +176,7 @@ void menPaiBossPanel::OnfightBtnClick() {
       .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
 }
 
-// The panel of the sect's forbidden ground. It has tabs for the sect's guardian (a boss), for the
-// tower, and for the thunder pool, which doesn't work yet.
+// The panel of the sect's forbidden ground. The thunder pool on the last tab doesn't work yet.
 class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
  public:
   void Choose(Tab tab) {
@@ -217,15 +210,13 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  // The state of the sect's guardian, a boss, is also requested when the tower's tab is opened. So
-  // it is usually there before the player changes to the guardian's tab.
+  // The guardian's state is also requested on the tower's tab, so that it is known in time.
   if (tab != Thunder) AskForGuardian();
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});
 }
 
-// Redraws the panel. If the server has just sent the state of the sect's guardian, a boss, it is in
-// `param1`.
+// Redraws the panel. `param1` contains the guardian's state if the server has just sent it.
 void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
   if (param1.has_value())
     panel_boss->UpdateShow(Param<BossInfo>(param1));

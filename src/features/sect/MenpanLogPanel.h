@@ -2,8 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// The page with the chronicle of a sect, which tells its history. The fortune-teller also uses this
-// page to tell a long story.
+// The page with the history of a sect. The fortune-teller also uses it for long stories.
 class MenpanLogPanel final : public SinglePanel<MenpanLogPanel> {
  public:
   void Show() override;  // shows the chronicle that was opened last

@@ -1,5 +1,4 @@
-// An older panel for everything about sects. It shows the list of sects that the player can join,
-// or the details of one sect. Nothing opens it yet.
+// An older panel with a list of sects and the details of one. Nothing opens it yet.
 
 #include "config/menpai.h"
 #include "config/skill.h"
@@ -14,8 +13,7 @@
 
 namespace {
 
-// Shows the sect that is passed as its parameter. Without a parameter, it shows the player's own
-// sect.
+// Shows the sect that is passed as its parameter, or by default the player's own:
 //
 //   MyLauncher::BaseCreatorShow("MenPaiPanel", info);
 class MenPaiPanel final : public BaseUI {
@@ -31,7 +29,7 @@ class MenPaiPanel final : public BaseUI {
   void ShowSect();
   void OnBackBtnClick();
   void OnBtnClick(int number);
-  // Opens a panel that is for members only. If this isn't the player's own sect, a toast says so.
+  // Opens a panel for members. If this isn't the player's sect, a toast says so.
   void OpenOwn(const char* panel) const;
   // Opens a panel that can show any sect.
   void OpenAny(const char* panel) const { MyLauncher::BaseCreatorShow(panel, localInfo); }
@@ -95,7 +93,7 @@ void MenPaiPanel::ShowSect() {
   joinBtn.SetActive(!IsOwnSect(*localInfo));
 }
 
-// Returns from the details of another sect to the list. In all other cases, closes the panel.
+// Returns from the details of another sect to the list, or closes the panel.
 void MenPaiPanel::OnBackBtnClick() {
   if (isChoosing || IsOwnSect(*localInfo)) return Hide({});
   isChoosing = true;

@@ -1,6 +1,4 @@
-// Duties (shiwu) are work that a member does for his sect. He can only carry out one duty at a
-// time. Either he waits until its time is over, or he fights on a separate map. At the end he reads
-// a short story.
+// Duties (shiwu) are work for the sect: either waiting for a fixed time, or fights.
 
 #include "config/counted.h"
 #include "config/menpai.h"
@@ -31,8 +29,7 @@ SectStores StoresOf(const std::vector<int>& types, const std::vector<int>& amoun
   return {counted.begin(), counted.end()};
 }
 
-// A row with a duty, which is work that a member does for the sect. If the player is carrying it
-// out, the row also shows his progress.
+// A row with a duty for the sect, and the player's progress if he is carrying it out.
 class ShiwuItemUI final : public Component {
  public:
   void SetData(const ShiwuData* row);
@@ -60,9 +57,7 @@ class ShiwuItemUI final : public Component {
   const ShiwuData* shiwuData = nullptr;
 };
 
-// Returns whether the player has finished this duty for the sect. If the duty takes a fixed time,
-// `progress` is the time when it ends. If it consists of fights, `progress` is how many of them are
-// done.
+// Returns whether the duty is done. `progress` is a number of fights, or the time when it ends.
 bool ShiwuItemUI::IsFinished() const {
   const int progress = Player().menpaishiwujindu;
   if (shiwuData->type == Fought) return progress >= shiwuData->param2;
@@ -133,8 +128,7 @@ void ShiwuItemUI::OnFinishBtnClick() {
   Model().CTosFinishMenPaiShiWu().ShowMask();
 }
 
-// The panel of the duties that members carry out for the sect. Each of the seven halls has a tab
-// with its own duties.
+// The panel with the duties for the sect. Each of the seven halls has its own tab.
 class ShiwuPanel final : public SinglePanel<ShiwuPanel> {
  public:
   void UpdateShow() override;
@@ -166,8 +160,7 @@ class ShiwuPanel final : public SinglePanel<ShiwuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// Counts down the time of a duty that takes a fixed time. When it is over, the button to complete
-// the duty appears.
+// Counts down the time of a duty, until the button to complete it appears.
 void ShiwuPanel::OnSecond() {
   const ShiwuData* affair = Tables().shiwuData.Find(Player().menpaishiwuid);
   if (affair && affair->type == Timed) UpdateShow();
@@ -184,7 +177,7 @@ void ShiwuPanel::UpdateShow() {
     tipsList[tab].SetActive(Player().menpaishiwuid / 100 == tab);
 }
 
-// The dialog with a short story about how the player's duty for the sect has ended.
+// The dialog with a short story about the end of the player's duty.
 class MenpaiShiwuJiesuanPanel final : public SinglePanel<MenpaiShiwuJiesuanPanel> {
  public:
   using SinglePanel::Show;
@@ -199,8 +192,7 @@ class MenpaiShiwuJiesuanPanel final : public SinglePanel<MenpaiShiwuJiesuanPanel
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };
 
-// Returns a sentence that says which resources the player has earned for the sect. It is empty if
-// he has stopped the duty too early to earn anything.
+// Returns a sentence about the resources that the player has earned for the sect, if any.
 std::string Gains(const ShiwuData& affair, const SectStores& stores) {
   if (stores.empty()) return "";
   return "你为门派贡献了" + InWords(stores, "{1}" + affair.descUnit + "{0}") + "。\n";
@@ -215,8 +207,7 @@ constexpr const char* thanks = "为感谢你给门派做出的贡献，长老在
 
 }  // namespace
 
-// The player has begun a duty for the sect. If it consists of fights, they start at once, on a map
-// that is only used for this.
+// The player has begun a duty. If it consists of fights, they start at once.
 void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuID) : nullptr;
   if (!affair || affair->type != Fought) return;

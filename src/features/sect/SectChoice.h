@@ -5,7 +5,7 @@
 
 struct MenpaiData;
 
-// A row in the list of sects that the player can join. It says which reputation the sect requires.
+// A row for a sect that the player can join, with the reputation that it requires.
 class MenpaiChooseItemUI final : public Component {
  public:
   void SetInfo(int menpaiID);
@@ -24,7 +24,7 @@ class MenpaiChooseItemUI final : public Component {
   const MenpaiData* menpaiData = nullptr;
 };
 
-// The list of sects that the player can join. A tap on a row requests the details of that sect.
+// The list of sects that the player can join. A tap requests the sect's details.
 class SectChoice final : public Component {
  public:
   void UpdateShow();

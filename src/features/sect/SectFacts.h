@@ -36,9 +36,9 @@ const MenpaiJobData* OwnPost();  // returns the player's office, or nullptr if h
 
 // Resources of a sect: pairs of a type (CmdMenPaiSourceType) and an amount.
 using SectStores = std::vector<std::pair<int32_t, int64_t>>;
-// Lists resources in one line. The pattern is used for each of them, with its name and its amount:
+// Lists resources in one line. The pattern receives the name and the amount of each:
 //
 //   InWords(gains, "门派{}+{}")   门派灵石+20、门派粮食+5
 std::string InWords(const SectStores& stores, std::string_view pattern);
-// Returns how much of a resource the sect has, or 0 if the server hasn't sent it.
+// Returns how much of a resource the sect has, or 0 if this isn't known.
 int64_t InStore(const MenPaiInfo& sect, GameServerMessage::CmdMenPaiSourceType type);

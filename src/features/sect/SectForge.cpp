@@ -1,5 +1,4 @@
-// The forge of the sect, where members make treasures and other items. Seven of the nine recipes
-// can be used only once.
+// The forge of the sect, where members make treasures and other items.
 
 #include "rules/sectforge.h"
 
@@ -19,7 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A text that tells the player what he lacks for a recipe. It is empty if he lacks nothing.
+// What the player lacks for a recipe, or an empty text if he lacks nothing.
 using Missing = std::string;
 
 std::string NameOf(int id) {
@@ -36,9 +35,7 @@ Missing Treasure(int id, int level) {
   return fmt::format("缺少{}级{}法宝", level, NameOf(id));
 }
 
-// Some recipes use up a piece of equipment with at least this enhancement level. Returns why the
-// player has no suitable piece, or an empty text if he has one. Locked pieces aren't suitable, nor
-// are those with gems and the like, which would be lost.
+// Returns why the player has no suitable equipment for a recipe, or an empty text.
 Missing Piece(int id, int level) {
   const std::string name = NameOf(id);
   std::string why = fmt::format("缺少+{}{}", level, name);
@@ -58,8 +55,7 @@ Missing Piece(int id, int level) {
   return why;
 }
 
-// Returns the first thing that the player lacks for a recipe of the sect's forge. The text is empty
-// if he lacks nothing.
+// Returns the first thing that the player lacks for a recipe, or an empty text.
 Missing WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)
@@ -93,8 +89,8 @@ std::string Described(const SectRecipe& recipe) {
                      count, NameOf(id), NameOf(soul), souls);
 }
 
-// A recipe of the sect's forge, with the number of its button on the panel. If the player can use
-// it only once, `made` returns 1 after he has done so.
+// A recipe and its button. `made` returns 1 after the player has used a recipe that works only
+// once.
 struct Place {
   int button;
   CmdMenPaiLianQiType type;
@@ -112,8 +108,7 @@ constexpr Place places[] = {
     {9, VQMenPaiLianQiType_BTN03, 2, [] { return Player().dazaoTianMoPan; }},
     {11, VQMenPaiLianQiType_BTN03, 3, [] { return Player().dazaoZhanxianFeiDao; }}};
 
-// The panel of the sect's forge, with a button for each recipe. Another button opens the panel
-// where a treasure ascends, after which it can reach higher levels.
+// The panel of the sect's forge, with a button for each recipe.
 class MenpaiLianqiGepanel final : public SinglePanel<MenpaiLianqiGepanel> {
  public:
   void UpdateShow() override;
@@ -160,7 +155,7 @@ std::string MenpaiLianqiGepanel::Refusal(const Place& place) {
   return WhatIsMissing(*SectRecipeFor(place.type, place.param));
 }
 
-// Sends the request to use a recipe. If it costs coins, the player has to confirm first.
+// Requests to use a recipe. If it costs coins, the player has to confirm first.
 void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
   if (!recipe.coin) return Make(recipe);
   SureDialoguePanel::Show(

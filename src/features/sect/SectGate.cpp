@@ -1,4 +1,4 @@
-// The panel of the sect's main gate, the dialog for writing the sect's notice, and the chronicle.
+// The panel of the sect's main gate, with the sect's notice and its history.
 
 #include "config/NetManager.h"
 #include "config/menpai.h"
@@ -38,7 +38,7 @@ void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& cont
 
 namespace {
 
-// The dialog in which a member writes the notice that all members of his sect can read.
+// The dialog in which the player writes a notice for all members of his sect.
 class FabuMenpaiGonggaoPanel final : public SinglePanel<FabuMenpaiGonggaoPanel> {
   void OnBtnClick();
 
@@ -58,8 +58,7 @@ void FabuMenpaiGonggaoPanel::OnBtnClick() {
   Hide();
 }
 
-// The panel of the sect's main gate. It describes the sect, and shows its notice and the player's
-// own office.
+// The panel of the main gate, with the sect's notice and the player's own office.
 class MenPaiShanMenPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG,
@@ -96,8 +95,7 @@ void MenPaiShanMenPanel::OnUpdateShow(Any, Args) {
 
 }  // namespace
 
-// The player has written a new notice for his sect. There is nothing to do here, because the server
-// pushes the notice before this reply.
+// Nothing is left to do, because the server has already pushed the new notice.
 void LogicModel::STocIssueMenPaiNotice(const TocIssueMenPaiNotice& /*reply*/) {}
 
 void RegisterSectGate() {

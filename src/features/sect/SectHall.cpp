@@ -1,4 +1,4 @@
-// The panel of the sect's hall, which shows how the sect is developing and who its members are.
+// The panel of the sect's hall, with the sect's resources and its members.
 
 #include "config/menpai.h"
 #include "core/Notifier.h"
@@ -32,8 +32,7 @@ void MenpaiMemberItemUI::OnBtnClick() {
   Model().CTosViewOtherInfo(id, profile, 0).ShowMask();
 }
 
-// Sorts the members: first those who are online, then those of whom it is known when they left the
-// game, then the others. Within each group the highest offices come first.
+// Sorts the members: those who are online come first, then those with high offices.
 static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
                          const Shared<::MenPaiMemberInfo>& other) {
   const auto rank = [](const ::MenPaiMemberInfo& member) {
@@ -84,8 +83,7 @@ void Development::Show(const ::MenPaiInfo& sect) {
                                "门派发展：破落荒芜"};
   for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
 
-  // This panel has its own names for what a sect owns. Other panels use those of
-  // GetMenpaiSourceTypeStr, where for example iron ore is called 铁矿 and not 铁矿石.
+  // Other panels use slightly different names for these resources (GetMenpaiSourceTypeStr).
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
@@ -108,11 +106,10 @@ void Development::Show(const ::MenPaiInfo& sect) {
   fazhanText.SetText(levels);
 }
 
-// The panel of the sect's hall. Its tabs show how the sect is developing, and who its members are.
+// The panel of the sect's hall, with tabs for the sect's development and its members.
 class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
-  // Called after a reconnect and on a new day. Requests the members again, because they may have
-  // changed, or the last request may have been lost.
+  // Requests the members again after a reconnect and on a new day.
   void CatchUp() override { OnTab(tabs.Chosen()); }
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
@@ -137,7 +134,7 @@ void NewMenpaiDaTingPanel::OnShow(Any, Any, Args) {
   OnTab(development);
 }
 
-// Shows a tab. The last two, for diplomacy and events, only say that there is no news.
+// Shows a tab. Those for diplomacy and events only say that there is no news.
 void NewMenpaiDaTingPanel::OnTab(int index) {
   none.SetActive(index >= diplomacy);
   none.SetText(index == diplomacy ? "本门与各派尚无往来" : "近来山中无大事");

@@ -1,5 +1,4 @@
-// The list of sects that the player can join, and the panel with the details of one sect. The
-// player meets more and more sects during the game, but some of them only by luck (jiyuan).
+// The list of sects that the player can join, and the panel with a sect's details.
 
 #include "config/guide.h"
 #include "config/menpai.h"
@@ -31,8 +30,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Words for the reputation that a sect requires, each with the lowest value for which it is used.
-// The words for the player's own reputation have other limits.
+// Names for the reputation that a sect requires, each with the lowest value for it.
 constexpr Rung fameAsked[] = {
     {-1'000'000'000, "遗臭万年", ColorMySelf::Red}, {-9999, "名声极差", ColorMySelf::Dark},
     {-999, "名声不好", ColorMySelf::Dark},          {-99, ""},
@@ -85,8 +83,7 @@ void SectChoice::OnRowClick(int id) {
 
 namespace {
 
-// The panel with the list of sects. A tap on a sect opens its details, where the player can join
-// it.
+// The panel with the list of sects that the player can join.
 class NewMenpaiListPanel final : public SinglePanel<NewMenpaiListPanel> {
  public:
   void UpdateShow() override { sects->UpdateShow(); }
@@ -193,8 +190,7 @@ void JoinSect(int id, bool isShowDialogue) {
 
 // --- Replies and pushes about the sects that the player can join ---
 
-// Opens the scene of the new sect, but only if the list or the details of a sect are still open.
-// The reply may come late, for example after a new login.
+// Opens the new sect only if the player is still looking at sects when the reply comes.
 void LogicModel::STocJoinMenPai(const TocJoinMenPai& reply) {
   if (!reply.bSuccess) return;
   const bool isAtGate =
@@ -216,8 +212,7 @@ void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo&
   Notifier::Notify(PlayerChange::Sect);
 }
 
-// Tells the player which sects he has just met and can join. If he hasn't entered the game yet, he
-// is told when he does. When he has removed a sect from his list, there is nothing to tell.
+// Tells the player which sects he has just discovered, or waits until he enters the game.
 void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) {
   notice_menpaiActives = reply.actives;
   if (reply.activeType != FateOp::Drop && Player().isEnterGame)
@@ -246,8 +241,8 @@ void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
   }
 }
 
-// A hidden sect opens to a player who writes its secret word in the chat. There is nothing to do
-// here, because the server pushes the new list of sects before this reply.
+// The player has typed the secret word of a hidden sect. The server has already pushed the new
+// list.
 void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
 
 void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {

@@ -25,8 +25,7 @@ class MenpaiMemberItemUI final : public Component {
   int id = 0;
 };
 
-// The list of a sect's members. Those who are online come first, then those with the highest
-// offices.
+// The list of a sect's members. Those who are online come first.
 class SectMembers final : public Component {
  public:
   void Show(const MenPaiInfo& sect);

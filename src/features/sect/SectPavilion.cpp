@@ -1,5 +1,4 @@
-// The scripture pavilion (cangjingge), where members learn the skills of their sect. Each skill
-// takes up a slot. A member needs prestige (weiwang) to open the slots.
+// The scripture pavilion (cangjingge), where members learn the skills of their sect.
 
 #include <numeric>
 
@@ -24,8 +23,7 @@ namespace {
 
 constexpr int slotCount = static_cast<int>(std::size(pavilionPlaces));
 
-// Returns what the main character has learned of a skill, or nullptr if he hasn't learned it.
-// `line` is the id of the skill's first level.
+// Returns what the player has learned of a skill, or nullptr. `line` is the id of its first level.
 Shared<SkillPosTypeData> LearnedOf(int line) {
   if (!Player().character01) return nullptr;
   const auto& learned = Player().character01->learnedSkillList;
@@ -47,8 +45,7 @@ const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
   return art ? Tables().skillData.Find(art->GetFinalSkillID()) : nullptr;
 }
 
-// The player learns the skills of his sect in slots. Returns why the skill in this slot can't be
-// upgraded, or an empty text if it can.
+// Returns why the skill in this slot can't be upgraded, or an empty text if it can.
 std::string WhyNoUpgrade(int slot) {
   const Skill* now = RowOf(ArtIn(slot));
   const Skill* next = now ? Tables().skillData.Find(now->nextSkillID) : nullptr;
@@ -85,8 +82,7 @@ class ItemCangJingGeSelect final : public Component {
   Label descText{this, "descText"};
 };
 
-// The panel where the player chooses a skill of his sect for a slot. It leaves out the skills that
-// already have a slot. `shelf` is the row of skillShopData with the skills that this slot can hold.
+// The panel where the player chooses a skill for a slot. `shelf` is a row of skillShopData.
 class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkillPanel> {
  public:
   using SinglePanel::Show;
@@ -142,8 +138,7 @@ class ItemSkillChooseBg final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// Returns whether a slot for a skill is locked. A member needs a certain prestige to open it. But a
-// slot that contains a skill stays open, even if he loses prestige.
+// Returns whether the player needs more prestige to open this slot. Filled slots stay open.
 bool IsLocked(int slot) {
   return Player().menpaiWeiwang < pavilionPlaces[slot].prestige && !ArtIn(slot);
 }
@@ -240,9 +235,7 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// Lets the player learn a skill of his sect, in the chosen slot. He then forgets the skill that was
-// there before, and all skills of an earlier sect except crafts. If he would lose something, he has
-// to confirm first.
+// Lets the player learn a skill in the chosen slot. If he would lose others, he must confirm.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);

@@ -1,5 +1,4 @@
-// The panel of the offices in a sect, such as elder or steward. Here the player can try to get a
-// higher office.
+// The panel of the offices in a sect, where the player can try to get a higher one.
 
 #include "config/csvmanager.h"
 #include "config/menpai.h"
@@ -27,8 +26,7 @@ namespace {
 
 using enum WonBy;
 
-// A row with a task from the examination for an office in the sect. It shows the player's progress
-// only while he is taking this examination.
+// A row with a task from the examination for an office in the sect.
 class MenpaiDiweiTaskItemUI final : public Component {
  public:
   void SetInfo(const Task* task, bool isTaken) {
@@ -71,9 +69,7 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
 
-// A row with a member who holds the chosen office in the sect, or with a free place, because
-// several members can hold the same office. The player can take a free place, or challenge the
-// member.
+// A row with a member who holds the chosen office, or with a free place for it.
 class MenpaiPosTiaozhanItemUI final : public Component {
  public:
   void SetInfo(const ::MenPaiMemberInfo& seat) {
@@ -113,8 +109,7 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// Starts the fight for an office in the sect. If a real player holds it, this first requests his
-// profile. The server refuses that when he has left the game, and then there is no fight.
+// Starts the fight for an office. If a player holds it, this requests his profile first.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int seats = 3;
   if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
@@ -134,8 +129,7 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
       .ShowMask();
 }
 
-// A row in the list of the sect's offices, such as elder or steward. Its colour shows the rank of
-// the office.
+// A row in the list of the sect's offices, in the colour of its rank.
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {
@@ -148,8 +142,7 @@ class MenpaiDiweiChosenItemUI final : public Component {
   Label descText{this, "descText"};
 };
 
-// The panel with all offices in the sect, such as elder or steward. It also shows how a member gets
-// the chosen office: by an examination, a contest, an appointment or a challenge.
+// The panel with all offices in the sect, and how a member can get them.
 class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
  public:
   void UpdateShow() override;
@@ -312,8 +305,7 @@ void MenpaiDiweiPanel::OnShuaxinBtnClick() {
   Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
-// Calls `take`, which requests an office in the sect. If the player already has a higher office, he
-// has to confirm first, because he would lose it.
+// Calls `take`, which requests an office. The player must confirm if he would lose a higher office.
 void ChangeTo(int post, const auto& take) {
   if (Player().menpaiJobIndex <= post) return take();
   SureDialoguePanel::Show(
@@ -321,8 +313,7 @@ void ChangeTo(int post, const auto& take) {
       {&Model(), take});
 }
 
-// Returns why the player can't begin the examination for the chosen office in the sect. The text is
-// empty if he is already taking it, because the button then gives it up.
+// Returns why the player can't begin the examination for this office, or an empty text.
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid) return "";
@@ -356,8 +347,7 @@ void MenpaiDiweiPanel::OnGetBtnClick() {
 
 }  // namespace
 
-// When these replies arrive, the server has already pushed the player's new office in the sect and
-// his tasks. So the handlers only show toasts.
+// The server has already pushed the player's new office, so these handlers only show toasts.
 void LogicModel::STocStartMenPaiJob(const TocStartMenPaiJob& reply) {
   if (!reply.bSuccess || reply.recordFlag != 1) return;
   MessageManger::Show("曾经完成过该职位的晋升");

@@ -1,4 +1,4 @@
-// The panel where a member claims the salary of his office, and the shop of the sect.
+// The panel with the salary of the player's office, and the sect's shop.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -22,8 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player claims the salary of his office once a day. It consists of items, and
-// some of them come from the sect's own supplies.
+// The panel where the player claims the salary of his office once a day.
 class MenPaiFengLuPanel final : public SinglePanel<MenPaiFengLuPanel> {
  public:
   void UpdateShow() override;
@@ -80,7 +79,7 @@ void MenPaiFengLuPanel::UpdateShow() {
   ziyuanText.SetText(stores);
 }
 
-// The shop in the sect's treasury. Members pay with the merit (gongxian) that they have earned.
+// The sect's shop, where members pay with the merit (gongxian) that they have earned.
 class MenpaiShopPanel final : public SinglePanel<MenpaiShopPanel> {
  public:
   void UpdateShow() override {

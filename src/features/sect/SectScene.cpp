@@ -1,4 +1,4 @@
-// The scene of the player's sect, and the menu where he can look at other sects or leave his own.
+// The scene of the player's sect, where he can also leave it.
 
 #include "config/menpai.h"
 #include "core/MessageManger.h"
@@ -13,8 +13,7 @@
 
 namespace {
 
-// A building in the scene. `panel` is the name of the panel that a tap on it opens, or empty if the
-// building has none yet.
+// A building in the scene. A tap on it opens `panel`, which is empty if there is none yet.
 struct Building {
   std::string_view path;
   const char *name, *panel;
@@ -34,7 +33,7 @@ constexpr Building buildings[] = {{"cangjingge", "藏经阁", "CangJingGePanel"}
                                   {"baoku", "门派宝库", "NewMenpaiShopPanel"},
                                   {"wuziyubi", "无字玉璧", ""}};
 
-// The scene with the buildings of the player's sect. A tap on a building opens its panel.
+// The scene with the buildings of the player's sect. A tap opens a building's panel.
 class MenpaiChangJingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   void CatchUp() override {  // the reply to leaving the sect may have been lost
@@ -83,8 +82,7 @@ void MenpaiGuanliPanel::OnBtnClick(int number) {
   PagesAbove::Open("NewMenpaiListPanel");
 }
 
-// Asks the player these questions one after the other, beginning with the given one. When he has
-// agreed to all of them, he leaves the sect.
+// The player leaves the sect after he has agreed to all these questions in turn.
 void AskToLeave(size_t question) {
   static constexpr const char* questions[] = {
       "你确定要叛出师门吗？你忘记师傅临终前交代的遗言了吗？",
@@ -94,7 +92,7 @@ void AskToLeave(size_t question) {
   if (question < std::size(questions))
     return SureDialoguePanel::Show("退出门派", questions[question],
                                    {&Model(), [=] { AskToLeave(question + 1); }});
-  // The scene of the sect stays open until the server has confirmed that the player has left.
+  // The scene stays open until the server has confirmed that the player has left the sect.
   Model().CTosLeaveMenPai().ShowMask().Then({&Model(), [] {
                                                MyLauncher::HideUi("menpaiChangJingPanel");
                                                OpenSect();

@@ -1,5 +1,4 @@
-// The panel with the sect's tasks that the player has accepted, and the board where he finds new
-// ones.
+// The panel with the sect's tasks that the player has accepted or can accept.
 
 #include "config/menpai.h"
 #include "config/taskrows.h"
@@ -20,8 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether a task belongs to the examination with which the player can get a higher office
-// in his sect. Such tasks are only shown on the panel of the offices, MenpaiDiweiPanel.
+// Returns whether a task belongs to an examination. MenpaiDiweiPanel shows such tasks.
 bool IsOfExamination(int task) {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobchanggeID);
   return post && std::ranges::count(post->taskIDs, task) > 0;
@@ -56,8 +54,7 @@ class MenpanFinalTaskPanel final : public SinglePanel<MenpanFinalTaskPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// A row on the board with the sect's tasks. The task is either on offer, or the player has accepted
-// it.
+// A row for a task of the sect that the player has accepted or can accept.
 class MenpaiTaskItemUI final : public Component {
  public:
   void SetItemData(const Shared<TaskItem>& item);
@@ -80,8 +77,7 @@ class MenpaiTaskItemUI final : public Component {
   Shared<::MenPaiTaskInfo> menpaiTaskInfo;
 };
 
-// Shows `state` in place of the button, for example that the task is done. If it is empty, shows
-// the button with the caption `key`.
+// Shows the text `state` or, if it is empty, a button with the caption `key`.
 void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* state) {
   nameText.SetText(task.desc);
   descText.SetText(task.rewardDesc);
@@ -115,8 +111,7 @@ void MenpaiTaskItemUI::OnBtnClick() {
   Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
 }
 
-// The board with the sect's tasks. It shows those on offer, and below them those that the player
-// has accepted.
+// The board with the sect's tasks. Those that the player can still accept come first.
 class MenpaiTaskPanel final : public SinglePanel<MenpaiTaskPanel> {
  public:
   void UpdateShow() override;

@@ -17,11 +17,10 @@ void RegisterSectAffairs();
 void RegisterForbiddenGround();
 void RegisterOlderSectHub();
 
-// Sends the request to join a sect. If the player can't join it, a toast says why. With
-// isShowDialogue he has to confirm first.
+// Requests to join a sect. If isShowDialogue is true, the player has to confirm first.
 void JoinSect(int id, bool isShowDialogue);
 std::string WhyNotJoin(int id);  // returns an empty text if he can
-// Opens the scene of the player's sect or, if he has none, the list of sects that he can join.
+// Opens the scene of the player's sect, or a list of sects if he has none.
 void OpenSect();
 // Asks the player four times whether he is sure, and then leaves the sect.
 void LeaveSect();

@@ -1,5 +1,4 @@
-// The buttons on the panel of the spirit servant (lingpu), who works for the player. Each button
-// gives him certain tasks.
+// The buttons that give tasks to the player's spirit servant (lingpu).
 
 #include "config/boss.h"
 #include "config/home.h"
@@ -30,16 +29,13 @@ const FubenListData* StateOf(int dungeon) {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
-// Returns whether the player meets the requirements of a dungeon. He may have cleared it before and
-// no longer meet them, because his realm falls when he is reborn.
+// Returns whether the player may enter a dungeon. After a rebirth his realm may be too low.
 bool MayEnter(const FubenData& dungeon) {
   return dungeon.IsForTeams() ||
          (dungeon.lv <= MainLevel() && dungeon.jingJieLv <= Player().jingjieLevel);
 }
 
-// Adds a task for the spirit servant: he sweeps this dungeon with the highest difficulty that the
-// player has cleared. Adds nothing if the player has no attempts left or hasn't cleared any
-// difficulty.
+// Makes the servant sweep this dungeon with the highest difficulty that the player has cleared.
 void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
   const FubenListData* state = StateOf(id);
   if (!state || state->times < 1) return;
@@ -52,8 +48,7 @@ void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
     tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
 }
 
-// Returns a task for each of these dungeons. The best dungeon must be the last one, because the
-// servant does the last task first.
+// Returns a task for each dungeon. The best one must be the last, because it is done first.
 Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   Tasks tasks;
   for (const int id : dungeons) AddDungeon(tasks, Dungeons, VQINSTANCETYPE_SINGLE, id);

@@ -1,5 +1,4 @@
-// The panel on which the spirit servant (lingpu) reports what each step of his work has brought.
-// When a report ends, he begins the next step. When the player closes the panel, he stops.
+// The panel where the spirit servant (lingpu) reports what his work has brought.
 
 #include "config/boss.h"
 #include "config/item.h"
@@ -21,7 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel with the servant's reports. It is a log: each report adds lines at its end.
+// The panel with the servant's reports. Each report adds lines at the end of the log.
 class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
  public:
   static void OnInterrupted() {
@@ -68,9 +67,8 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // When the connection breaks, the result of the servant's last step can still arrive later. The
-  // report on this step then says at its end that the work was interrupted. Reports on smelting or
-  // on new work don't say so.
+  // A result may arrive after the connection has broken. Its report then says that the work was
+  // interrupted.
   isInterrupted &= kind != ServantReport::Smelting && LingPuPanel::_instance &&
                    LingPuPanel::_instance->Work() == -1;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
@@ -118,8 +116,7 @@ void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* he
     Add(heading + LixianPanel::GetSweepStr(l));
     return EndIn(0);
   }
-  // The list of gains leaves out the equipment, because it is smelted at once, and the lines about
-  // the smelting name it.
+  // Equipment is smelted at once, so the list of gains leaves it out.
   TocFightSaoDangFuBen told = l;
   std::erase_if(told.itemRewards, [](const ItemInfo& item) {
     const Inventory* row = Tables().inventory.Find(item.id);
@@ -178,8 +175,7 @@ void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
   smelting.Start([this] { return SmeltNext(); });
 }
 
-// Returns the next request to the furnace, or nothing if no equipment is left to smelt. Smelting
-// can produce new equipment, which is smelted next.
+// Returns the next request to smelt equipment, or nothing if there is no more.
 std::optional<Request> LingPuInfoPanel::SmeltNext() {
   if (std::exchange(isAsked, false))
     for (const EquipRongLianResult& result : LastSmelting().results) {

@@ -127,8 +127,8 @@ void LingPuPanel::Step() {
     GoOn();
 }
 
-// Ends the servant's work when no task is left. If he was fighting bosses from a list, this
-// requests the list again instead, because new bosses may have appeared.
+// Ends the servant's work, or requests the list of bosses again, because new ones may have
+// appeared.
 void LingPuPanel::Finish() {
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
@@ -169,9 +169,7 @@ std::optional<Request> LingPuPanel::Ask() {
   }
 }
 
-// Returns the request to sweep a dungeon, which brings its rewards without a fight. When no
-// attempts are left, returns the request to buy another one. If the player's settings don't allow
-// that, the task is done, and this returns nothing.
+// Returns the request to sweep a dungeon or buy an attempt, or nothing when the task is done.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
@@ -180,8 +178,7 @@ std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   return {};
 }
 
-// Returns the request to attack a boss. If the boss is dead, the servant's task is done, and this
-// returns nothing.
+// Returns the request to attack a boss, or nothing if the boss is dead.
 std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const auto boss = Player().bossItem.find(task.EndID);
   if (boss == Player().bossItem.end() || boss->second->leftHp <= 0) {
@@ -197,9 +194,7 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   return Model().CTosChallengeBoss(task.EndID, 0);
 }
 
-// Returns the request for the next step in a tower. The servant sweeps it, which brings the rewards
-// without fights, up to the highest floor that the player has reached. Then he resets the tower and
-// begins again. He also buys resets.
+// Returns the next request in a tower, which the servant sweeps and resets again and again.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
   const auto stop = [this](const char* toast) -> std::optional<Request> {
@@ -209,8 +204,7 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   if (Adventure::Manner() == CombatManner::Challenge) return stop(nullptr);
   if (!Player().CheckCurrentMaxFloor(id))
     return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
-  // After a reset the servant can only sweep the floors that the player has cleared before. If he
-  // has never got beyond the first one, a reset would bring nothing.
+  // If the player has never got beyond the first floor, a reset would bring nothing.
   if (tower.State().historyFloor < 2) return stop("已扫荡到历史最高层");
   if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
   if (tower.PurchasesLeft() < 1) return stop("可购买次数不足，请提升会员等级后再来");
@@ -238,8 +232,7 @@ bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
   return true;
 }
 
-// Chooses the strongest boss that the player can fight. The table lists the weakest boss first, so
-// this searches from its end.
+// Chooses the strongest boss that the player can fight. The table lists the weakest first.
 void LingPuPanel::FindOneYewaiBossToAtk() {
   if (_newType != FieldBosses) return;
   LingPuIds.clear();

@@ -14,8 +14,7 @@
 
 struct LingPuData;
 
-// A task of the servant. For dungeons, towers, quick fights and the player's own bosses, he repeats
-// the same task until no more is possible.
+// A task of the servant. He repeats most tasks until no more is possible.
 struct LingPuFubenData {
   int type = 0;       // a ServantWork
   int startID = 0;    // the dungeon at its lowest difficulty, or the player whose boss it is
@@ -39,19 +38,15 @@ class LingPuClickItemUI final : public Component {
   const LingPuData* data = nullptr;
 };
 
-// The panel of the spirit servant (lingpu), who works for the player. It also controls his work.
-// Each step sends a request. The reply opens a report in LingPuInfoPanel, and the next step follows
-// when the report has ended. If the server refuses a request, the work stops.
+// The panel of the spirit servant (lingpu). It sends a request for each step of his work.
 class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public SpiritServant {
  public:
   using Tasks = std::vector<LingPuFubenData>;
 
-  // Gives the servant new work in place of the present one. He does the tasks from the last to the
-  // first.
+  // Replaces the servant's work. He does the tasks from the last to the first.
   void Run(Tasks tasks);
   void ChallegeData(int tower) { Run({{.type = Towers, .startID = tower, .EndID = tower}}); }
-  // Starts fights against field bosses, or against bosses for which other players need help. It
-  // first requests a list of these bosses.
+  // Starts fights against bosses from a list, which it first requests from the server.
   void RunListed(ServantWork kind);
   void Clear();
   int Work() const { return _newType; }
@@ -76,8 +71,7 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Finish();
   void End(const std::string& toast);
 
-  // Returns the request for the servant's next task, which is the last one in the list. Returns
-  // nothing if that task is done, or if the work has ended.
+  // Returns the request for the last task in the list, or nothing if it is done.
   std::optional<Request> Ask();
   std::optional<Request> SweepDungeon(const LingPuFubenData& task);
   std::optional<Request> AtkBoss(const LingPuFubenData& task);
@@ -97,10 +91,8 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
 
 inline constexpr const char* noBosses = "暂无Boss可攻击";
 
-// Returns whether the bags have enough room for the rewards of the work. If not, a toast says which
-// bag is full. `more` is added to its text.
+// Returns whether the bags have room for the rewards. If not, shows a toast that ends with `more`.
 bool HasRoomForSpoils(const char* more = "");
 
-// Returns why the servant can't do a quick fight, or an empty text if he can. A quick fight brings
-// the rewards of two hours at once, and the player limits how many the servant does each day.
+// Returns why the servant can't do a quick fight, or an empty text if he can.
 std::string WhyNoQuickFight();

@@ -20,7 +20,7 @@
 
 namespace {
 
-// The id of the tab for all offers. The other tabs have the ids of currencies.
+// The tab for all offers. The other tabs have the ids of currencies.
 constexpr int all = 21;
 
 int Left(const ShopItemData& offer) {
@@ -28,8 +28,7 @@ int Left(const ShopItemData& offer) {
   return limit.most - limit.bought;
 }
 
-// A row with an offer. The player selects it for the servant with a toggle, or buys it himself with
-// the button.
+// A row with an offer that the servant buys if the player selects it.
 class ItemLingPuShop final : public Component {
  public:
   void SetInfo(const ShopItemData& offer, bool isTicked);
@@ -66,8 +65,7 @@ class ItemLingPuShopTag final : public Component {
   Label label{this, "Text"};
 };
 
-// The panel where the player selects offers. Then the servant buys as many of each as the day's
-// limit allows.
+// The panel where the player selects the offers that his servant buys each day.
 class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
  public:
   void togisOn(const ShopItemData& offer, bool isOn) {
@@ -108,8 +106,7 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
 
   std::vector<int32_t> shops;
   tsl::ordered_map<int, std::vector<const ShopItemData*>> shopItemDatas;  // by currency
-  // What the player has selected or deselected since the panel was opened. The keys are the
-  // currency and the id of the offer.
+  // The toggles that the player has changed, by the currency and the id of the offer.
   std::map<int, std::map<int, bool>> listShop;
   int type = all;
   size_t sendIndex = 0;  // the index of the offer that is being bought
@@ -173,8 +170,7 @@ void LingPuShopPanel::UpdateShopTag(int chosen) {
   ShowTotal();
 }
 
-// Shows what the selected offers cost together. The servant buys as many of each as the day's limit
-// allows, so this is more than the sum of the prices in the list.
+// Shows the cost of all selected offers, each bought as often as the day's limit allows.
 void LingPuShopPanel::ShowTotal() {
   tsl::ordered_map<std::string, int64_t> sums;
   for (const ShopItemData* offer : shopItemDatas[type]) {
@@ -189,8 +185,7 @@ void LingPuShopPanel::ShowTotal() {
   total.SetText(text.empty() ? "勾选的物品，灵仆会买满剩余次数" : text);
 }
 
-// Returns whether an offer is selected. Changes since the panel was opened count more than the
-// selection that is saved on the device.
+// Returns whether an offer is selected. New changes count more than the saved selection.
 bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
   const auto find = [&](const auto& ticks) -> std::optional<bool> {
     const auto money = ticks.find(int(offer.saleType));
@@ -247,8 +242,7 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   for (; sendIndex < offers.size(); ++sendIndex, leftBefore = -1) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // If a purchase didn't reduce what is left of an offer, the offer is skipped, because the
-    // servant would try to buy it for ever.
+    // If a purchase has failed, the offer is skipped, or the servant would repeat it for ever.
     if (!IsTicked(offer) || left < 1 || left == leftBefore) continue;
     leftBefore = left;
     if (std::optional<Request> request = Buy(offer)) return request;
@@ -256,15 +250,13 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   return {};
 }
 
-// Returns the request to buy an offer, as often as the day's limit and the player's money allow.
-// Returns nothing if he can't pay for one.
+// Returns the request to buy as much of an offer as possible, or nothing if it's too expensive.
 std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};
   int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
   if (one.needed > 0) count = std::min(count, one.owned / one.needed);
-  // Other purchases show a mask that blocks all taps. Here the player must be able to tap the
-  // button that stops the servant.
+  // This request shows no mask, so that the player can tap the button that stops the servant.
   return Model().Send(GameServerMessage::TosShopBuy{
       .id = offer.id, .count = static_cast<int32_t>(std::min<int64_t>(count, mostBoughtAtOnce))});
 }

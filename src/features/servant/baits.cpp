@@ -8,8 +8,7 @@
 
 namespace {
 
-// Lets the player choose a bait for fishing. Each bait attracts the fish of another place. Only the
-// panel of the fishing terrace opens this one, and nothing opens that panel yet.
+// The panel where the player chooses a bait for fishing. Fishing isn't possible yet.
 class YuErPanel final : public SinglePanel<YuErPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override {

@@ -2,8 +2,7 @@
 
 #include "ui/Series.h"
 
-// Registers the panels of the spirit servant (lingpu), who sweeps dungeons, fights, smelts
-// equipment and goes shopping for the player.
+// Registers the panels of the spirit servant (lingpu), who fights and shops for the player.
 void RegisterServant();
 
 void RegisterServantQueue();
@@ -12,9 +11,7 @@ void RegisterServantSettings();
 void RegisterServantShop();
 void RegisterBaits();
 
-// The types of the servant's work, with the numbers that the table lingPuData uses. AtOnce stands
-// for work that needs only a single request. Switches aren't work but settings, which are shown as
-// toggles.
+// The types of the servant's work in the table lingPuData. AtOnce means a single request.
 enum ServantWork {
   Dungeons = 1,
   AtOnce = 2,
@@ -30,19 +27,15 @@ enum ServantWork {
   FieldBosses = 13
 };
 
-// The types of the servant's reports. The type is the first parameter of the panel that shows a
-// report:
+// The types of the servant's reports. LingPuInfoPanel receives the type as its first parameter:
 //
 //   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Gate), gains);
 enum class ServantReport { Sweep = 1, Gate, Boss, Tower = 8, QuickFight = 10, Smelting = 12 };
 
-// The servant's settings, in the order in which the server sends them. The first two are 1 or 0:
-// whether he smelts spare equipment, and whether he uses the jade bed, which brings the player
-// cultivation. The others say how many quick fights and dungeon attempts he may buy each day.
+// The servant's settings: two switches, and two numbers of purchases that he may make each day.
 enum class ServantSetting { Smelting, JadeBed, QuickFights, DungeonEntries };
 int SettingOf(ServantSetting which);  // 0 if the player has no servant
 void ChangeSetting(ServantSetting which, int value);
 
-// Call this when the servant's work was broken off. The report then says so. After a lost
-// connection a toast also tells the player to give him new work.
+// Call it when the servant's work was interrupted, so that his report says so.
 void SayInterrupted(Series::End end);

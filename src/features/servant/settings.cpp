@@ -1,5 +1,4 @@
-// The panel with the settings of the spirit servant (lingpu), and the panel where the player
-// chooses a tower for him.
+// The settings of the spirit servant (lingpu), and the choice of a tower for him.
 
 #include <numeric>
 
@@ -28,8 +27,7 @@ namespace {
 
 OfRole<std::vector<int32_t>> sent;
 
-// Returns the settings of the player's spirit servant. After a change these are the new settings,
-// even if the server hasn't confirmed them yet.
+// Returns the servant's settings, including changes that the server hasn't confirmed yet.
 const std::vector<int32_t>& Settings() {
   const auto known = ToolManager::GetLingPuInfoArray();
   if (sent->empty() || !Model().Awaits<TosJiaYuanOP>()) sent->assign(known.begin(), known.end());
@@ -40,8 +38,7 @@ const VipData* Vip() {
   return Tables().vipData.Find(Player().vipLevel);
 }
 
-// The dialog where the player sets how many quick fights or dungeon attempts his spirit servant may
-// buy each day.
+// The dialog where the player sets how much his spirit servant may buy each day.
 class LingPuTimeTiaoZheng final : public SinglePanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -84,8 +81,7 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   Step(0);
 }
 
-// The panel where the player sets what his spirit servant does without being asked, and how much he
-// may buy each day.
+// The panel with the settings of the player's spirit servant.
 class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -114,8 +110,7 @@ class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
 
 // --- The panel where the player chooses a tower ---
 
-// A row with a tower, a dungeon that one climbs floor by floor. It shows how often the player can
-// still reset the tower today.
+// A row with a tower, and how often the player can still reset it today.
 class ItemLingPuAtkUI final : public Component {
  public:
   void SetInfo(int tower) {
@@ -136,8 +131,7 @@ class ItemLingPuAtkUI final : public Component {
   Label count{this, "count"};
 };
 
-// Lists the towers. The player's spirit servant sweeps the one that he taps, which brings the
-// rewards of its floors without fights.
+// The list of towers. The spirit servant sweeps the tower that the player taps.
 class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
   void OnCreate() override {

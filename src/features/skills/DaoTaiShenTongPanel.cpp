@@ -19,12 +19,10 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A partner's dao womb (daotai) gives him random attributes, called aptitudes. On this panel the
-// player chooses up to three aptitudes that every re-roll will bring.
+// On this panel the player chooses up to three aptitudes that every reroll will bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // In each dropdown the player chooses one aptitude. The first, the second and the third dropdown
-  // appear when the partner's dao womb has reached these grades.
+  // The grades of the partner's dao womb at which the three dropdowns appear.
   static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -34,8 +32,7 @@ class DaoTaiShenTongPanel final : public BaseUI {
     UpdateShow();
   }
 
-  // Fills the dropdowns only if the grade or the saved choice has changed. So other changes of the
-  // partner don't undo what the player has selected and not confirmed yet.
+  // Other changes of the partner mustn't undo what the player has selected but not confirmed.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int grade = character->daotaiGuijieLv;

@@ -5,16 +5,14 @@
 
 struct PassiveSkillData;
 
-// A progress bar for an aptitude, which is an attribute that a partner can have. The bar is full at
-// the usual maximum. A higher value fills it a second time, in gold.
+// A progress bar for a partner's aptitude. Values above the usual maximum are gold.
 class AptitudeBar : public Bar {
  public:
   using Bar::Bar;
   void Show(const PassiveSkillData& kind, int value) const;
 };
 
-// A row with an aptitude, one of the attributes that a partner's dao womb (daotai) gives him. It
-// shows the aptitude's value and the resulting bonus, which is the value times the womb's level.
+// A row with a partner's aptitude. Its bonus is the value times the level `womb`.
 class DaotaiProItemUI : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb);  // `womb` is the womb's level
@@ -27,8 +25,7 @@ class DaotaiProItemUI : public Component {
   Label maxZizhiText{this, "DaotaiProItem/maxZizhiText"};
 };
 
-// A row with the old and the new value of a partner's aptitude. The player can have the values
-// drawn again, which is called washing (xisui).
+// A row with the old and the new value of a partner's aptitude after a reroll.
 class DaotaiXIsuiProItemUI : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int newValue);

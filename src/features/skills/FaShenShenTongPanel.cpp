@@ -25,9 +25,7 @@ using DharmaBody::lessons;
 
 namespace {
 
-// The panel where the player teaches skills from books to his dharma body (fashen) or golden body,
-// two spirit bodies that help his hero. The new skill takes a random slot and may replace another
-// skill. For crystal shards he can try for an empty slot, or choose which skill is replaced.
+// The panel where the player teaches skills from books to a spirit body that helps his hero.
 class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
  public:
   void ShowFor(int index) {
@@ -118,8 +116,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
-          // Removes the book from the panel at once. If it stayed, the next book of the same stack
-          // would appear there, as if nothing had been learned.
+          // Without this, the next book of the same stack would appear, as if nothing had happened.
           NullIt();
         }};
     const int taught = book.values.empty() ? 0 : book.values[0];

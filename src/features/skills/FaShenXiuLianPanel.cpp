@@ -49,9 +49,7 @@ std::string GoldenPrices() {
   return text;
 }
 
-// The panel where the player trains the dharma body or the golden body, two spirit bodies that
-// strengthen his hero. He buys spirit power (yuanlingli), which the body needs to reach its next
-// level.
+// The panel where the player trains one of the two spirit bodies that strengthen his hero.
 class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  public:
   void ShowFor(int index) {
@@ -71,9 +69,7 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
-  // Returns why the player can't train the chosen spirit body, or an empty text if he can. Once the
-  // body has enough spirit power for its next level, he has to upgrade it on NewFaShenInfoPanel
-  // before he can train it again.
+  // Returns why the player can't train this spirit body, or an empty text if he can.
   std::string WhyNot(int kind) const {
     const int64_t points = DharmaBody::portions[kind - 1];
     const Body body(chosen);

@@ -26,8 +26,7 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                        : fmt::format("{} +{}", name, value);
 }
 
-// A slot for one of the four symbols (sixiang), such as the azure dragon, which strengthen the
-// dharma body. An unknown id, such as 0, shows an empty slot.
+// A slot for one of the four symbols (sixiang), such as the azure dragon. Id 0 is an empty slot.
 class SiXiangEquipItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -42,8 +41,7 @@ class SiXiangEquipItemUI final : public Component {
   Image icon{this, "icon"};
 };
 
-// The panel of the dharma body (fashen) and the golden body (jinshen), which the player trains
-// because they strengthen his hero. It shows their effects and has buttons to improve them.
+// The panel of the two spirit bodies that the player trains to strengthen his hero.
 class NewFaShenInfoPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
@@ -85,9 +83,7 @@ class NewFaShenInfoPanel final : public BaseUI {
     return text;
   }
 
-  // Each level of the dharma body and the golden body requires immortal essence (xianyuan), of
-  // which the player gets more with each realm. Returns a message if he has too little for this
-  // level, or an empty text.
+  // Returns a message if the player has too little immortal essence (xianyuan) for this level.
   static std::string WhyNoEssence(const FaShenData& row) {
     return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
                ? "仙元力不足，仙境每破一层皆有增长"
@@ -174,8 +170,7 @@ class SiXiangItemUI final : public Component {
   Label proText{this, "text"};
 };
 
-// Lists the four symbols, which strengthen the dharma body. Nothing opens this panel yet, because
-// it isn't decided how the player gets the symbols.
+// The list of the four symbols (sixiang). Nothing opens it, because players can't get symbols yet.
 class FashenSixiangPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

@@ -26,9 +26,7 @@ namespace {
 
 constexpr const char* masters[masterCount] = {"独孤求败", "七仙女", "何仙姑", "吕洞宾", "多宝道人"};
 
-// Five masters give the player advice. With each piece of advice he can upgrade a strange art
-// (qishu, a passive skill). Returns how many pieces of advice he has from one of the masters, who
-// are numbered from 1 to 5.
+// Returns how many pieces of advice the player has from this master, who is numbered from 1.
 int AdviceOf(int master) {
   const int advice[] = {Player().qishu01times, Player().qishu02times, Player().qishu03times,
                         Player().qishu04times, Player().qishu05times};
@@ -37,8 +35,7 @@ int AdviceOf(int master) {
 
 // --- The dialog for exchanging advice ---
 
-// The dialog where the player exchanges several pieces of advice from one master for a single one
-// from the next, better master.
+// The dialog where the player exchanges a master's advice for that of a better master.
 class ZhiDianDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { InputField.OnChange({this, &ZhiDianDuiHuanPanel::OnTyped}); }
@@ -104,8 +101,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
 
 // --- The panel of the strange arts and their masters ---
 
-// A row with a strange art (qishu), a passive skill that the player learns by asking five masters
-// for advice.
+// A row with a strange art (qishu), a passive skill that the player upgrades with advice.
 class QiShuItemUI final : public Component {
  public:
   void SetInfo(const QiShuItem* art) {
@@ -163,9 +159,7 @@ class QiShuItemUI final : public Component {
   const QiShuItem* qishuItem = nullptr;
 };
 
-// A cell with one of the five masters whom the player asks for advice, and how many pieces of this
-// master's advice he has. He can only ask the master whom he has met last, so the portraits of the
-// others are half transparent.
+// A cell with one of the five masters, and how much of his advice the player has.
 class MasterCell final : public Component {
  public:
   void Show(int master) {
@@ -180,8 +174,7 @@ class MasterCell final : public Component {
   }
 
  private:
-  // The player can exchange advice from the previous master for advice from this one. Returns why
-  // he can't do so now, or an empty text if he can.
+  // Returns why the player can't exchange the previous master's advice, or an empty text.
   std::string WhyNoTrade() const {
     const int from = number - 1;
     return from > 0 && AdviceOf(from) < leastAdviceToTrade
@@ -203,8 +196,7 @@ class MasterCell final : public Component {
   int number = 1;
 };
 
-// The panel where the player asks five masters for advice, and uses their advice to upgrade his
-// strange arts (qishu), which are passive skills.
+// The panel where the player asks masters for advice, which upgrades his passive skills (qishu).
 class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
  public:
   void UpdateShow() override {
@@ -229,8 +221,8 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
               VQPROPTYPE_QISHUINDEX});
   }
 
-  // Returns what it costs, in experience, to ask the present master for advice. Better masters are
-  // more expensive.
+  // Returns how much experience the present master's advice costs. Better masters are more
+  // expensive.
   static int PriceNow() {
     return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
   }
@@ -239,8 +231,7 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
     return Player().character01 && Player().character01->exp >= price;
   }
 
-  // Returns what it costs, in cultivation (xiuwei), to go straight to the immortal, who is the
-  // fourth master. The iPhone version shows a lower price.
+  // Returns how much cultivation (xiuwei) it costs to go straight to the fourth master.
   static int PriceOfImmortal() {
     return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : priceOfImmortalMaster;
   }

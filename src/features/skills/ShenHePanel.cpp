@@ -21,8 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player pays to swap the divine wombs (shentai) of two partners. Divine wombs
-// fill the slots of a partner's dao womb, and strengthen him.
+// The panel where the player pays to swap the divine wombs (shentai) of two partners.
 class ShenHePanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<ShenHePanel> _instance;
@@ -37,8 +36,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
         {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
     Notifier::Reg("refused", {this, [this] { isAsking = false; }});
   }
-  // Called after a reconnect. If the reply to an exchange was lost, the panel closes, because a
-  // second exchange would undo the first. A toast asks the player to look at the result.
+  // If the reply to an exchange was lost, the panel closes. A second exchange would undo the first.
   void CatchUp() override {
     if (!std::exchange(isAsking, false)) return;
     Hide();
@@ -97,8 +95,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   bool isAsking = false;
 };
 
-// The panel where the player chooses a partner who was reborn. He chooses him for the exchange in
-// ShenHePanel, or, if the first parameter isn't 0, for the ascension to the immortal world.
+// The panel where the player chooses a partner for the exchange in ShenHePanel, or for his
+// ascension.
 class ShenHeItemChoosePanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

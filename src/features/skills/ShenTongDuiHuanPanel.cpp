@@ -54,8 +54,7 @@ class shentongDuiHuanItem final : public Component {
   const ShopItemData* shopItemData = nullptr;
 };
 
-// The shop where the player buys skill books with crystal shards. One tab has the ordinary books,
-// the other the rare ones.
+// The shop where the player buys skill books with crystal shards.
 class ShenTongDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }

@@ -39,9 +39,7 @@ class ShenTongSelectItemUI final : public Component {
   Label desc{this, "desc"};
 };
 
-// Lists all divine wombs (shentai), which can fill the slots of a partner's dao womb. Usually a
-// slot gets a random one. After every 30 random ones (Womb::fillingsPerChoice) the player may
-// choose one from this list.
+// The list from which the player may choose a divine womb after every 30 random ones.
 class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
  public:
   void ShowFor(Callback<const ShenTaiData*> onChoose) {
@@ -78,9 +76,8 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
 
 // --- The panel where the player gets divine wombs ---
 
-// The panel where the player fills the five slots of a partner's dao womb (daotai) with divine
-// wombs (shentai). Each of them strengthens the partner, and does so more when the player buys
-// stars for it.
+// The panel where the player fills a partner's five slots with divine wombs (shentai), which
+// strengthen him.
 class ShenTongLingWuPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -93,8 +90,7 @@ class ShenTongLingWuPanel final : public BaseUI {
               PropCouple::shentongBaoDiTimes});
   }
 
-  // Selects the first filled slot, so that the panel opens with a description and not with an empty
-  // slot.
+  // Selects the first filled slot, so that the panel opens with a description.
   void OnShow(Any param1, Any, Args) override {
     character = PartnerFor(param1);
     selectIndex = 0;
@@ -172,9 +168,8 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // Fills the selected slot with a divine womb. If the slot isn't empty, the player has to confirm
-  // first. The request uses what was selected when he tapped the button, because the selection may
-  // change before he confirms.
+  // The request uses the selection at the time of the tap, because it may change before the player
+  // confirms.
   void OnButton_lingwuBtnClick() {
     const bool isRandom = modes.Chosen() == 0;
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));

@@ -26,8 +26,7 @@ namespace {
 
 // --- The details window of a divine womb ---
 
-// The details window of a divine womb (shentai), which fills a slot of a partner's dao womb and
-// strengthens him.
+// The details window of a divine womb (shentai), which strengthens a partner.
 class ShenTongSkillInfoDescPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -60,12 +59,10 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
 
 // --- The panel of the dao womb ---
 
-// The panel of a partner's dao womb (daotai), which gives him attributes and skills. It shows the
-// womb's aptitudes and slots, and has buttons to improve them.
+// The panel of a partner's dao womb (daotai), which gives him attributes and skills.
 class ShenTongPanel final : public BaseUI {
  public:
-  // Pays a pill to replace the womb's aptitudes by random ones. No button does this yet, because on
-  // GuiJiePanel the player can see the new aptitudes before he decides.
+  // Pays a pill to replace the partner's aptitudes by random ones. No button does this yet.
   void DealGuijieBtnClick() const {
     if (!character) return;
     if (Player().ComputeInventoryNum(Goods::returnPill) < 1)
@@ -124,9 +121,7 @@ class ShenTongPanel final : public BaseUI {
                : "";
   }
 
-  // A reset lowers all aptitudes to their minimum. In return the player gets back all attempts at
-  // improving them that he has used. A reset costs pills, but the first one of each partner is
-  // free.
+  // A reset lowers all aptitudes to their minimum, and refunds the attempts at improving them.
   int PriceOfReset() const { return Womb::PillsToWashAnew(character->daotaiLingqi); }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {
@@ -191,8 +186,7 @@ void Reroll(int) {
     page->DealGuijieBtnClick();
 }
 
-// The panel for a partner's talents (tianfu). It has no content, because the partner's details
-// window already shows them.
+// The panel for a partner's talents. It is empty, because his details window shows them.
 class TianFuPanel final : public SinglePanel<TianFuPanel> {
  private:
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
@@ -200,8 +194,7 @@ class TianFuPanel final : public SinglePanel<TianFuPanel> {
 
 }  // namespace
 
-// These replies to upgrading and re-rolling a dao womb need no handling. The server has already
-// sent the changes, and the panel redraws itself.
+// Nothing is left to do, because the server has already pushed the changed partner.
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
 void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 

@@ -4,8 +4,7 @@
 
 struct Skill;
 
-// The details window of a skill of the dharma body or the golden body. It has no buttons for
-// changing the skill.
+// The details window of a skill, without buttons to change it.
 class SkillInfoDescPanel final : public SinglePanel<SkillInfoDescPanel> {
  public:
   void Show(const Skill& skill);

@@ -35,8 +35,7 @@ int EverReached(int line) {
   return once == Player().tianshuLearnLv.end() ? 0 : once->second->count;
 }
 
-// A skill in the skill tree of a heavenly book. A mask covers its icon until the player has learned
-// the skill before it.
+// A skill in the skill tree. It is masked until the player has learned the skill before it.
 class SkillInfoShowTianShuItemUI final : public Component {
  public:
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {
@@ -52,8 +51,7 @@ class SkillInfoShowTianShuItemUI final : public Component {
   }
 
  private:
-  // Draws the lines that connect this skill with others in the tree. Each skill draws only its own
-  // half of a line, from the edge of its icon or from below its name. Diagonal lines aren't drawn.
+  // Draws this skill's half of each line to its neighbours in the tree.
   void SetLine(const SkillPosTypeData& place) {
     constexpr float icon = 48, name = 82, thickness = 6;
     const Image* const ways[] = {&rightLine, &leftLine, &upLine, &downLine};
@@ -81,8 +79,7 @@ class SkillInfoShowTianShuItemUI final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// The panel of a heavenly book (tianshu). It shows the book's skills as a tree, and details of the
-// selected skill: its effect and what the next level costs.
+// The panel of a heavenly book (tianshu), with the book's skills as a tree.
 class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
  public:
   void ShowFor(TianShuType which, const char* title) {
@@ -239,8 +236,7 @@ std::string SkillInfoShowPanel::WhyNoBook() {
              : Cost().Item(Goods::oblivionPill, 1).Lack();
 }
 
-// Resets the skills from all three heavenly books after the player has confirmed. This costs a
-// pill, and he gets back the points that he has spent on the skills.
+// Resets the skills from all heavenly books for a pill, and refunds the points for them.
 void SkillInfoShowPanel::OnRestBtnClick() {
   Cost()
       .Item(Goods::oblivionPill, 1)

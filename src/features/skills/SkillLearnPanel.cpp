@@ -31,16 +31,14 @@ const char* NameOf(SkillPosItemType kind) {
   return size_t(kind) < std::size(names) ? names[size_t(kind)] : "";
 }
 
-// Returns whether the button for upgrading a skill is disabled. Skills of treasures level up
-// together with the treasure, and crafts level up when the player uses them.
+// Returns whether a skill levels up by itself, so that the player can't upgrade it here.
 bool IsFixed(const SkillLine& line) {
   const SkillPosTypeData* learned = line.Learned();
   return learned && (learned->skillPosItemType == MagicWeaponSkill ||
                      learned->skillPosItemType == SkillPosItemType::Living);
 }
 
-// In one step of the tutorial the player has to tap the button that upgrades a skill. This
-// completes the step, even if he has too few points for the upgrade.
+// Completes the tutorial's step for this button, even if the player has too few points.
 void FinishGuide() {
   PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guide);
 }
@@ -67,16 +65,14 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                                    : "升级");
   // A disabled button isn't red, because its grey text would be hard to read on red.
   learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
-  // The toggle lets the player choose the skill that is cast first in fights. Passive skills and
-  // crafts aren't cast there.
+  // The toggle selects the skill that is cast first in fights, so passive skills have none.
   toggle.SetActive(learned && line.Own().activeSkillType < ActiveSkillType::AbilitySkill);
   toggle.Set(learned && learned->bFirst);
   ShowRequirement(line.Next(), kind);
   ShowCost();
 }
 
-// Shows what the next level requires. If the player can't learn the skill at all yet, a mask covers
-// its icon.
+// Shows what the next level requires. A mask covers skills that can't be learned yet.
 void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType kind) {
   mask.SetActive(false);
   if (!next) return tipsText.SetText(TextManager::SetQualityColor("已经达到上限", 3));
@@ -103,8 +99,7 @@ void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType k
   }
 }
 
-// Shows what it costs to cast the skill. Some skills use immortal essence, and the player can set
-// how much of it.
+// Shows what it costs to cast the skill, not to learn it.
 void SkillLearnItemUIShow::ShowCost() {
   const SkillLine line(skill->skillPosTypeId);
   const int essence = line.Own().xianyuanli;
@@ -113,8 +108,7 @@ void SkillLearnItemUIShow::ShowCost() {
   cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
 }
 
-// Returns why the next level can't be learned now, or an empty text if it can. For an immortal art
-// the text is always empty, because the button opens another panel where the player trains it.
+// Returns why the next level can't be learned now, or an empty text if it can.
 std::string SkillLearnItemUIShow::WhyNot() const {
   if (!skill) return "";
   const SkillLine line(skill->skillPosTypeId);
@@ -141,8 +135,7 @@ void SkillLearnItemUIShow::OnLearnBtnClick() {
   PriceOf(next).Ask("升级技能", fmt::format("将{}升至{}级", next.name, next.lv), {this, learn});
 }
 
-// Asks the server to cast this skill first in fights, or to stop doing so. The toggle keeps its old
-// state until the server has confirmed the change.
+// Requests that this skill is cast first in fights. The toggle changes when the server agrees.
 void SkillLearnItemUIShow::OnToggleClick(bool check) {
   const SkillPosTypeData* learned = SkillLine(skill->skillPosTypeId).Learned();
   toggle.Set(learned && learned->bFirst);
@@ -173,9 +166,7 @@ void SkillLearnPanel::OnTab(int index) {
   type = types[index];
   skillShopID = ownSkills;
   if (type == MenPai) {
-    // The tab for sect skills shows those in the sect's pavilion (cangjingge), where the player
-    // chooses what his sect teaches him. While the pavilion is empty but he knows a skill of the
-    // sect, the tab shows all skills that the sect can teach.
+    // The tab shows the sect's skills that the player has chosen in the pavilion (cangjingge).
     const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
     const auto isKnown = [](const Skill* row) {
       return SkillLine(row->skillPosTypeId).Learned() != nullptr;
@@ -209,8 +200,8 @@ void SkillLearnPanel::UpdateShow() {
     }
 }
 
-// Returns the skills that a row of skillShopData lists. A skill has one row for each of its levels,
-// and this returns the row for the level that the player has reached.
+// Returns the skills that a row of skillShopData lists, each at the level that the player has
+// reached.
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))

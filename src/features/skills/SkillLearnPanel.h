@@ -7,12 +7,10 @@ enum class SkillPosItemType : int32_t;
 struct Skill;
 struct SkillPosTypeData;
 
-// A row of SkillLearnPanel with a skill, what its next level requires, and a button to learn or
-// upgrade it.
+// A row with a skill, what its next level requires, and a button to learn it.
 class SkillLearnItemUIShow final : public Component {
  public:
-  // `type` says where the skill comes from, for example from the sect. It is only used for a skill
-  // that the player hasn't learned yet, because a learned skill has its own type.
+  // `type` says where the skill comes from. It is ignored if the player has learned the skill.
   void SetSkillInfoShow(const Skill& row, SkillPosItemType type);
   const Button& LearnBtn() const { return learnBtn; }
 
@@ -39,11 +37,10 @@ class SkillLearnItemUIShow final : public Component {
   const Skill* skill = nullptr;
 };
 
-// The panel where the main character learns skills: his own, those of his sect, and others.
+// The panel where the main character learns and upgrades skills.
 class SkillLearnPanel final : public SinglePanel<SkillLearnPanel> {
  public:
-  // Opens the panel with the skills that a row of skillShopData lists, for example those that a
-  // sect teaches.
+  // Opens the panel with the skills that a row of skillShopData lists.
   static void Open(int skillShopID, SkillPosItemType type);
   void UpdateShow() override;
 

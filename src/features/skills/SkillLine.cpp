@@ -25,8 +25,7 @@ int SkillLine::Level() const {
   return learned ? learned->localSkillId - line + 1 : 0;
 }
 
-// Returns the level of the skill that has this id. If the id is too low or too high, it returns the
-// first or the last level. The ids of the levels are consecutive and begin with `line`.
+// Returns the skill's level with this id, or the nearest level if there is none.
 const Skill& SkillLine::RowAt(int id) const {
   const Skill& first = Tables().skillData[line];
   const Skill* row = Tables().skillData.Find(std::clamp(id, line, line + first.maxLevel - 1));

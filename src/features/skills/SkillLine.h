@@ -6,8 +6,7 @@ class Cost;
 struct Skill;
 struct SkillPosTypeData;
 
-// A skill with all its levels, and how far the main character has learned it. Each level is a row
-// of skillData. The id of the first row stands for the whole skill:
+// A skill with all its levels. The id of the first level stands for the whole skill:
 //
 //   const SkillLine line(101001);
 //   name.SetText(line.Title());  // 御剑诀 3+2/10
@@ -31,17 +30,12 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// `skillID` is the id of one level of a skill. Returns what the main character has learned of this
-// skill, or nullptr if he hasn't reached that level. If withAdded is true, bonus levels count as
-// well.
+// Returns what the player has learned of a skill, or nullptr if he hasn't reached this level.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
-// PriceOf returns what this level of a skill from a heavenly book costs. If the player had the
-// level before he reset his skills, he only pays the points of the books again. WhyNotLearned
-// returns why he can't learn it, or an empty text if he can.
+// WhyNotLearned returns an empty text if the player can learn this level of a skill.
 Cost PriceOf(const Skill& next);
 std::string WhyNotLearned(const Skill& next);
 
-// Shows a skill's icon in one of the colours that stand for the quality of items. Skills that
-// require a higher realm get the colour of a better quality.
+// Shows a skill's icon. Skills that require a higher realm have the colour of a better quality.
 void ShowSkill(const class Image& icon, const Skill& row);

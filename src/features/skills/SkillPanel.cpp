@@ -15,8 +15,7 @@ const Shared<SkillPosTypeData>& SkillAt(int slot) {
   return Player().character01->posSkillItemDic.at(slot);
 }
 
-// A row with a skill that the player can choose for a slot. If the skill is in the slot already,
-// the button takes it out.
+// A row with a skill that the player can put into a slot, or take out again.
 class SkillChooseItemUIShow final : public Component {
  public:
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
@@ -39,8 +38,7 @@ class SkillChooseItemUIShow final : public Component {
   Callback<> choose;
 };
 
-// The main character has slots for the skills that he casts in fights. On this panel the player
-// chooses the skill for one slot. The skill that is in the slot now comes first in the list.
+// The panel where the player chooses a skill for a slot.
 class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
  public:
   void ShowFor(int slot) {
@@ -159,8 +157,7 @@ class SkillShowPanel final : public Component {
   const Button& SkillBtn() const { return skillBtn; }
 };
 
-// The panel with the skills that the main character casts in fights, in the order in which he casts
-// them.
+// The panel with the skills that the main character casts in fights, in this order.
 class SkillPanel final : public SinglePanel<SkillPanel> {
  public:
   void UpdateShow() override {

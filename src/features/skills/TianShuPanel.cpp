@@ -9,15 +9,13 @@
 
 namespace {
 
-// A heavenly book (tianshu), which teaches skills. The player has to complete a chain of tasks
-// before he can read it.
+// A heavenly book (tianshu) with skills. A chain of tasks must be completed to read it.
 struct Book {
   TianShuType type;
   int chain, lastTask;
   const char *name, *refusal;
 
-  // Returns whether the player can read the book. This is also true if the server hasn't sent the
-  // book's tasks.
+  // Returns whether the player can read the book. Without data from the server, he can.
   bool IsOpen() const {
     const auto task = Player().taskItemDic.find(chain);
     return task == Player().taskItemDic.end() ||
@@ -29,8 +27,7 @@ constexpr Book books[] = {{TianShuType::Ren, 2004, 2007, "人书", "尚未完成
                           {TianShuType::Di, 3121, 3124, "地书", "尚未完成地书任务"},
                           {TianShuType::Tian, 4001, 4007, "天书", "尚未完成天书任务"}};
 
-// The buttons that open the three heavenly books. The picture of a book is half transparent while
-// the player can't read it yet.
+// The buttons of the heavenly books. Books that the player can't read yet are half transparent.
 class ChoosePanel final : public Component {
  public:
   void Show() {
@@ -55,8 +52,7 @@ class ChoosePanel final : public Component {
   Button tianBtn{this, "tianBtn", [this] { Open(books[2]); }};
 };
 
-// The panel of the heavenly books (tianshu), which teach skills. It begins with an introduction,
-// which can't be skipped the first time.
+// The panel of the heavenly books (tianshu), which teach skills. It begins with an introduction.
 class TianShuPanel final : public SinglePanel<TianShuPanel> {
  public:
   void Show() override {

@@ -35,8 +35,7 @@ namespace {
 
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
-  // `param1` is the prize, and `param2` is the id of the pool from which it is drawn. The dialog
-  // says how likely the prize is.
+  // `param1` is the prize, and `param2` is the id of the pool from which it is drawn.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
@@ -109,8 +108,7 @@ class ShiLianPanel final : public BaseUI {
 
 // --- The panel where the player draws ---
 
-// A cell with a possible prize. During the animation, markers jump from cell to cell and light them
-// up.
+// A cell with a possible prize, which lights up during the animation of a draw.
 class ShiLianItem final : public Component {
  public:
   void SetInfo(const ShopItemData* prize, int fromPool) {
@@ -134,7 +132,7 @@ class ShiLianItem final : public Component {
   int pool = ArtTrial::pool;
 };
 
-// A gift that the player can claim after a certain number of draws on this panel.
+// A gift that the player can claim after a certain number of draws.
 class ShenTongLeiJiItem final : public Component {
  public:
   void SetInfo(const GetTreayreItem& item) {
@@ -169,8 +167,7 @@ class ShenTongLeiJiItem final : public Component {
   Tween swing;
 };
 
-// The panel where the player pays tickets to draw random prizes, mostly skill books. This is called
-// the trial of divine abilities (shentong shilian).
+// The panel where the player pays tickets to draw random prizes, mostly skill books.
 class ShenTongShiLianPanel final : public BaseUI {
  public:
   static inline Ref<ShenTongShiLianPanel> _instance;
@@ -208,8 +205,7 @@ class ShenTongShiLianPanel final : public BaseUI {
     UpdateShow();
     NameWinners();
   }
-  // If the player closes the panel before the animation of a draw ends, toasts show him what he has
-  // won.
+  // If the panel is closed before a draw's animation ends, toasts show the prizes.
   void OnHide(Any) override { MessageManger::ShowInventory(std::exchange(untold, {})); }
   void OnDisable() override {
     step.Stop();
@@ -229,8 +225,7 @@ class ShenTongShiLianPanel final : public BaseUI {
     OnDisable();
     Light({});
   }
-  // Lights up the cells with these indices, and no others. An index can occur twice, because two
-  // markers can be on the same cell.
+  // Lights up the cells with these indices, and no others.
   void Light(const std::vector<int>& places) const {
     for (size_t i = 0; i < cells.Count(); ++i)
       cells[i].SetLit(std::ranges::count(places, int(i)) > 0);
@@ -238,8 +233,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Hop(int times);
   void Blink(int times);
   void ShowPrizes();
-  // Adds the news about the latest winners to the log. During the player's own draw the news waits,
-  // because it would tell him his prizes before the animation ends.
+  // Adds the latest winners to the log, but not during a draw, whose prizes it would reveal.
   void NameWinners() {
     if (IsDrawing() || Model().Awaits<TosSuanGua>()) return;
     for (std::string& line : std::exchange(winners, {})) log.Add(std::move(line));
@@ -280,8 +274,7 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   ShowRewards();
 }
 
-// Shows the gifts that the player can claim after a certain number of draws. There is room for
-// five. If there are more, the fifth place shows the next gift that he hasn't claimed yet.
+// Shows five of the gifts that the player can claim after a certain number of draws.
 void ShenTongShiLianPanel::ShowRewards() {
   constexpr size_t room = 5;
   constexpr int usualGoal = 9107;
@@ -305,16 +298,13 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Returns how many more prizes the player can draw today. There are two daily limits: one for draws
-// on this panel, and one for all draws together, including those at the fortune-teller and for
-// ancient treasures.
+// Returns how many prizes the player can still draw today. Draws elsewhere have a common limit.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
 }
 
-// Returns why the player can't draw, or an empty text if he can. The text is also empty if he only
-// lacks tickets, because the button then offers to buy some.
+// Returns why the player can't draw, or an empty text if he can or only lacks tickets.
 std::string ShenTongShiLianPanel::WhyNot(int count) {
   if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
@@ -385,8 +375,8 @@ void ShiLianPanel::OnAgainClick() {
 
 }  // namespace
 
-// Adds the latest winners and their prizes to the log. PlayerName makes the winners' names safe to
-// show, because players choose them and could write tags such as <color> into them.
+// Adds the latest winners to the log. PlayerName removes tags that players have typed into their
+// names.
 void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     const TocUpdateTianJiangHongFuRewardInfos& reply) {
   constexpr size_t most = 20;
@@ -410,8 +400,7 @@ void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
   MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
-  // If the connection was lost, the reply may come when the panel is closed or shows another draw.
-  // Then only toasts show the prizes.
+  // If the panel is closed or shows another draw by now, toasts show the prizes.
   Answers<TocSuanGua>::On({DrawOf::Arts}, [](const TocSuanGua& reply) {
     const auto& board = ShenTongShiLianPanel::_instance;
     const Panel* prizes = MyUiManger::GetUI("ShiLianPanel");

@@ -9,11 +9,10 @@
 struct FaShenData;
 struct Skill;
 
-// Helpers for the panels of the dharma body (fashen) and the golden body (jinshen). These are two
-// spirit bodies that the player trains, because they give attributes and skills to his hero.
+// The dharma body (fashen) and the golden body (jinshen) are spirit bodies that strengthen the
+// player's hero.
 
-// How far the player has trained one of the two bodies. Each row of fashenData has separate columns
-// for the dharma body and the golden body.
+// How far the player has trained one of the two spirit bodies.
 struct Body {
   explicit Body(int index);  // 0 for the dharma body, 1 for the golden one
 
@@ -21,7 +20,7 @@ struct Body {
   bool IsAtTop() const;
   const FaShenData& Row() const;  // the row of its level; the first one if it isn't activated
   const FaShenData& Next() const;
-  // Returns the price of the level that the row describes, as pairs of an item's id and a count.
+  // Returns what a level costs, as pairs of item id and count.
   std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;
 
   bool isGolden;
@@ -29,7 +28,7 @@ struct Body {
   std::vector<int> skills;
 };
 
-// A slot for a skill of the dharma body or the golden body. A tap opens a description of the skill.
+// A slot for a skill of a spirit body. A tap opens the skill's description.
 class FaShenSkillItemUI final : public Component {
  public:
   void SetInfo(int id);  // 0 for an empty slot
@@ -44,8 +43,7 @@ class FaShenSkillItemUI final : public Component {
   const Skill* skill = nullptr;
 };
 
-// The upper part of each panel for the dharma body and the golden body. It shows the body's
-// picture, its level, and what the next level requires.
+// The upper part of the panels for spirit bodies, with the body's picture and level.
 class BodyHead {
  public:
   explicit BodyHead(Component* panel);
@@ -58,7 +56,6 @@ class BodyHead {
 
 void FillSkills(Rows<FaShenSkillItemUI>& cells, const Body& body);
 
-// Open the panel where a body is trained, and the one where it learns divine abilities. `body` is 0
-// for the dharma body and 1 for the golden body.
+// Open the panels of a spirit body: 0 is the dharma body, 1 the golden body.
 void ShowCultivation(int body);
 void ShowBodySkills(int body);

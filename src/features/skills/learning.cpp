@@ -4,9 +4,7 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 
-// Handles the replies to requests about learning skills. The server sends the changed skills and
-// points before such a reply, and the panels then redraw themselves. So only a toast remains to be
-// shown here.
+// The server has already pushed the changed skills, so these handlers only show toasts.
 
 using namespace GameServerMessage;
 

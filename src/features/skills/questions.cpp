@@ -1,5 +1,4 @@
-// Registers what happens when the player agrees in a confirm dialog about skills, for example to
-// reset them. Several panels open these dialogs.
+// What happens when the player agrees in a confirm dialog about skills.
 
 #include "config/skill.h"
 #include "core/MessageManger.h"

@@ -2,12 +2,10 @@
 
 struct QuantityOffer;
 
-// Registers all panels where the player learns or improves skills: those of his main character, of
-// his partners, and of the spirit bodies that he trains.
+// Registers all panels where the player learns or improves skills.
 void RegisterSkills();
 
-// Returns the texts, the limit and the request for a dialog with a slider. There the player chooses
-// how often he asks all masters of the strange arts (qishu, passive skills) for advice.
+// Returns the dialog where the player chooses how often he asks all masters for advice.
 QuantityOffer Consulting();
 
 // RegisterSkills calls these functions.

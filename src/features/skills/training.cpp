@@ -25,8 +25,7 @@ float EssenceShare(const SkillPosTypeData* learned) {
 
 namespace {
 
-// The panel where the player trains an immortal art (xianfa), a skill that levels up with training
-// and not with skill points. One tap trains it once or ten times.
+// The panel where the player trains an immortal art (xianfa), which needs no skill points.
 class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  public:
   void ShowFor(int skillPosTypeId) {
@@ -60,7 +59,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
-  // Returns why the player can't train the skill `steps` times, or an empty text if he can.
+  // Returns why the player can't train the skill `steps` times, or an empty text.
   std::string WhyNot(int steps) const {
     const SkillLine art(line);
     if (!art.Learned()) return "尚未学习该技能";
@@ -99,8 +98,8 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
   int line = 0;
 };
 
-// The dialog where the player sets how much of its immortal essence a skill uses when it is cast.
-// With more essence it does more damage.
+// The dialog where the player sets how much immortal essence a skill uses. More essence does more
+// damage.
 class SkillCostRateSetPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {

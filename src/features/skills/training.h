@@ -2,11 +2,8 @@
 
 struct SkillPosTypeData;
 
-// Opens the panel where the player trains an immortal art (xianfa), a skill that levels up with
-// training and not with skill points.
+// Opens the panel where the player trains an immortal art (xianfa), a kind of skill.
 void ShowTraining(int skillPosTypeId);
 
-// The player can set how much immortal essence a skill uses when it is cast. Returns this as a
-// share of the maximum, from 0 to 1. The server sends it as a step from 1, for nothing, to
-// lastEssenceRate, for everything.
+// Returns how much immortal essence the skill uses, as a share from 0 to 1.
 float EssenceShare(const SkillPosTypeData* learned);

@@ -10,8 +10,7 @@
 class CharacterData;
 struct ShenTaiData;
 
-// The stars of one slot in a partner's dao womb (daotai). The slot gets a star each time the player
-// has paid enough experience into it.
+// The stars of a slot in a partner's dao womb. The player buys them with experience.
 struct WombStars {
   WombStars(const CharacterData& partner, size_t slot);
 
@@ -24,8 +23,7 @@ struct WombStars {
   std::string Text() const;  // 经验：460/1100
 };
 
-// Returns the divine womb (shentai) that fills a slot of the partner's dao womb, or nullptr if the
-// slot is empty. Divine wombs increase his attributes.
+// Returns the divine womb (shentai) in this slot of the partner, or nullptr if it is empty.
 const ShenTaiData* WombIn(const CharacterData& partner, size_t slot);
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 
@@ -35,18 +33,14 @@ std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, in
 // Returns the level and the experience of the partner's dao womb, such as 28（经验：40000/31000）.
 std::string WombLevel(const CharacterData& partner);
 
-// Returns the partner who was passed to a panel as its parameter. Without a parameter it returns
-// the first partner who was reborn, or nullptr if there is none.
+// Returns the partner in a panel's parameter, or by default the first one who was reborn.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// Return texts for the panels about the grade of a partner's dao womb (daotai): its name, and how
-// many re-rolls it takes to reach the next grade. The panels treat the seventh grade as the
-// highest, although the table has an eighth.
+// Return the grade of a partner's dao womb and the progress towards the next grade.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 
-// One of the five slots in a partner's dao womb, with the name and the stars of the divine womb
-// that fills it.
+// A slot in a partner's dao womb, with the divine womb that fills it.
 class ItemShenTongDaoTai final : public Component {
  public:
   void onSetInfo(const CharacterData& partner, size_t slot);
@@ -59,8 +53,7 @@ class ItemShenTongDaoTai final : public Component {
   Label starText{this, "starText"};
 };
 
-// The five slots of a partner's dao womb. Below them stand the effects of certain combinations, and
-// an ability that the partner only has while each slot has at least one star.
+// The five slots of a partner's dao womb, and the effects of their combination.
 class ShenTongBgInfo final : public Component {
  public:
   void onSetInfo(const CharacterData& partner);

@@ -19,8 +19,7 @@ std::string Whole(float amount) {
   return fmt::format("{:.0f}", amount);
 }
 
-// The divine wombs that increase two attributes at once. `kind` is the id of the divine womb, and
-// the rest are the names of the attributes in texts.
+// The divine wombs that increase two attributes at once. `kind` is the id of the divine womb.
 struct Pair {
   int kind;
   const char *header, *firstName, *secondName;
