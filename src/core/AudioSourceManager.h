@@ -4,7 +4,7 @@
 
 class AudioSource;
 
-// Plays the background music of the game: one track for the map and one for fights.
+// Plays the background music: one track for the map and one for fights.
 class AudioSourceManager final : public Component {
  public:
   static inline Ref<AudioSourceManager> _instance;

@@ -17,8 +17,7 @@ void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
   const float height = rect.Size().y;
   Placement place = rect.GetPlacement();
   if (mid == 1 || mid == -1) {
-    // The height of an object that spans its parent depends on the anchors, which change below. So
-    // it gets its present height as a fixed size.
+    // Keeps the object's present height, which would change with the anchors below.
     if (place.anchorMin.y != place.anchorMax.y) place.size.y = height;
     place.anchorMin.y = place.anchorMax.y = mid == 1 ? 1 : 0;
     place.position.y +=

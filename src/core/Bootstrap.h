@@ -6,9 +6,7 @@
 
 enum class ADSDKMODE { None, ADTessal };
 
-// The first component of the game, which the start-up scene creates. Its scene object stays when
-// the scene changes. So components that must exist in every scene are added to the same object (see
-// SingletonMono).
+// The game's first component. Its scene object stays when the scene changes.
 class Bootstrap final : public Component {
  public:
   static inline Ref<Bootstrap> _instance;
@@ -20,8 +18,7 @@ class Bootstrap final : public Component {
   static inline bool isIphone = false;
   static inline ADSDKMODE admode = ADSDKMODE::None;
   static inline std::string checkUpdateKey = "no-update01";
-  // Addresses on the file server: the file that tells whether there is an update, and the folder
-  // with the resources.
+  // The addresses of the file that announces updates and of the folder with the resources.
   static inline std::string hfsCheckUrl, hfsUrl;
 
   // --- Set while the program runs ---
@@ -29,17 +26,14 @@ class Bootstrap final : public Component {
   static inline bool skipShenHe = false;           // the file server says that there is no update
   static inline bool bZelphuChangeAccount = false, bZelphuZhuXiao = false;
 
-  // In the publisher's build, sends a value of the player to the publisher's backend. The keys are
-  // "nick", "id", "level", "jj_level" and "vip". The function is defined in src/sdk.
+  // Reports "nick", "id", "level", "jj_level" or "vip" to the publisher's server.
   static void SetZelphuPlayerInfo(const std::string& key, const std::string& value);
 
   void StartCheckRES();  // unpacks the shipped resources, then opens the login
 
-  // Sets the height of the screen's notch, in pixels of a screen that is 640 wide. Only the first
-  // call has an effect.
+  // Sets the height of the screen's notch. Only the first call has an effect.
   static void SetTempScreenHeight(float value);
-  // Moves an object so that the notch doesn't cover it. mid is 1 for an object at the top of the
-  // screen, -1 for one at the bottom, and any other value for one that fills the height.
+  // Moves an object away from the notch. mid is 1 at the top, -1 at the bottom.
   static void SetWindowHeight(SceneObject& rect, int mid);
 
  protected:

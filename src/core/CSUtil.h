@@ -6,11 +6,10 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Creates scene objects that have a component T: copies of a list row, empty objects, or objects
-// that are described in an XML file.
+// Creates scene objects with a component T, from a list row or an XML file.
 class CSUtil {
  public:
-  // Creates `num` copies of a list row, named "0", "1" and so on, and returns their components.
+  // Creates `num` copies of a list row, named "0", "1" and so on.
   template <class T>
   static std::vector<T*> CreatorGo(const SceneObject& row, SceneObject& Parent, int num) {
     std::vector<T*> made;
@@ -28,8 +27,7 @@ class CSUtil {
     return Stage::Get().Root().Make(name).Add<T>();
   }
 
-  // Creates the object that is described in an XML file in assets/, such as
-  // "Prefabs/FlyText/Damaged". Returns nullptr if the file doesn't exist.
+  // Creates an object from an XML file in assets/. Returns nullptr if there is none.
   template <class T>
   static T* LoadInstaniate(const std::string& url) {
     SceneObject* made = Instantiate(url);

@@ -3,15 +3,14 @@
 #include <string>
 #include <string_view>
 
-// An account, as the app store's SDK reports it or as the player has typed it.
+// An account, reported by the app store's SDK or typed by the player.
 struct SDKUser {
   std::string userName, password;
   int gender = 0;
   std::string uid, token, extras, midUid, midToken, midExtras;
   int sdkType = 0;  // one of the constants AppConst::SDK_TYPE_…
 
-  // The account as a JSON object. The account service and the file with the saved accounts use this
-  // format.
+  // The JSON format of the account service, which is also used to save accounts.
   std::string ToJson() const;
   static SDKUser FromJson(std::string_view text);  // throws if the text isn't valid JSON
 };
@@ -47,17 +46,14 @@ class SDKListener {
                                 const std::string& /*value*/) {}
 };
 
-// The SDK of the app store that the client was installed from. It offers logins with other
-// accounts, sharing and ads that bring a reward. On the desktop there is no such SDK: Init succeeds
-// at once, and most other functions report that they aren't supported.
+// The SDK of an app store, for logins, sharing and ads. The desktop has none.
 namespace ChannelSDK {
 
 // "brennic" means that the client comes from its maker and not from a store.
 inline std::string channelName = "brennic", midChannelName = "brennic", issuerName = "brennic";
 inline SDKListener* listener = nullptr;
 
-// Whether the SDK has its own login window, and which types of login it offers. Each bit of
-// loginViewFlag stands for one type: AppConst::LOGIN_VIEW_FLAG_…
+// loginViewFlag has a bit for each type of login: AppConst::LOGIN_VIEW_FLAG_…
 inline bool isLoginEnabled = false;
 inline int loginViewFlag = 0;
 inline bool isSimulator = false;
@@ -71,7 +67,7 @@ void Share(const std::string& what);
 void ShowWxQrCode(const std::string& appId, const std::string& nonce, const std::string& timestamp,
                   const std::string& signature);
 
-// Tells the store about the player. submitType is 4 when he enters the game, and 5 when he leaves.
+// submitType is 4 when the player enters the game, and 5 when he leaves.
 void SubmitRole(const SDKRole& role, int submitType);
 
 void ConfirmPermissions();  // the player has granted the permissions that the device asks for

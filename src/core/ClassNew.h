@@ -1,7 +1,6 @@
 #pragma once
 
-// The base of a class that has only one object. The object is created when it is first used, and
-// never destroyed:
+// Creates the only object of a class when it is first used:
 //
 //   class TextManager : public ClassNew<TextManager> …
 //   TextManager::_instance->SetRedColor(text)

@@ -8,8 +8,7 @@
 
 namespace Varne {
 
-// A service that exists as long as the program runs. It can do work in every frame, before, during
-// and after the update.
+// A service that exists as long as the program, and can work in every frame.
 class Singleton : public Living {
  public:
   static inline const std::string s_CmdRootManager = "CmdRootManger", s_NetMessage = "NetMessage",
@@ -18,8 +17,7 @@ class Singleton : public Living {
   explicit Singleton(bool bAutoUpdate) : m_bAutoUpdate(bAutoUpdate) {}
   bool IsAutoUpdate() const { return m_bAutoUpdate; }
 
-  // fTime is the time since the program started, and fDTime the time since the last frame, in
-  // seconds.
+  // Seconds since the program started (fTime) and since the last frame (fDTime).
   virtual void SingletonBeforeUpdate(float /*fTime*/, float /*fDTime*/) {}
   virtual void SingletonUpdate(float /*fTime*/, float /*fDTime*/) {}
   virtual void SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {}
@@ -28,7 +26,7 @@ class Singleton : public Living {
   bool m_bAutoUpdate;
 };
 
-// Finds services by their name, and calls their functions in each frame. It doesn't own them.
+// Finds services by their name, and calls them in each frame.
 class SingletonManager {
  public:
   static SingletonManager& GetSingletonManager();
@@ -38,8 +36,7 @@ class SingletonManager {
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;
 
-  // These functions call the services that want to be updated in each frame. If one of them throws,
-  // the exception is logged and the others still run.
+  // If a service throws, the exception is logged and the others still run.
   void PreUpdate(float fTime, float fDTime);
   void Update(float fTime, float fDTime);
   void LastUpdate(float fTime, float fDTime);

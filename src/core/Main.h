@@ -8,28 +8,24 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-// The main loop. It keeps the server's time, connects to the game server, enters the game when the
-// login requests it, sends heartbeats and notices a lost connection. It exists as long as the
-// program runs.
+// The main loop, which connects to the game server and notices a lost connection.
 class Main final : public Component {
  public:
   static inline Ref<Main> _instance;
-  // Other classes set these flags to connect to the server and to enter the game. The next frame
-  // does it and resets the flag.
+  // Set m_bConnect to connect to the server, and m_bSendEnterGame to enter the game.
   static inline bool m_bConnect = false, m_bSendEnterGame = false;
-  // Set at the first login. Before that, Main only keeps the server's time and doesn't connect.
+  // Set at the first login. Before that, Main doesn't connect to the server.
   static inline bool m_bMainUpdateFlag = false;
   // The server has kicked the player, so the client doesn't reconnect.
   static inline bool m_bIsOtherLogin = false;
 
-  // Return the server's time in seconds: the time of the last heartbeat, and an estimate of the
-  // present time.
+  // GetGameServerTime is the time of the last heartbeat, GetCurrentTime an estimate for now.
   int GetGameServerTime() const { return m_nServerTime; }
   int GetCurrentTime() const { return m_nServerTime + currentHeartTime; }
   void SetGameServerTime(int gameTime);
   int GetUnityTicksInTwoServerTimeJIange() const;  // seconds since the last heartbeat's reply
 
-  // Returns the server's time at its last reply to a heartbeat, as date and time in China.
+  // Returns the server's time at the last heartbeat, as date and time in China.
   DateTime GetGameServerTimeDateTime() const;
   int GetGameServerWeekDay() const;  // 0 is Sunday; a new day begins at 6:00
 
@@ -39,8 +35,7 @@ class Main final : public Component {
   bool bstarttimer_reconnet = false;  // waits for the reply to the request to enter the game
   int m_nConnectTimes = 0;            // how often the player has tried to reconnect
 
-  // The callbacks in MainEventHandler run in every frame. To remove one of them, add it to
-  // CacheEventHandler.
+  // MainEventHandler runs in every frame. Add a callback to CacheEventHandler to remove it.
   std::vector<Callback<>> MainEventHandler, CacheEventHandler;
 
  protected:

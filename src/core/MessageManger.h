@@ -13,7 +13,7 @@ class MessageManger {
  public:
   static void Show(std::string_view text);
   static void ShowRed(std::string_view text);  // for changes of a character's values
-  // Shows that the player has got an item, such as 获得灵石袋x3. The title stands before this text.
+  // Shows that the player has got an item, such as 获得灵石袋x3.
   static void ShowAddItem(int id, int64_t count, std::string_view title = {});
   static void ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                             std::string_view title = {});

@@ -34,10 +34,7 @@ class EventCode {
   std::string text;
 };
 
-// A function that is called when an event happens. It can take the event's code and values, only
-// the values, or nothing. It may return true to say that it has handled the event. It is no longer
-// called when its owner is destroyed, and its exceptions are logged. Two observers are equal if
-// they call the same member function of the same object.
+// A function that is called when an event happens, until its owner is destroyed.
 template <class... A>
 class Observer {
  public:
@@ -70,8 +67,7 @@ class Observer {
     virtual bool Equals(const Work&) const { return false; }
   };
 
-  // Calls a function with as much as it can take: the event's code and values, only the values, or
-  // nothing.
+  // The function may take the event's code and values, only the values, or nothing.
   template <class F>
   static bool Call(F&& function, const EventCode& code, const A&... values) {
     if constexpr (std::is_invocable_v<F, const EventCode&, const A&...>)
@@ -122,11 +118,10 @@ class Observer {
 //   Notifier::Reg(PlayerChange::Bag, {this, &PackagePanel::UpdateShow});
 //   Notifier::Notify(PlayerChange::Bag);
 //
+// An event with values needs the same types in both calls:
+//
 //   Notifier::Reg<SDKUser>("__sdk_login_ok", {this, &RegisterPanel::OnSDKLogin});
 //   Notifier::Notify<SDKUser>("__sdk_login_ok", user);
-//
-// An observer is only called if the event has values of the observer's types. An observer that is
-// added or removed while an event is being sent doesn't change who receives that event.
 class Notifier {
  public:
   // Returns false if the observer was registered already.

@@ -3,8 +3,7 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-// The effect when the player travels between the mortal and the immortal world: the screen turns
-// black, the scenery changes, and the picture returns.
+// Turns the screen black while the player travels between the mortal and the immortal world.
 class PassthoughEffect final : public Component {
  public:
   static inline Ref<PassthoughEffect> _instance;

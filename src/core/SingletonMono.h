@@ -5,8 +5,7 @@
 
 namespace Zelph {
 
-// The base of a component that exists once, on the scene object of Bootstrap. It is created when it
-// is first used.
+// The base of a component that exists only once, and is created when first used.
 template <class T>
 class SingletonMono : public Component {
  public:

@@ -12,8 +12,7 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// The colours of the game's texts. They were chosen for a dark background, so labels on a light
-// background show darker ones.
+// Colours for texts on a dark background. On a light one, labels show darker colours.
 enum class ColorMySelf {
   White,
   Red,
@@ -39,15 +38,12 @@ enum class ColorMySelf {
   SanXian,
 };
 
-// Puts texts between tags, such as <color=#FF9A03>…</color> or <size=20>…</size>. Labels draw them
-// in that colour and size.
+// Puts texts between tags such as <color=#FF9A03>…</color>, which labels can display.
 class TextManager : public ClassNew<TextManager> {
  public:
   static std::string SetColor(std::string_view str, ColorMySelf color);
   static std::string SetColor(std::string_view str, std::string_view code);  // such as "FF9A03"
-  // Gives a text the colour of an item's quality, from 1 to 8: white, blue, green, violet, orange,
-  // red, gold, dark red. If bChaKan is true, the item belongs to another player, and quality 8 is
-  // pink.
+  // Colours a text by quality, from 1 (white) to 8 (dark red, or pink with bChaKan).
   static std::string SetQualityColor(std::string_view str, int quality, bool bChaKan = false);
   static std::string SetRedColor(std::string_view str) { return SetColor(str, ColorMySelf::Red); }
   static std::string SetSize(std::string_view str, int value);
@@ -55,7 +51,6 @@ class TextManager : public ClassNew<TextManager> {
   static std::string Stars(int count, std::string_view star = "★");
   static std::string SetBindText(const InventoryItem& it);
 
-  // Returns the text of an announcement to all players. If the table paoMaDengData has a sentence
-  // for this type of announcement, the values from the message are put into it.
+  // Returns the text of an announcement to all players.
   static std::string GetColorTocTextInfos(const GameServerMessage::TocTextInfos& l);
 };

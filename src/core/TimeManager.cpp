@@ -13,7 +13,7 @@ TimeManager& TimeManager::Add(TimeData data) {
   return *this;
 }
 
-// Only marks the timer as deleted, because it may be running. OnFrame removes it from the list.
+// Only marks the timer as deleted, because it may be running at the moment.
 TimeManager& TimeManager::Remove(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->isDeleted = true;
   return *this;

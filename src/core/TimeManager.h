@@ -5,8 +5,7 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-// A timer: a function that is called every `tick` seconds. It is called `times` times, or without
-// end if `times` is -1.
+// A function that is called every `tick` seconds. `times` is -1 for no end.
 struct TimeData {
   float tick = 0;
   int times = -1;
@@ -17,8 +16,7 @@ struct TimeData {
   bool isDeleted = false;
 };
 
-// Calls functions at regular intervals. A timer ends when the object that it calls is destroyed, or
-// when its function throws:
+// Calls functions at regular intervals, until their object is destroyed:
 //
 //   TimeManager::_instance->Add({1, 60, {this, &BindPanel::CountDown}});
 //   TimeManager::_instance->Remove({this, &BindPanel::CountDown});
@@ -36,8 +34,7 @@ class TimeManager final : public Component {
   TimeManager& SetTick(const Callback<>& data, float tick);
   bool Exist(const Callback<>& data) const;
 
-  // Adds a function that is called in every frame. It gets the duration of the last frame in
-  // seconds.
+  // Adds a function that is called in every frame, with the seconds since the last frame.
   TimeManager& AddUpdate(Callback<float> data);
   TimeManager& RemoveUpdate(const Callback<float>& data);
 

@@ -26,13 +26,10 @@ struct HuoDongStarEndData {
   DateTime newTime, startTime, endTime;
 };
 
-// Players choose names for themselves, their teams and their sects. Returns such a name in a form
-// that can be shown in a text: invalid characters are replaced, and tags such as <color> have no
-// effect.
+// Makes a name that a player has chosen safe to show: tags such as <color> have no effect.
 std::string PlayerName(std::string_view written);
 
-// Small functions that all folders use. Other folders add functions about their own types to this
-// namespace.
+// Small functions for all folders. Each folder can add more for its own types.
 namespace ToolManager {
 
 // --- Numbers ---
@@ -49,8 +46,7 @@ std::string LongDateTimeToDateTimeString(int longDateTime);                // 20
 std::array<int, 3> HuoDongLongDateTimeToDateTimeString(int longDateTime);  // year, month, day
 // Returns the present Unix time, in seconds if bflag is true, otherwise in milliseconds.
 int64_t GetTimeStamp(bool bflag);
-// Returns the weekday in China, from 0 for Sunday. It changes at midnight, but that of
-// Main::GetGameServerWeekDay changes at 6:00.
+// Returns the weekday in China, from 0 for Sunday. It changes at midnight.
 int GetWeek();
 std::string GetShiKe(int shi, int ke);  // 子时一刻
 
@@ -61,16 +57,14 @@ std::string DaysHoursMinutes(int64_t time);       // 0天2小时5分
 std::string GetTimeCommonTimeStateStr(int time);  // the time since that stamp: 3天
 std::string GetTimeCreateStr(int value);          // 3天前
 std::string GetTimeExpireStr(int value);          // 3天后
-// Returns a coloured text that says when a player was last online: 在线 (online now), 3天前, or
-// 离线 (offline).
+// Returns when a player was last online: 在线 (online now), 3天前 or 离线 (offline).
 std::string GetTimeStateStr(int offlineTime);
 std::string GetGameTimeStrForSub(int time);  // in years of the game: 2年, 3个月, 4天
 
 // --- Festivals, by their rows in huodongData ---
 // Returns 0 while the festival is open, 1 after its end, and -1 otherwise.
 int GetHuoDongStartEndStateIndex(int id);
-// Runs the action if the festival is open. Otherwise it tells the player why it is closed.
-// stateIndex is the result of GetHuoDongStartEndStateIndex.
+// Runs the action if the festival is open. Otherwise tells the player why it is closed.
 void HuoDongReturnVerify(int stateIndex, const std::function<void()>& action);
 HuoDongStarEndData GetAcutivityTime(const HuoDongData& data);
 
@@ -82,8 +76,7 @@ int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weig
 // --- Texts ---
 std::string GetUTF8Str(std::string_view str);  // replaces invalid UTF-8 by U+FFFD
 int CaculateStrLen(std::string_view str);      // a Chinese character counts as 2
-// Checks that a text has only letters and digits, and a valid length. If not, it tells the player
-// what is wrong and returns false.
+// Returns false and tells the player what is wrong if the text isn't valid.
 bool FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
                        std::string_view tipsName);
 std::string GetQulity(int quality);          // bai, lan, lv …
@@ -108,16 +101,14 @@ BattleInfoType ProType(int id);  // the stat with this number in the tables
 std::string BattleProToString(BattleInfoType type);
 std::string EquipTypeProToString(EquipType type);  // the name of the souls that fit into this slot
 int GetProPercentUnit(BattleInfoType type);        // 1000 for stats in thousandths, otherwise 1
-// Returns the text for a gain of the player, such as 修为+30. It is empty if the player has lost
-// something.
+// Returns the text for a gain, such as 修为+30, or an empty text for a loss.
 std::string GetCmdPropTypeAndValue(GameServerMessage::CmdPropType type,
                                    const GameServerMessage::ActorProps& props);
 
 // --- Digests and ciphers ---
 std::string EncryptToSHA1(std::string_view str);  // with small letters
 std::string Sha256(std::string_view data);        // with capital letters
-// Encrypts a text with AES-GCM. The key consists of hexadecimal digits. The result is Base64, and
-// different each time.
+// Encrypts with AES-GCM. The key is hexadecimal, and the result is Base64.
 std::string EncryptString(std::string_view data, std::string_view key);
 // Throws if the text or the key is wrong.
 std::string DecryptString(std::string_view data, std::string_view keystr);

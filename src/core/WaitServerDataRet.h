@@ -1,6 +1,6 @@
 #pragma once
 
-// An overlay that is shown while the client waits for the server. It blocks all taps.
+// An overlay that blocks all taps while the client waits for the server.
 class WaitServerDataRet {
  public:
   static void Show(bool closesItself = false);

@@ -105,8 +105,7 @@ std::string ToolManager::DecryptString(std::string_view data, std::string_view k
 std::string ToolManager::GenerateCheckCode(int codeCount) {
   constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
   constexpr int fair =
-      // Random bytes from this value on are left out. Otherwise some letters would be more likely
-      // than others.
+      // Larger random bytes are ignored, because they would make some letters more likely.
       256 / letters.size() * letters.size();
   std::string code;
   while (static_cast<int>(code.size()) < codeCount)

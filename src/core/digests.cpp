@@ -31,8 +31,7 @@ std::string Hex(std::string_view bytes, const char* digits) {
 
 constexpr const char *small = "0123456789abcdef", *large = "0123456789ABCDEF";
 
-// Compresses or uncompresses `src` with zlib. `step` is deflate or inflate, and is called until it
-// has written everything.
+// Compresses or uncompresses `src` with zlib. `step` is deflate or inflate.
 template <class Step>
 std::string Pump(z_stream& stream, std::string_view src, Step step) {
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(src.data()));
@@ -53,8 +52,7 @@ std::string Pump(z_stream& stream, std::string_view src, Step step) {
 
 constexpr int gzipWindow = 15 + 16;
 
-// Limits the size of the result, because a few bytes from outside could otherwise fill the whole
-// memory.
+// The size is limited, because a few bytes could otherwise unpack to fill the memory.
 int InflateSome(z_stream* stream, int flush) {
   constexpr uLong mostUnpacked = 64 << 20;
   if (stream->total_out > mostUnpacked) throw std::runtime_error("too much gzip data");

@@ -23,8 +23,7 @@ class CMd5 {
 
 }  // namespace Varne
 
-// Compresses and uncompresses data in the gzip format. Compression returns data unchanged if it is
-// compressed already, and Uncompression if it isn't compressed. Damaged data throws.
+// Compresses data with gzip, unless it is compressed already. Damaged data throws.
 class GZipUtil {
  public:
   static bool IsGZip(std::string_view src);

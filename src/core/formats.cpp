@@ -22,8 +22,7 @@ struct Unit {
 };
 constexpr Unit units[] = {{day, "天"}, {hour, "小时"}, {minute, "分钟"}, {1, "秒"}};
 
-// Writes a period in its largest unit, such as "3天". No unit below `smallest` is used: if that is
-// 60, ten seconds are "0分钟".
+// Writes a period in its largest unit, such as "3天", but in none below `smallest`.
 std::string InUnits(int seconds, int smallest) {
   for (const Unit& unit : units)
     if (seconds >= unit.seconds || unit.seconds == smallest)
@@ -125,7 +124,7 @@ std::string ToolManager::GetTimeStateStr(int offlineTime) {
                                ColorMySelf::Dark);
 }
 
-// In the game's own calendar one real second is two hours. So a day has 12 seconds.
+// In the game's own calendar one real second is two hours.
 std::string ToolManager::GetGameTimeStrForSub(int time) {
   constexpr int day = 12, month = 30 * day, year = 365 * day;
   if (time >= year) return fmt::format("{}年", time / year);

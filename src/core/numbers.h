@@ -3,8 +3,7 @@
 #include <cmath>
 #include <limits>
 
-// Drops the fraction of a number. If the number is too large or too small for the type, it returns
-// the largest or smallest value. Returns 0 for NaN.
+// Drops the fraction. Numbers beyond the type's range become its limit, and NaN becomes 0.
 template <class Whole = int>
 Whole Truncate(double value) {
   using Limits = std::numeric_limits<Whole>;

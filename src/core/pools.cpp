@@ -4,8 +4,7 @@
 
 namespace {
 
-// Returns the hidden parent of all objects in the pools. It hides them without changing whether
-// they are active themselves.
+// The inactive parent that hides all objects in the pools.
 SceneObject& WaitingRoom() {
   static Ref<SceneObject> room;
   if (!room) {

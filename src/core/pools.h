@@ -10,23 +10,20 @@
 #include "core/CSUtil.h"
 #include "engine/SceneObject.h"
 
-// Pools of scene objects such as floating texts and effects. The objects are reused, because
-// creating them each time would be slow. An object that was destroyed in the meantime is never
-// returned.
+// Pools reuse floating texts and effects, because creating them each time would be slow.
 
 class NodePool {
  public:
   explicit NodePool(SceneObject* parent = nullptr, SceneObject* prefab = nullptr)
       : parent(parent), prefab(prefab) {}
 
-  // Returns the object that has been in the pool longest, or a new one if the pool is empty.
-  // Returns nullptr if there is nothing to make a new one from.
+  // Returns an object from the pool or a new one, or nullptr if none can be created.
   SceneObject* getPool();
-  // Hides the object; returns false for nullptr or an object that is in the pool already.
+  // Hides the object. Returns false if it is in the pool already.
   bool returnPool(SceneObject* go);
   void clear();  // destroys the objects in the pool
 
-  // If this function is set, it creates new objects. Otherwise they are copies of the prefab.
+  // Creates new objects. Without this function they are copies of the prefab.
   std::function<SceneObject*()> getPoolisNullCall;
 
  private:
@@ -34,8 +31,7 @@ class NodePool {
   std::deque<Ref<SceneObject>> _pool;
 };
 
-// Keeps a pool for each effect or floating text that is described in an XML file. An object is
-// named after that file, so it can be returned to its pool like this:
+// Keeps a pool for each XML file of an effect or floating text. Objects have their file's name:
 //
 //   PrefabManager::ReturnPool(go.Name(), &go);
 class PrefabManager {

@@ -5,8 +5,7 @@
 #include <optional>
 #include <string_view>
 
-// Reads a number that the player has typed. It may have a sign, and spaces around it. Returns
-// nothing if the text isn't a number or if the number is too large.
+// Reads a number that the player has typed, or returns nothing if it isn't valid.
 template <class Number>
 std::optional<Number> ReadAs(std::string_view text) {
   while (text.starts_with(' ')) text.remove_prefix(1);
@@ -22,16 +21,13 @@ inline std::optional<int> ReadWhole(std::string_view text) {
   return ReadAs<int>(text);
 }
 
-// Reads a number such as 0.25. Returns nothing if the text isn't a number, or if the number has
-// more than nine digits before the point.
+// Reads a number such as 0.25, with at most nine digits before the point.
 inline std::optional<double> ReadDecimal(std::string_view text) {
   const auto number = ReadAs<double>(text);
   return number && std::abs(*number) < 1e9 ? number : std::nullopt;
 }
 
-// Returns whether a text consists only of spaces, including the wide space of Chinese keyboards.
-// The search compares single bytes. That is safe, because no other character consists only of the
-// wide space's bytes.
+// Returns whether a text has only spaces, including the wide ones of Chinese keyboards.
 inline bool IsBlank(std::string_view text) {
   return text.find_first_not_of(" 　") == text.npos;
 }

@@ -2,5 +2,5 @@
 
 #include <string>
 
-// Returns a number as Chinese sentences write it, such as 三 or 四十五. From 100 on it uses digits.
+// Returns a number in Chinese, such as 四十五, or in digits from 100 on.
 std::string Numeral(int number);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Returns a random value from -1 to 1. The same numbers always give the same value.
+// Returns a random value from -1 to 1, always the same for the same numbers.
 float Lattice(int x, int y, int seed) {
   uint32_t hash = static_cast<uint32_t>(x) * 0x8da6b343u ^ static_cast<uint32_t>(y) * 0xd8163841u ^
                   static_cast<uint32_t>(seed) * 0xcb1ab31fu;
@@ -17,8 +17,7 @@ float Lattice(int x, int y, int seed) {
   return static_cast<float>(hash >> 8) / 8388608.0f - 1;
 }
 
-// Replaces each value by the average of its neighbours up to `reach` places away. The values are
-// `step` places apart in memory: 1 for a row of pixels, the width for a column.
+// Blurs a row of pixels. With the width as `step` it blurs a column.
 void Blur(float* values, int count, int step, int reach) {
   std::vector<float> before(count);
   for (int i = 0; i < count; ++i) before[i] = values[i * step];
@@ -106,9 +105,7 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
   Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(size * pixelsPerUnit));
   const Glyph& glyph = font.Get(TakeCharacter(character));
 
-  // Blurs the character and then fills every pixel that is still dark enough. This makes the
-  // strokes heavier and rounds their ends. A character with many strokes has little room between
-  // them, so it is blurred less.
+  // Blurring makes the strokes heavier and rounder, so dense characters are blurred less.
   const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
   const bool isDense = ink > 0.36f * glyph.width * glyph.height;
   const float cut = isDense ? 0.46f : 0.28f;

@@ -90,7 +90,7 @@ void PaintRiverLantern(Brush& brush) {
                Thin(Rgb(0xffc266), 0.55f - 0.14f * i), 1.5f);
 }
 
-// Paints the lake of the login screen as it looks after sunset, with lanterns on the far shore.
+// Paints the lake of the login screen at night, with lanterns on the far shore.
 void PaintNightRiver(Brush& brush) {
   PaintLake(brush);
   const Vec2 size = brush.Size();
@@ -135,7 +135,7 @@ void PaintBull(Brush& brush, std::string_view which) {
   const Vec2 body{size.x * 0.44f, size.y * 0.44f + 3 * u * std::sin(bound)};
   const Color light = Rgb(0xf6d27a), dark = Rgb(0xa86a1c), line = Rgb(0x4d2d12);
 
-  // Paints a leg of the bull. The hind legs push while the fore legs reach out.
+  // Paints a leg of the galloping bull.
   const auto leg = [&](Vec2 hip, float phase, bool isNear) {
     const float swing = 0.75f * std::sin(bound + phase);
     const float fold = 0.55f + 0.55f * std::cos(bound + phase);
@@ -193,7 +193,7 @@ void PaintBull(Brush& brush, std::string_view which) {
 
 void PaintRaceTrack(Brush& brush) {
   const Vec2 size = brush.Size();
-  // Noise that is the same at both ends, since the pictures of the track are laid side by side.
+  // Both ends of the noise are equal, because pictures of the track stand side by side.
   const auto looped = [=](float x, float y, float width, int seed) {
     return (1 - x / size.x) * Noise(x / width, y, seed) +
            x / size.x * Noise((x - size.x) / width, y, seed);
@@ -434,7 +434,7 @@ void PaintPeach(Brush& brush) {
       Thin(Rgb(0xa8323f), 0.6f));
 }
 
-// Paints a palace in front of the full moon, the background of the moon palace festival.
+// Paints a palace in front of the full moon, for the moon palace festival.
 void PaintMoonPalace(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([=](float x, float y) {

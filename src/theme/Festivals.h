@@ -6,20 +6,16 @@ class Brush;
 
 // Pictures for the festivals.
 
-// Paints a paper lantern with a tassel. `kind` is "gold" or "dim", which isn't lit. Any other word
-// gives a red one.
+// Paints a paper lantern. `kind` is "gold", "dim" (unlit) or anything else for red.
 void PaintLantern(Brush& brush, std::string_view kind);
-// PaintRiverLantern paints a paper lotus with a candle, and PaintNightRiver the river on which such
-// lanterns float.
+// Paints a paper lotus with a candle, which floats on a river.
 void PaintRiverLantern(Brush& brush);
 void PaintNightRiver(Brush& brush);
 
-// Paints a galloping bull for the bull race. `which` holds the bull's number and the number of the
-// picture in the animation, from 0 to 7, such as "2 5".
+// Paints a galloping bull. `which` is its number and the animation's step, such as "2 5".
 constexpr int boundPictures = 8;
 void PaintBull(Brush& brush, std::string_view which);
-// PaintRaceTrack paints a part of the track, which can be repeated side by side. PaintRaceGate
-// paints the finish.
+// Paints a part of the race track, which can be repeated side by side.
 void PaintRaceTrack(Brush& brush);
 void PaintShade(Brush& brush);  // the shadow below a bull
 void PaintRaceGate(Brush& brush, std::string_view word);

@@ -2,11 +2,9 @@
 
 class Brush;
 
-// Paints a dark layer with a round hole in its middle, through which the tutorial shows a button.
-// The radius of the hole is 0.4 of the picture's width.
+// Paints a dark layer with a round hole, through which the tutorial shows a button.
 void PaintSpotlight(Brush& brush);
-// Paints a ring of rays that closes in on the button that the tutorial explains. `part` grows from
-// 0 to 1 while the ring gets smaller.
+// Paints a ring of rays around a button. It shrinks while `part` grows to 1.
 void PaintGather(Brush& brush, float part);
-// Paints a hand that points up to the left, to the button that the player should tap.
+// Paints a hand that points up to the left, to the button to tap.
 void PaintFinger(Brush& brush);

@@ -155,8 +155,7 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
-  // The positions of the places that players can visit, measured from the middle of the upper edge.
-  // All maps of the upper realms have their places there.
+  // The places that players can visit, measured from the middle of the upper edge.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
   constexpr float step = 150, clear = 340;
@@ -290,7 +289,7 @@ void PaintSoil(Brush& brush) {
   });
 }
 
-// Paints a plot of the garden that the player hasn't opened yet, with stones and high grass.
+// Paints an unopened plot of the player's garden, with stones and high grass.
 void PaintWilds(Brush& brush) {
   const Vec2 size = brush.Size();
   const Rect bed{{size.x * 0.06f, size.y * 0.42f}, {size.x * 0.88f, size.y * 0.46f}};

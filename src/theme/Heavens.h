@@ -4,18 +4,15 @@
 
 class Brush;
 
-// Pictures for the player's home, for the upper realms, and for tribulations: the thunderstorms
-// that a cultivator has to survive to reach the next realm.
+// Pictures for the player's home, the upper realms, and the thunderstorms called tribulations.
 
 void PaintValley(Brush& brush);  // the hills around the player's home, in the evening
 void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
-// Paints the background of a world map in the upper realms: clouds, and a floating island under
-// each place that players can visit. PaintLand does it for all other world maps.
+// Paints the map of an upper realm: islands in the clouds, one for each place.
 void PaintCloudLand(Brush& brush, std::string_view name);
-// Paints the background of fights in the upper realms: that of PaintArena, with clouds over it. The
-// parameters are the same as for PaintArena.
+// Paints the background of fights in the upper realms, with the parameters of PaintArena.
 void PaintCloudArena(Brush& brush, float below, float scale);
 
 // These paint clouds and lightning. Their shape is different for each number.

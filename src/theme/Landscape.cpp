@@ -8,8 +8,7 @@
 
 using namespace Palette;
 
-// Paints a pagoda with a roof on each storey. The roofs get smaller towards the top and have
-// turned-up eaves.
+// Paints a pagoda with a roof on each storey.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
   constexpr int storeys = 4;
   const float storey = height / (storeys + 1);
@@ -125,8 +124,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   };
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
-    // On a steep slope the nearest edge is much closer than the top of the ridge above this point.
-    // So only a fifth of the height counts as the distance.
+    // Only a fifth of the height counts, because on steep slopes the edge is nearer.
     return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
@@ -194,7 +192,7 @@ void PaintBeacons(Brush& brush) {
   const Color stone = Rgb(0x57615b), light = Rgb(0x8b958c);
   const Ridge& ridge = ridges[3];
   const float thick = 17 * unit;
-  // The wall follows the top of the hills. Its upper edge has gaps, like that of a castle.
+  // The wall follows the top of the hills, with gaps like those of a castle.
   const auto top = [=](float x) { return Crest(ridge, size, x) - 6 * unit; };
   brush.FillWithin(
       {{0, size.y * 0.45f}, {size.x, size.y * 0.35f}},
@@ -275,7 +273,7 @@ void PaintArena(Brush& brush, float below, float scale) {
              {(290 + lower) * part, 150 * part, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, false, 0.35f}, 1);
   PaintRidge(brush,
              {(322 + lower) * part, 120 * part, 0.24f, Rgb(0x8f9a92), 0.62f, 36, false, 0.55f}, 1);
-  // The ring in which the fighters stand, drawn as one stroke of a brush that runs out of ink.
+  // The ring in which the fighters stand, drawn with one stroke of a brush.
   const Vec2 middle{size.x / 2, below + 306 * scale}, half{236 * scale, 172 * scale};
   brush.FillWithin(
       {middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}},

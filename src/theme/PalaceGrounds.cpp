@@ -13,7 +13,7 @@ using namespace Palette;
 constexpr Color tiles = Rgb(0x2d4a4c), wall = Rgb(0xf2ead8), pillar = Rgb(0xa83a30),
                 stone = Rgb(0xb9b5a8), shadow = Rgb(0x5d6b66), glow = Rgb(0xffe9a8);
 
-// Paints a house with white walls and red pillars, the main part of several palace buildings.
+// Paints a house with white walls and red pillars, for several palace buildings.
 void House(const Sheet& sheet, Vec2 ridge, float half, float height) {
   const float top = ridge.y + height * 0.8f, wide = half * 0.74f;
   sheet.Block({ridge.x - wide, top}, {2 * wide, 144 - top}, wall);

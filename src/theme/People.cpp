@@ -65,8 +65,7 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// The names of these costumes contain a colour, so the pictures must show that colour. `number` is
-// a part of the picture's name.
+// Costumes whose names mention a colour. `number` is a part of their picture's name.
 struct Costume {
   std::string_view number;
   Color robe, trim;
@@ -82,9 +81,7 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
 }
 
-// Returns the part of a picture's name that decides how the person looks. It is the same for the
-// player's face and for his whole figure, so that both look alike. In a costume it is the costume's
-// number, followed by "nv" for a woman or "yao" for a demon, such as "1001nv".
+// Returns the same name for a person's face and figure, so that both look alike.
 std::string_view SameFor(std::string_view name) {
   constexpr std::pair<std::string_view, std::string_view> faces[] = {
       {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
@@ -95,8 +92,7 @@ std::string_view SameFor(std::string_view name) {
   return name;
 }
 
-// Returns how a person looks. The looks of heroes are in the table above. Those of others come from
-// words in the name, such as 老 (old), and the rest is chosen by the letters of the name.
+// Returns how a person looks. Heroes have fixed looks, all others depend on their names.
 Person Looks(std::string_view name) {
   name = SameFor(name);
   for (const Person& hero : known)
@@ -133,7 +129,7 @@ Person Looks(std::string_view name) {
   return person;
 }
 
-// Paints a person who is `tall` units high. `from` is the middle of the figure's upper end.
+// Paints a person who is `tall` units high, with the head at `from`.
 class FigurePainter {
  public:
   FigurePainter(Brush& brush, std::string_view name, Vec2 from, float tall)
@@ -161,8 +157,7 @@ class FigurePainter {
   }
 
  private:
-  // Returns a point of the figure. Both numbers are fractions of its height, measured from the
-  // middle and from the top.
+  // Returns a point of the figure. Both numbers are fractions of the figure's height.
   Vec2 At(float across, float down) const { return {from.x + across * tall, from.y + down * tall}; }
   // Stroke and Dot visit only the pixels around what they paint, which is faster.
   void Stroke(Vec2 begin, Vec2 end, float width, Color color) {
@@ -198,8 +193,7 @@ class FigurePainter {
   void PaintRobe() {
     const auto gown = [from = from, tall = tall, isWoman = person.isWoman](float x, float y) {
       const float down = (y - from.y) / tall;
-      // Half the width of the robe at this height: shoulders, waist and hem. Wind from the left
-      // moves the lower part.
+      // Half the width of the robe at this height: shoulders, waist and hem.
       const float slim = isWoman ? 0.9f : 1.0f;
       const float drawn =
           slim * (down < 0.24f ? 0.045f + 0.06f * std::sqrt(std::max(0.0f, (down - 0.19f) / 0.05f))

@@ -4,9 +4,7 @@
 
 class Brush;
 
-// Paints a person in a robe, as large as the picture allows. Heroes have fixed looks. The looks of
-// all others depend on their names.
+// Paints a person in a robe. Heroes have fixed looks, all others depend on the name.
 void PaintFigure(Brush& brush, std::string_view name);
-// Paints a person's face in a frame. The same name gives the same looks as in PaintFigure. A digit
-// and a space before the name are the quality, which sets the frame's colour.
+// Paints a face in a frame. A digit before the name is the quality: "3 nan_1".
 void PaintHead(Brush& brush, std::string_view name);

@@ -278,8 +278,7 @@ void PaintMarketStreet(Brush& brush) {
 }
 
 void PaintTrigrams(Brush& brush) {
-  // The eight trigrams, from the top on clockwise, each from its innermost line to the outermost.
-  // True is a whole line, false a broken one.
+  // The eight trigrams, clockwise from the top. False is a broken line.
   constexpr bool whole[8][3] = {{true, true, true},   {false, true, true},   {false, true, false},
                                 {false, false, true}, {false, false, false}, {true, false, false},
                                 {true, false, true},  {true, true, false}};

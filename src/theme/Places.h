@@ -6,15 +6,13 @@ class Brush;
 
 // Pictures of places. They fill the space that the texts of a page leave free.
 
-// Paints shelves with scrolls and books by the light of a lamp, for pages about books and
-// techniques.
+// Paints shelves with scrolls and books, for pages about books and techniques.
 void PaintLibrary(Brush& brush);
-// Paints a round stone door in the rock, closed with chains and a charm. It leads to a sect's
-// forbidden ground.
+// Paints a round stone door with chains, which leads to a sect's forbidden ground.
 void PaintSealedGate(Brush& brush);
 // Paints a street with stalls below tiled roofs, for pages on which players trade.
 void PaintMarketStreet(Brush& brush);
-// Paints the eight trigrams of fortune telling in a ring, with space for a character in the middle.
+// Paints the eight trigrams in a ring, with space for a character in the middle.
 void PaintTrigrams(Brush& brush);
 // Paints the wall of drawers in a shop for herbs.
 void PaintPharmacy(Brush& brush);
@@ -23,7 +21,6 @@ void PaintCurios(Brush& brush);
 // Paints a tunnel of a gold mine with a cart.
 void PaintMine(Brush& brush);
 
-// These paint parts of larger pictures: a warm light around a point, and an iron chain between two
-// points.
+// Paints a warm light around a point, as a part of a larger picture.
 void PaintLight(Brush& brush, Vec2 at, float radius, float strength);
 void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width);

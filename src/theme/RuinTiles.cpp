@@ -42,7 +42,7 @@ void PaintGround(Brush& brush, std::string_view word) {
                  Thin(Rgb(0x6d614c), 0.8f));
 }
 
-// Paints a wall as it looks from a little above: its top is lit, and its front lies in the shade.
+// Paints a wall, seen from a little above, with its front in the shade.
 void PaintWall(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const int seed = SeedOf(word);

@@ -11,8 +11,7 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// Paints the shapes of a picture that stands in the middle of the bitmap's lower edge. The picture
-// is designed for `width` x `height` and is scaled to the size of the bitmap.
+// Paints a picture designed for `width` x `height`, scaled to the size of the bitmap.
 struct Standing {
   Standing(Brush& brush, float width, float height)
       : brush(brush),
@@ -235,7 +234,7 @@ void PaintSpiritRoot(Brush& brush) {
   constexpr Color elements[] = {Rgb(0xd9b04a), Rgb(0x58a06b), Rgb(0x4a8fc4), Rgb(0xd4553c),
                                 Rgb(0x9a6f42)};
   sheet.Spot({0, 130}, 62, Thin(Rgb(0xf6e3a6), 0.8f), 50);
-  // The roots spread outwards. Each one ends in a light with the colour of its element.
+  // Each root ends in a light with the colour of its element.
   for (int i = 0; i < 5; ++i) {
     const float side = static_cast<float>(i) - 2;
     Vec2 from{side * 4, 84};

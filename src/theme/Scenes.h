@@ -10,12 +10,11 @@ class Brush;
 void PaintMeditation(Brush& brush);
 // Paints the constellations of the four mythical beasts around the pole star.
 void PaintFourBeasts(Brush& brush);
-// Paints a nest with an egg. `kind` sets the egg's colour: 铁 (iron), 木 (wood) or anything else.
+// Paints a nest with an egg of 铁 (iron), 木 (wood) or another kind.
 void PaintNest(Brush& brush, std::string_view kind);
 // Paints tents around a fire, for pages on which players form a team.
 void PaintCamp(Brush& brush);
-// Paints a tree whose roots end in the colours of the five elements. It stands for a character's
-// spirit root, his talent for cultivation.
+// Paints a tree that stands for a spirit root, a character's talent for cultivation.
 void PaintSpiritRoot(Brush& brush);
 // Paints the stage on which players fight duels, between banners.
 void PaintStage(Brush& brush);

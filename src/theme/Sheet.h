@@ -3,8 +3,7 @@
 #include "theme/Brush.h"
 #include "theme/Palette.h"
 
-// Paints the shapes of a small picture in the rectangle `face`. The picture is designed 100 wide
-// and about 150 high, and is scaled to the rectangle. y runs downwards.
+// Paints the shapes of a picture designed 100 wide and 150 high, scaled to `face`.
 struct Sheet {
   Brush& brush;
   Rect face;
@@ -26,7 +25,7 @@ struct Sheet {
   void Spot(Vec2 center, float radius, Color color, float softness = 0) const {
     Fill(Disc(At(center.x, center.y), radius * Unit()), color, softness);
   }
-  // Paints the lower part of an oval. What is above the height `cut` is left out.
+  // Paints an oval without its part above the height `cut`.
   void Bowl(Vec2 center, Vec2 half, float cut, Color color) const {
     const Vec2 middle = At(center.x, center.y), radius = half * Unit();
     const float top = At(0, cut).y;

@@ -75,8 +75,7 @@ void PaintWindow(Brush& brush) {
   }
 }
 
-// Paints a scroll that hangs from a cord. The picture on it stands for the word, such as a sword
-// for 挑战 (challenge).
+// Paints a hanging scroll with a picture for the word: a sword for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const Rect sheet{{12, 22}, {size.x - 24, size.y - 40}};
@@ -155,7 +154,7 @@ void PaintBar(Brush& brush, bool isTop) {
       Thin(gold, 0.75f));
 }
 
-// Paints the red seal with which an artist signs a picture: 修真, one character above the other.
+// Paints an artist's red seal with 修真, one character above the other.
 void PaintSignature(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Rough(Box(brush.Whole(2), 4), 1.1f, 6), sealRed);
@@ -288,12 +287,12 @@ void PaintCheck(Brush& brush) {
   brush.Fill(Line({s.x * 0.45f, s.y * 0.66f}, {s.x * 0.70f, s.y * 0.34f}, 2.6f), lightPaper);
 }
 
-// Paints the red frame of an input in which the player is typing, or of a selected item.
+// Paints the red frame of a selected item, or of an input being edited.
 void PaintLit(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
 }
 
-// Paints a white dot. It can get any colour by a tint, for example to show the state of a server.
+// Paints a white dot, which a tint can give any colour.
 void PaintPearl(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   brush.Fill(Disc(center, std::min(center.x, center.y) - 2), Rgb(0xffffff));
@@ -312,8 +311,7 @@ void PaintBubble(Brush& brush, Color color) {
 
 // --- Red dots, items and frames ---
 
-// Paints the red dot on a button, which tells the player that something waits there. It has a light
-// rim, because it couldn't be seen on a red button otherwise.
+// Paints the red dot of a button. Its light rim makes it visible on red buttons.
 void PaintDot(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = middle.x - 0.5f;
@@ -345,14 +343,13 @@ void PaintItem(Brush& brush, std::string_view name, Color color) {
   brush.Write(name, Face::Heading, side * 0.57f, middle, lightPaper);
 }
 
-// Paints a large character as if with a big brush, for example the result of a fight.
+// Paints a large character, for example the result of a fight.
 void PaintLarge(Brush& brush, std::string_view character, Color color) {
   const Vec2 size = brush.Size();
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
-// Paints the frame of a portrait. The frames of players in a high realm of cultivation have
-// ornaments at their corners.
+// Paints the frame of a portrait, with ornaments for players in a high realm.
 void PaintFrame(Brush& brush, Color color, bool hasCorners) {
   const Vec2 size = brush.Size();
   brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 4), Darker(color, 0.3f), 1);
@@ -493,7 +490,7 @@ constexpr Named pictures[] = {
     {"dot", PaintDot},
 };
 
-// Paints one of the landscapes above. Its upper part fades, so that it blends into the page.
+// Paints a landscape from the list above, with its upper part fading into the page.
 void PaintMisty(Brush& brush, std::string_view name) {
   const auto landscape = std::ranges::find(pictures, name, &Named::name);
   if (landscape == std::end(pictures)) return;

@@ -86,12 +86,11 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
   const Vec2 ring = at(isBroken ? 60 : 50, isBroken ? 28 : 34);
   brush.FillWithin({at(0, 0), {100 * unit, 50 * unit}}, Outline(Disc(ring, 20 * unit), 7 * unit),
                    Darker(metal, 0.25f));
-  // The heart points down. Its two halves meet at the top, where the ring of the padlock goes in.
+  // The heart's two halves meet at the top, where the padlock's ring goes in.
   const auto heart = [=](float x, float y) {
     const float dx = std::abs(x - middle.x) / (34 * unit), up = (at(0, 68).y - y) / (34 * unit);
     const float bent = up - 0.62f * std::sqrt(std::min(dx, 1.0f));
-    // The result must never be more than the true distance to the edge, because the brush skips as
-    // many pixels.
+    // Never return more than the distance to the edge, because the brush skips as many pixels.
     return (std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f) * 20 * unit;
   };
   brush.Fill(Rough(heart, 0.4f), Soft([=](float x, float y) {

@@ -9,7 +9,7 @@ class Brush;
 void PaintStarryNight(Brush& brush);  // the night sky above hills
 void PaintStar(Brush& brush);
 void PaintBaby(Brush& brush);  // in swaddling clothes
-// Paints a padlock in the shape of a heart. For the state "broken" it has a crack.
+// Paints a padlock in the shape of a heart, with a crack for "broken".
 void PaintHeartLock(Brush& brush, std::string_view state);
 // These paint small pictures for a couple's outings and poems. `quality` sets the colours.
 void PaintOuting(Brush& brush, std::string_view quality);

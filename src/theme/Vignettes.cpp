@@ -201,7 +201,7 @@ constexpr Vignette vignettes[] = {
 
 }  // namespace
 
-// Paints a building of a sect. The lowest part of the picture stays free for a sign with the name.
+// Paints a building of a sect, with space for its name at the bottom.
 void PaintHall(Brush& brush, std::string_view kind) {
   const Vec2 size = brush.Size();
   const Sheet sheet{brush, {{size.x * 0.14f, 0}, {size.x * 0.72f, size.y - 30}}};
@@ -305,7 +305,7 @@ void PaintFurnace(Brush& brush) {
 void PaintStillness(Brush& brush) {
   const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.5f};
   const float radius = std::min(size.x, size.y) * 0.42f;
-  // The ring is one stroke of a brush that runs out of ink towards its end.
+  // The ring is one stroke of a brush that runs out of ink.
   brush.Fill(
       [=](float x, float y) {
         const float dx = x - middle.x, dy = y - middle.y, away = std::hypot(dx, dy);
