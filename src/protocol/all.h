@@ -1,7 +1,6 @@
 #pragma once
 
-// Includes all messages, for the few files that need a list of all of them. Add new headers with
-// messages here.
+// Includes all messages. Only include it where a list of all messages is needed.
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"

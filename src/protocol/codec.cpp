@@ -36,8 +36,7 @@ void Input::ThrowTooShort() {
   throw protozero::end_of_buffer_exception{};
 }
 
-// Reads eight bytes at once: a loop over the bytes would be slower, because the processor can't
-// predict how long a number is.
+// Reads eight bytes at once, because a loop over the bytes would be slower.
 Input::Number Input::ReadVarint(Input in) {
   if (in.end - in.at >= 8) {
     uint64_t word;
@@ -129,8 +128,7 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
 
 // --- Writing ---
 
-// Writes numbers of up to eight bytes without a loop. A loop would be slower, because the processor
-// can't predict how long a number is.
+// Writes numbers of up to eight bytes without a loop, which would be slower.
 char* WriteVarint(uint64_t value, char* at) {
   int length = (std::bit_width(value | 1) + 6) / 7;
   at -= length;
@@ -138,8 +136,8 @@ char* WriteVarint(uint64_t value, char* at) {
     protozero::add_varint_to_buffer(at, value);
     return at;
   }
-  // Distribute the number over the last of eight bytes, seven bits in each. Messages are written
-  // from the end to the beginning, so the bytes before the number are overwritten later.
+  // Distributes the number over eight bytes, seven bits in each. Unused bytes are overwritten
+  // later.
   value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;
   value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;
   value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;

@@ -3,8 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-// Defines an enumeration of the protocol, and TextOf, which returns its members as a text. The
-// codec reads the names and numbers of the members from this text.
+// Defines an enumeration, and TextOf, from which the codec reads the names of its members.
 #define PROTOCOL_ENUM(name, ...)            \
   enum name : int32_t { __VA_ARGS__ };      \
   constexpr std::string_view TextOf(name) { \

@@ -5,9 +5,7 @@
 #include "protocol/envelopes.h"
 #include "protocol/message.h"
 
-// The ids of the messages in later.inc, the list for new messages. Only the headers that declare
-// these messages and the few files that need a list of all messages include this. So adding a
-// message rebuilds only a few files.
+// The ids of newer messages. Few files include this, so adding a message compiles quickly.
 
 namespace GameServerMessage {
 
@@ -31,8 +29,7 @@ enum NetMessageDefine : uint16_t {
 
 }  // namespace Varne
 
-// The highest id of a reply. The ids of replies are even numbers, so there are half as many
-// replies.
+// The highest id of a reply. There are half as many replies, because their ids are even.
 constexpr int lastReply = std::max({
 #define REPLY_AS(envelope, sub, logId, Message, handler) sub,
 #include "protocol/envelopes.inc"

@@ -2,17 +2,14 @@
 
 #include <cstdint>
 
-// Values of `systemType`, a field of each chat message that says what kind of message it is.
+// Values of `systemType`: what kind of chat message it is.
 
-// Messages of players. Words are plain text. The last four types contain a link that other players
-// can tap: to a team, to a boss that the sender needs help with, to an item, or to an invitation to
-// stargazing.
+// Messages of players. All types except Words contain a link, for example to an item.
 namespace ChatLine {
 enum : int32_t { Words, RuinsTeam, TeamCall = 112, BossCall, ItemLink = 115, StarsCall };
 }
 
-// Announcements of the server, which scroll along the top of every player's screen. The number is
-// also the id of the text in the table paoMaDengData.
+// Announcements of the server. The number is the id of the text in paoMaDengData.
 enum class Announcement : int32_t {
   BossBeaten = 101,
   DemonCame,

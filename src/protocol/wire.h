@@ -5,9 +5,8 @@
 
 #include "protocol/fields.h"
 
-// Functions that read and write single fields. They are inlined for each field of each message. The
-// tables of fields are constant, so the compiler keeps only the code that a field needs. Positions
-// in the input and the output are passed by value, so that they stay in registers.
+// Reads and writes single fields. Each call is inlined, so only the code that a field needs
+// remains.
 
 // Builds with the sanitizer needn't be fast, but they should compile quickly.
 #ifdef __SANITIZE_ADDRESS__
@@ -30,7 +29,7 @@ struct Input {
     return number.value;
   }
 
-  // Like Varint, but faster for numbers that usually take one byte, such as flags and lengths.
+  // Like Varint, but faster for numbers that usually take one byte, such as lengths.
   uint64_t SmallVarint() { return at != end && !(*at & 0x80) ? uint64_t(*at++) : Varint(); }
 
   Input Bytes(uint64_t count) {
@@ -39,7 +38,7 @@ struct Input {
     return {at - count, at};
   }
 
-  // Returns the next two bytes, with 0 for missing ones. The key of a field is never longer.
+  // Returns the next two bytes, which always contain the whole key of a field.
   INLINE uint16_t Peek() const {
     if (end - at >= 2) return uint16_t(uint8_t(at[0]) | uint8_t(at[1]) << 8);
     return at == end ? 0 : uint8_t(*at);
@@ -98,8 +97,7 @@ INLINE void ReadField(const Field& field, void* message, Input& in) {
     ReadValue<kind>(field, value, in);
     if constexpr (kind == Field::SubMessage) value[field.size] = true;
   } else if constexpr (kind == Field::String || kind == Field::SubMessage) {
-    // The values of a list are next to each other. They are counted first, so that the list grows
-    // only once.
+    // The values of a list are counted first, so that the list grows only once.
     size_t count = CountRun(field, in);
     value = static_cast<char*>(field.list->grow(value, count));
     for (; ReadValue<kind>(field, value, in), --count > 0; value += field.size)
@@ -115,8 +113,7 @@ class Output {
  public:
   char* End() const { return end; }
 
-  // Makes sure that there is room for `size` bytes before `at`. Returns the new position of `at`,
-  // because the buffer may have moved.
+  // Makes room for `size` bytes before `at`. Returns the new `at`, because the buffer may move.
   char* Reserve(size_t size, char* at) { return size_t(at - begin) < size ? Grow(size, at) : at; }
 
  private:
@@ -181,9 +178,7 @@ INLINE char* WriteValue(const Field& field, const void* value, char* at, Output&
   return at;
 }
 
-// Returns whether a field is part of the encoded message. A required field always is, an optional
-// one only if it differs from its default value. Required texts and messages know themselves
-// whether they were set.
+// Returns whether a field is sent. Optional fields aren't if they have their default value.
 INLINE bool IsWritten(const Field& field, const char* value) {
   if (field.kind == Field::SubMessage) return value[field.size];
   if (field.kind == Field::RequiredText)
