@@ -31,8 +31,7 @@ class Messages {
       return isMeant(Decode<T>(body)) ? std::optional(body) : std::nullopt;
     };
   }
-  // Adds types of messages that are sent again after a lost connection, but only if they report
-  // success.
+  // Adds message types that are sent again only if they report success.
   template <class... T>
   void Add() {
     (Add<T>([](const T& message) {
@@ -41,8 +40,7 @@ class Messages {
      }),
      ...);
   }
-  // Adds types of messages that are sent again after a lost connection, but only if they contain
-  // items.
+  // Adds message types that are sent again only if they contain items.
   template <class... T>
   void AddGivers() {
     (Add<T>([](const T& message) { return !message.items.empty(); }), ...);
@@ -51,9 +49,7 @@ class Messages {
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 };
 
-// The result of a team's fight is sent again if it was lost with the connection. Shortens it for
-// this: keeps the rewards, but not the rounds, which nobody wants to watch so late. Returns nothing
-// if there were no rewards.
+// Keeps the rewards of a team's fight, but not its rounds, to send them again.
 std::optional<std::string> EndOfFight(const std::string& body) {
   auto told = Decode<TocFightDuoRenFuBen>(body);
   if (told.fightInfo->fightRewards.empty() && !told.fightInfo->paramRewards) return {};
@@ -61,8 +57,7 @@ std::optional<std::string> EndOfFight(const std::string& body) {
   return Encode(told);
 }
 
-// The result of a fight against a boss is sent again if it was lost with the connection. Shortens
-// it for this: keeps the damage and the rewards, but not the rounds.
+// Keeps the damage and rewards of a boss fight, but not its rounds.
 template <class T>
 std::optional<std::string> EndOfBossFight(const std::string& body) {
   auto told = Decode<T>(body);
@@ -72,8 +67,7 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// The result of a fight in a dungeon is sent again if it was lost with the connection. Shortens it
-// for this. Returns nothing if the player has lost the fight.
+// Shortens a won fight in a dungeon. Returns nothing for a lost one.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
   if (told.failIndex != -1) return {};
@@ -88,9 +82,7 @@ std::optional<std::string> EndOfTrial(const std::string& body) {
   return Encode(told);
 }
 
-// The types of messages that are sent again after a lost connection. Only add messages that the
-// client can handle at any time, because they report a result or open a page that shows it. Don't
-// add one that opens a page with buttons, begins a fight or counts something.
+// Messages that are sent again after a lost connection. They must make sense at any time.
 Messages::Messages() {
   // Prizes, items that the player has made, and other results that no page shows later.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
@@ -121,12 +113,10 @@ Messages::Messages() {
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
-  // This type of message reports many things at home. Only the experience from playing the zither
-  // is sent again.
+  // Of the many changes at home, only experience from the zither is sent again.
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });
   AddGivers<TocLingShouOP, TocXunTianJingOP>();
-  // This type reports all changes of buildings. Only the coins from the palace's mine are sent
-  // again.
+  // Of all messages about buildings, only coins from the palace's mine are sent again.
   Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
   Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });

@@ -1,7 +1,6 @@
 #include "sandbox/GameServer.h"
 
-// All topics: the features of the game, each with its own request handlers. At the login they send
-// their data to the client in this order.
+// The features with request handlers. At login they send their data in this order.
 #define TOPICS(TOPIC)  \
   TOPIC(Login)         \
   TOPIC(Looks)         \

@@ -103,8 +103,7 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
-// A team's way through a ruin leads from point to point. Returns the state of one point as this
-// player sees it: with his own rewards and damage.
+// Returns a point on the team's way, with this player's own rewards and damage.
 MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedition, int32_t index,
                                   const std::string& key) {
   MultipleInstanceYiJiPointInfo point = expedition.points.at(size_t(index));
@@ -141,8 +140,7 @@ TocFightFuBen Fight(Visit& visit, int32_t index) {
   return run;
 }
 
-// Acts for the simulated members of the team. One of them attacks the boss at the place that the
-// team has reached, or occupies the formation eye (zhenyan) there.
+// Lets a simulated member attack the present boss or occupy the formation eye (zhenyan).
 void GoOn(Visit& visit) {
   constexpr int32_t fightSeconds = 12, twentieth = 20;
   GameServer& server = visit.server;

@@ -1,4 +1,4 @@
-// How often the player can enter the ruins with a team, and what he wins there.
+// How often the player can enter the ruins with a team, and his rewards.
 
 #include "sandbox/teams/expeditions.h"
 
@@ -46,7 +46,7 @@ std::vector<ItemInfo> RewardOfPoint(GameServer& server, const Player& player,
   return items;
 }
 
-// Returns what the player has won with his team and not claimed yet, and marks it as claimed.
+// Returns the player's unclaimed rewards, and marks them as claimed.
 std::vector<ItemInfo> Unclaimed(GameServer& server, const Player& player,
                                 const Expedition& expedition) {
   std::vector<ItemInfo> due;
@@ -67,13 +67,11 @@ std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin,
   return NextOfCaptain(progress);
 }
 
-// Resets what the player has done in the ruins, so that he can enter them again. He gets unclaimed
-// rewards by mail, and keeps the attempts that he has bought.
+// Lets the player enter the ruins again. Unclaimed rewards come by mail.
 void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> due;
-  // If the expedition is over, the player gets the unclaimed rewards for all places that his team
-  // has passed.
+  // Adds the unclaimed rewards of all places that the team has passed.
   if (const Expedition* last = ExpeditionOf(server, player); last && IsTimeUp(server, *last->team))
     due = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& castle : own.castles) {
@@ -126,7 +124,7 @@ void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
 
 constexpr int32_t supplies = 521;
 
-// Resets all ruins in which the player has been today, so that he can enter them again.
+// Uses an item that lets the player enter all ruins again today.
 void UseSupplies(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   constexpr int32_t isFresh = 1645;
   const auto isUsedUp = [](const CastleDetailsInfo& castle) { return castle.yiJiInfo->times < 1; };
@@ -170,8 +168,7 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// The client doesn't read the captain's key in messages that contain only the basic data of the
-// team (TeamPart::Header), so it is left out there.
+// Leaves out the captain's key, which the client doesn't read in these messages.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   info.updateType = part;

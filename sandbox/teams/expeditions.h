@@ -8,8 +8,7 @@ struct YiJiTanXianData;
 
 // Declarations for the files about expeditions, in which a team explores a ruin.
 
-// A team that explores a ruin. `points` are the places on its way, each with its state, such as the
-// hit points of the boss there.
+// A team that explores a ruin. `points` are the places on its way.
 struct Expedition : wire::Message {
   Maybe<Team> team;
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
@@ -18,48 +17,42 @@ struct Expedition : wire::Message {
   static const wire::Schema schema;
 };
 
-// What a player has done in the ruins today. `points` contains what he himself has done and won at
-// each place on his team's way.
+// What a player has done in the ruins today. `points` has his part at each place.
 struct Explorer : wire::Message {
   std::vector<GameServerMessage::CastleDetailsInfo> castles;
   // Teams that he wants to join, with the time at which each of them answers.
   std::vector<GameServerMessage::PropCoupleInfo> applications;
   int32_t teamID{};  // the team to which `points` belong
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  // Attempts that he has bought and may not have used. The `id` of an entry is the ruin's place on
-  // the map.
+  // Attempts that he has bought for each ruin. `id` is its place on the map.
   std::vector<GameServerMessage::ItemInfo> bought;
   static const wire::Schema schema;
 };
 
-// Returns the table row of a ruin. Throws a Refusal if there is none with this id.
+// Returns a ruin's table row. Throws a Refusal for an unknown id.
 const YiJiTanXianData& RuinWith(const GameServer& server, int32_t id);
 const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t index);
 
-// Returns how many attempts the player has left in a ruin today, and what he has done there.
+// Returns the player's progress and remaining attempts in a ruin today.
 GameServerMessage::CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin);
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin);
 
 std::vector<Expedition>& AllExpeditions(GameServer& server);
-// Returns the expedition in which the player takes part, or nullptr if he is in no team.
+// Returns the player's expedition, or nullptr if he is in no team.
 Expedition* ExpeditionOf(GameServer& server, const Player& player);
 inline Expedition* ExpeditionOf(Visit& visit) {
   return ExpeditionOf(visit.server, visit.player);
 }
-// Returns the expedition in which the player takes part. Throws a Refusal if he has no team, or if
-// his team hasn't started yet.
+// Returns the player's expedition. Throws a Refusal if it hasn't started yet.
 Expedition& Running(Visit& visit);
-// Returns whether the team's time in the ruin is over. If the team hasn't started yet, returns
-// whether its time to find members is over.
+// Returns whether the team's time in the ruin, or for finding members, is over.
 bool IsTimeUp(const GameServer& server, const Team& team);
 
-// Sends the player his team's state, or the part of it that has changed. `part` is a TeamPart.
+// Sends the player his team's state, or only the TeamPart that has changed.
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> events = {});
 
-// Returns what a player himself has done and won at one of the places on his team's way. What the
-// team has done there is saved in the Expedition.
+// Returns what the player himself has done and won at one of the team's places.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);
-// Sends the player a mail with what he has won with his team and not claimed yet. Call it when he
-// leaves the team.
+// Mails the player his unclaimed rewards. Call it when he leaves the team.
 void SendUnclaimed(Visit& visit, const Expedition& expedition);

@@ -72,8 +72,7 @@ Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::strin
   return room;
 }
 
-// Players gather in rooms for a fight in a dungeon. Returns all players who are in any room, as if
-// they were one team. Nobody can be in two rooms.
+// Returns the players of all rooms, in which teams gather for a dungeon.
 Team Everybody(GameServer& server) {
   Team known;
   for (const Team& room : server.World().Of<Rooms>().all)
@@ -89,8 +88,7 @@ void DropStale(GameServer& server) {
   });
 }
 
-// Lets simulated players open rooms for the dungeon that the player is looking at. One of the rooms
-// has a password.
+// Lets simulated players open rooms for this dungeon, one of them with a password.
 void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
   constexpr int32_t most = 3;
   std::vector<Team>& all = server.World().Of<Rooms>().all;
@@ -140,8 +138,7 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   }
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, damage, dungeon.fubenid);
   if (run.failIndex != -1) {
-    // The player keeps what the team has won before it lost, so this uses his attempt. The same
-    // rule holds for dungeons that he enters alone.
+    // The player keeps what the team won before its defeat, so this uses his attempt.
     if (isPaid && !run.fightRewards.empty()) UseAttempt(visit, dungeon);
     return run;
   }
@@ -163,8 +160,7 @@ TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   return reply;
 }
 
-// Lets simulated players join the player's room, one after the other. If one of them leads it, the
-// fight starts soon after the room is full.
+// Lets simulated players join the player's room, and start the fight if they lead it.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Team* room = RoomOf(visit);
@@ -173,8 +169,7 @@ void GoOn(Visit& visit) {
   if (std::ssize(room->users) < seatsOfRoom) {
     Team unwanted = Everybody(server);
     std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
-    // A room with a password is open to simulated players only if one of them leads it. They know
-    // each other's passwords, but not the player's.
+    // Simulated players know the passwords of their own rooms, but not the player's.
     const bool isOpen = std::string(room->psw).empty() || !IsPlayed(room->leaderID);
     const Player* other = isOpen && dungeon ? Newcomer(server, unwanted, dungeon->lv) : nullptr;
     if (!other) return;
@@ -186,9 +181,7 @@ void GoOn(Visit& visit) {
     visit.Push(FightOut(visit, *room));
 }
 
-// Throws a Refusal when a dungeon isn't open to the player yet. This depends on its place on the
-// map or, if it has none, on his level. He can't get around this by joining a team that somebody
-// has announced in the chat.
+// Refuses dungeons that aren't open to the player, even if a team invites him.
 void CheckEntry(const Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(id);
@@ -210,7 +203,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   switch (ask.opType) {
     case VQTeamOpTYPE_ENTER:
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-      // The captain of this room is a real player who has gone. Nobody would start the fight.
+      // The captain, a real player, has gone, so nobody would start the fight.
       if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
       if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
@@ -301,7 +294,7 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
     }
   }
   TocFight record = Arena::Run(fight, [](CharacterManager&) {});
-  // The fight simulator knows only one player, so this adds the names and looks of the others.
+  // Adds the other players' names and looks, which the fight simulator doesn't know.
   if (team.users.size() > 1)
     for (size_t i = 0; i < std::min(record.selfIDs.size(), team.users.size()); ++i)
       Arena::Portray({&record.selfIDs[i], 1}, visit.PlayerWith(team.users[i].userID));
@@ -311,7 +304,7 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
 void AnswerRooms(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AfterAnswers(GoOn);
-  // A player whose connection was lost finds his room again, unless he was away for too long.
+  // After a lost connection, a player finds his room again for a limited time.
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
     if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);
@@ -322,12 +315,10 @@ void AnswerRooms(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
               if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
               OpenRoomsOfOthers(server, *dungeon);
-              // The list doesn't contain the room in which the player already is. It is sent
-              // separately, because the client may have been restarted since he joined it.
+              // Sends the player's own room separately, because the list doesn't contain it.
               if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
                 Tell(visit, *own);
-              // Rooms whose captain is a real player who has gone are left out, because nobody
-              // would start the fight there.
+              // Leaves out rooms whose captain has gone, because nobody would start the fight.
               for (const Team& room : server.World().Of<Rooms>().all) {
                 if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seatsOfRoom ||
                     IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))

@@ -1,4 +1,4 @@
-// Teams for the ruins: the list of teams, the player's own team, and the chat of its members.
+// Teams for the ruins: their list, the player's own team and its chat.
 
 #include <algorithm>
 
@@ -92,7 +92,7 @@ Expedition& Found(GameServer& server, const YiJiTanXianData& ruin, const Player&
   return expedition;
 }
 
-// Returns a simulated player who can enter this ruin and has no team yet, or nullptr.
+// Returns a simulated player without a team who can enter this ruin, or nullptr.
 const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
   const std::vector<const Player*> suited = Listed(server, 1, [&](const Player& other) {
     const int32_t realm = other.props->JingjieLevel;
@@ -155,7 +155,7 @@ void Begin(Visit& visit, Expedition& expedition) {
   Tell(visit, team, TeamPart::Header);
 }
 
-// Removes a member from a team. If no real player is left, the team is disbanded.
+// Removes a member from a team, and disbands the team when no real player is left.
 void GoWithout(GameServer& server, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
@@ -244,8 +244,7 @@ void GoOn(Visit& visit) {
 
 // --- What the player does ---
 
-// Throws a Refusal when the player doesn't meet the conditions for entering this ruin, which the
-// client shows in the list of teams.
+// Refuses players who don't meet the ruin's conditions, which the client shows.
 void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
   const int32_t realm = player.props->JingjieLevel;
   if (LevelOf(player) < ruin.lv || realm < ruin.jingjie || realm > ruin.jingjieMax)
@@ -335,8 +334,7 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
-// Sends the player his own team. This is a push and not a reply, because replies are sent after the
-// functions that were registered with AfterAnswers. These may have disbanded the team by then.
+// This is a push, because a reply would come after functions that may disband the team.
 void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   const Expedition* own = ExpeditionOf(visit);
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);

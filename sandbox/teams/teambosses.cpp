@@ -25,8 +25,7 @@ namespace {
 
 constexpr int32_t hunts = Paired::zhuoguittimes;
 
-// The bosses that teams can fight now. A dungeon has several stages with a boss each, and `stages`
-// tells which stage is next.
+// The bosses that teams can fight now. Each dungeon has several, one after the other.
 struct TeamBosses : wire::Message {
   std::vector<TocActorMultipleInstanceBossData> all;
   std::vector<PropCoupleInfo> stages;  // the present stage of each dungeon
@@ -34,7 +33,7 @@ struct TeamBosses : wire::Message {
 };
 MESSAGE(TeamBosses, REP(1, all), REP(2, stages));
 
-// Which ghost the player faces in the ghost hunt, and when he last attacked each boss.
+// The player's present opponent in the ghost hunt, and his last attack on each boss.
 struct Hunter : wire::Message {
   int32_t ghost{}, period{};
   std::vector<PropCoupleInfo> attacks;

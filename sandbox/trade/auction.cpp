@@ -26,8 +26,7 @@ namespace {
 
 constexpr int32_t money = Paired::dealMoney;  // the currency of the auction house
 
-// The player's own offers, the offers of other sellers that he has seen on `day`, and what he has
-// bought and sold today.
+// The player's own offers, those that he has seen today, and today's trades.
 struct Stall : wire::Message {
   std::vector<PaiMaiItemInfo> own, seen;
   std::vector<int64_t> bought;
@@ -37,8 +36,7 @@ struct Stall : wire::Message {
 };
 MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold), OPT(5, day));
 
-// Returns how many items of the next lower level are merged into one item of this kind, or 0 if it
-// isn't made by merging.
+// Returns how many lower items are merged into one of this kind, or 0.
 int32_t MergedFrom(const Inventory& kind) {
   return kind.InventoryType == InventoryType::Jewel      ? Gems::perMerge
          : kind.InventoryType == InventoryType::LingPo   ? 3
@@ -49,7 +47,7 @@ int32_t MergedFrom(const Inventory& kind) {
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind);
 
-// Returns the lowest price of an item in spirit stones, or 0 if no shop sells it for spirit stones.
+// Returns the lowest price in spirit stones in any shop, or 0.
 int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   int32_t least = 0;
   for (const auto [id, offer] : tables.shopItemData) {
@@ -62,8 +60,7 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   return least;
 }
 
-// Some shops exchange items instead of selling them. Returns the value of what they take for this
-// item, or 0 if no shop exchanges it.
+// Returns the value of the items for which a shop exchanges this one, or 0.
 int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   for (const auto [id, offer] : tables.shopItemData) {
     if (offer->saleType != ShopSaleType::DuiHuan || offer->inventoryIDs != std::vector{item})
@@ -76,9 +73,7 @@ int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   return 0;
 }
 
-// Returns what an item is worth to simulated players. Equipment is worth more the rarer it is and
-// the higher its level is. A merged item is worth all that went into it, and a chest what it
-// contains on average. Everything else is worth its price in a shop.
+// Returns how many spirit stones an item is worth to simulated players.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
@@ -117,12 +112,10 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   return int32_t(worth);
 }
 
-// Returns the price at which simulated players sell an item, in percent of its worth. Items that
-// can be merged into one another have the same percentage.
+// Returns the price that simulated players ask, in percent of the item's worth.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
-  // These items are made from moulds. If simulated players paid more for them, the player could buy
-  // the moulds here and sell the finished item at a profit.
+  // A higher price would bring a profit to players who buy the moulds for these items.
   if (kind.specialFlag == 1) return usualPercent;
   return MergedFrom(kind) ? 120 : mostPercent - kind.id % 4 * 10;
 }
@@ -135,8 +128,7 @@ bool IsForged(const CsvManager& tables, int32_t kind) {
 
 constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
 
-// Creates equipment that a simulated player sells. Some sellers have already broken its seal. One
-// of them is a smith, whose own products always have a special effect.
+// Creates equipment that a simulated player sells. A smith's products have special effects.
 EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   constexpr int32_t smith = 4;
   const CsvManager& tables = visit.server.tables;
@@ -150,8 +142,7 @@ EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   return piece;
 }
 
-// Returns what simulated players offer today: some of everything that can be traded. If the player
-// looks again, he finds the same equipment.
+// Returns what simulated players offer. It stays the same for the whole day.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   constexpr int32_t hour = 3600, forDays = 3;
   const Stall& stall = visit.player.Of<Stall>();
@@ -187,12 +178,9 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Lets simulated players buy what the player offers. This takes a minute. If the price is higher
-// than the item's worth, it takes up to many hours, so the player must offer the item for a longer
-// time.
+// Lets simulated players buy the player's offers. The higher the price, the longer it takes.
 //
-// They never pay more than they ask for such an item themselves. Otherwise the player could buy
-// something from them and sell it back at a profit.
+// They never pay more than they ask, so that buying and selling back brings no profit.
 void SellSome(const GameServer& server, const Player& player) {
   constexpr int32_t hour = 3600, longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
   constexpr int32_t perPercent = longest / (mostPercent - usualPercent);
@@ -212,8 +200,7 @@ void SellSome(const GameServer& server, const Player& player) {
   }
 }
 
-// Returns whether simulated players would buy `count` more of this item. They buy only ten a day,
-// and items that the player is already offering count, too.
+// Returns whether simulated players would buy `count` more. They buy ten a day.
 bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   constexpr int32_t mostADay = 10;
   const Stall& stall = visit.player.Of<Stall>();

@@ -49,9 +49,7 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_MONEY, price * times);
-  // What the player gets back for the coins that he has paid depends on a random number: below 820
-  // it is half of them, below 970 twice as many, and so on. On average he gets back nearly all of
-  // them, and the gems come in addition.
+  // Random numbers below 820 return half of the coins, below 970 twice the coins.
   constexpr std::pair<int, float> outcomes[] = {
       {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};
   int32_t gems = 0;
@@ -123,9 +121,7 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 
 // --- Fortunes ---
 
-// Returns the items that the player wins by having his fortune told. `row` contains the possible
-// items. If all of them have the highest possible weight, he gets all. If not, he gets one at
-// random.
+// Returns one random item or, if all have the highest weight, all items.
 std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   constexpr int32_t whole = 10'000;
   const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
@@ -173,8 +169,7 @@ void AnswerLuck(GameServer& server) {
     visit.PushProps({VQPROPTYPE_DUSHITIMES, VQPROPTYPE_KEZHANFREETIMES});
   });
   server.On(CutStones);
-  // The player can cut open only a certain number of stones a day, to look for gems. This ticket
-  // sets the number that he has used back to 0.
+  // This ticket resets the daily number of stones that the player has cut open.
   server.On(&TosUsePackageItem::configID, Goods::appraisalTicket,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};

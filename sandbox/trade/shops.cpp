@@ -55,8 +55,7 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   return FindOrAdd(player.Of<ShopTimes>().offers, &ShopInfo::id, id);
 }
 
-// Takes a piece of equipment as payment, but none that the player has improved. `index` is the one
-// that he has chosen. If it is 0, this takes the least valuable.
+// Takes plain equipment as payment: the chosen piece or, if `index` is 0, the worst.
 EquipInfo TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   const EquipInfo* least = nullptr;
   const auto worth = [](const EquipInfo& piece) {
@@ -94,8 +93,7 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
   }
 }
 
-// Gives the player back the pawned equipment that is among these goods. Returns the rest of the
-// goods.
+// Returns pawned equipment to the player. The result is the rest of the goods.
 std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
   std::vector<EquipInfo>&pawned = visit.player.Of<Pawned>().pieces,
   &bag = visit.player.bags->Equips;
@@ -187,24 +185,20 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
-// Returns whether the goods of an offer are bound, which the client shows in their details window.
-// This is so for exchanges and pawned items. Otherwise the player could turn his bound items into
-// tradable ones there.
+// Goods from exchanges are bound, or players could make bound items tradable there.
 bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
   return offer.relatedID || offer.saleType == DuiHuan || offer.saleType == DianDang ||
          offer.saleType == RandomProPool || offer.saleType == YueBing;
 }
 
-// Returns whether an offer is available now. Only the offers of the monthly exchange have a time,
-// which is in the game's calendar.
+// Only the offers of the monthly exchange are limited to certain dates.
 bool IsInTime(const GameServer& server, int32_t offer) {
   const ShopData* shop = server.tables.shopData.Find(monthlyExchange);
   return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
-// Returns the goods of an offer. An offer without goods of its own brings the souls of a random
-// partner, items with which this partner evolves.
+// An offer without goods brings a random partner's souls, with which he evolves.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))
@@ -221,8 +215,7 @@ std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t c
 
 // --- The travelling merchant ---
 
-// The latest offers of the travelling merchant. They change each day, but only when the client
-// requests the list, so that the prices on an open page stay valid.
+// The travelling merchant's offers. They change daily, but never while his page is open.
 struct Merchant : wire::Message {
   std::vector<ShenMiShopItemInfo> listings;
   int32_t day{};

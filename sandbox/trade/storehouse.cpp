@@ -16,7 +16,7 @@ namespace {
 
 constexpr int32_t roomPair = Paired::CangKuMaxGrid;
 
-// Moves an item from one list to the other, and returns it. Throws a Refusal if there is no room.
+// Moves an item to the other list and returns it, or refuses without room.
 template <class Item>
 Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
   const auto item = std::ranges::find(from, index, &Item::index);
@@ -27,8 +27,7 @@ Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t
   return moved;
 }
 
-// `last` is the item at the end of the bag. If the bag has another stack of the same item, joins
-// the two. Returns the resulting stack. Equipment isn't stacked.
+// Joins the bag's last item with another stack of the same item, and returns the result.
 template <class Item>
 Item Joined(std::vector<Item>& bag, const Item& last) {
   if constexpr (std::is_same_v<Item, PackageItemInfo>)
@@ -43,8 +42,7 @@ Item Joined(std::vector<Item>& bag, const Item& last) {
   return last;
 }
 
-// Moves an item into the storehouse or out of it. The client is told only about an item that comes
-// out, because it moves the others by itself.
+// The client moves stored items by itself, so it is only told about returned ones.
 void Carry(Visit& visit, const TosCangKuOp& ask) {
   const bool isPut = ask.optype == int32_t(CangKuOpType::Put);
   TocPackageAll& bags = *visit.player.bags;

@@ -30,8 +30,7 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
-// Returns a price that the tables write as a list of item ids and a list of counts. Entries with an
-// id or a count of 0 are empty.
+// Combines ids and counts from a table to a price. Zeros are empty entries.
 std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
   std::vector<ItemInfo> price;
   for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
@@ -55,8 +54,7 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
   }
 }
 
-// Gives an ancient treasure another star. This costs fragments: first those of this treasure, and
-// then general ones, which can be used for all treasures of the same quality.
+// Adds a star for fragments: first the treasure's own, then general ones of its quality.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
@@ -70,11 +68,10 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   ++treasure.star;
 }
 
-// How the extra ability of a treasure grows: by items that the player feeds to it, or by his
-// fights.
+// How a treasure's extra ability grows: by items fed to it, or by fights.
 enum { ByDevouring = Ancient::byDevouring, ByVictories, ByEnemies };
 
-// Returns the extra ability of a treasure. It depends on how many stars the treasure has.
+// Returns the treasure's extra ability, which depends on its stars.
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
   return tables
       .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];
@@ -133,8 +130,7 @@ void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
   for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
 }
 
-// Called after each victory. It makes the extra ability of some treasures grow, up to a limit that
-// depends on their stars.
+// After a victory, the extra ability of some treasures grows, up to a limit.
 void LearnFromVictory(Visit& visit, const CombatPoint&) {
   TocGubaoInfos push;
   for (GubaoInfo& treasure : Records(visit.player)) {
@@ -151,8 +147,7 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
   visit.PushStats(visit.Character(1));
 }
 
-// Returns by which share the suit (a set of treasures) increases the properties of a treasure. All
-// treasures of the suit must be active and have enough stars.
+// Returns the bonus of a complete set of active treasures, as a share.
 float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
   const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
   if (!suit) return 0;
@@ -170,7 +165,7 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
   return float(share) / 10000;
 }
 
-// Adds the stats that a treasure's extra ability brings now. It grows by feeding or by fights.
+// Adds the stats of a treasure's extra ability, which grows by feeding or fights.
 void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
   const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
   if (!ability || ability->effectParam2 == 0) return;
@@ -208,8 +203,7 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
 }
 
 void AnswerAncient(GameServer& server) {
-  // Players who start near the end of the game have some active ancient treasures, and need only a
-  // few fragments to activate another one.
+  // Advanced players have some active ancient treasures, and can soon activate another.
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::End) return;
     int32_t place = 0;

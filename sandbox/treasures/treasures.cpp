@@ -32,14 +32,11 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
   return std::max(treasure.specialSkillLv - 1, 0);
 }
 
-// Draws random abilities for a treasure (fabao) until it has `count` different ones, including
-// those in `abilities`. An ability adds one or two levels to certain skills. The more stars the
-// treasure has, the more often it is two.
+// Draws random abilities for a treasure (fabao) until it has `count` different ones.
 std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
                                    std::vector<int32_t> abilities = {},
                                    int32_t poolID = Treasure::skillPool) {
-  // Each ability that adds one level to skills has a version that adds two. The id of that version
-  // is higher by this number.
+  // Added to an ability's id, this gives its version that adds two levels instead of one.
   constexpr int32_t byTwo = 20;
   const CsvManager& tables = server.tables;
   const ProPoolData& pool = tables.proPoolData[poolID];
@@ -78,8 +75,7 @@ void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
 
 using Numbers = const std::vector<int32_t>&;
 
-// Draws again as long as the result is the old one, so that a player who pays for new skills gets
-// different ones.
+// Draws until the result differs from the old one, because the player has paid.
 template <class Draw>
 void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
   const int32_t level = treasure.magicSkillLocalLevel;
@@ -152,8 +148,7 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
   }
 }
 
-// Refines the properties of a treasure (fabao, a magic weapon) with blood. Returns false if this
-// fails, and then the blood is lost, too.
+// Refines a treasure (fabao) with blood. If this fails, returns false and the blood is lost.
 bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   using namespace BloodRefining;
   Dice& dice = visit.server.dice;
@@ -233,8 +228,7 @@ void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
   part.extraProValues[1 - from] = part.extraProValues[from];
 }
 
-// Gives the main treasure (fabao, a magic weapon) everything in which the second one is better, for
-// example its level. The second one is used up.
+// Gives the main treasure all better values of the second one, which is used up.
 void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   const MagicWeaponInfo given =
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
@@ -262,8 +256,7 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   visit.TakeFrom(second);
 }
 
-// Calls `change` with a treasure and sends the result to the client. `charIndex` is the character
-// who wears the treasure, or 0 if it is in the bag.
+// Changes a treasure and tells the client. `charIndex` is its wearer, or 0 for the bag.
 template <class Change>
 void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   if (charIndex < 1) {
@@ -289,8 +282,7 @@ void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   visit.PushStats(wearer);
 }
 
-// Returns the last treasure in the bag for which `fits` returns true, or nullptr. Used to improve
-// some treasures of new players.
+// Returns the last treasure in the bag for which `fits` returns true, or nullptr.
 template <class Fits>
 MagicWeaponInfo* LastOf(Player& player, Fits fits) {
   auto& bag = player.bags->MagicWeapons;
@@ -325,8 +317,7 @@ void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
     const bool hasRisen = treasure.lv > before;
     if (hasRisen) visit.PushStats(character);
     if (isSeen && !hasRisen) continue;
-    // A client that has shown the fight computes the treasure's growth by itself. So it only needs
-    // a message when the treasure reaches a new level, and not before that.
+    // The client computes the growth itself, so it only needs a message for a new level.
     visit.Later(
         [index = character.mainData->id](Visit& visit) {
           if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))
@@ -406,8 +397,7 @@ void AnswerTreasures(GameServer& server) {
   });
   server.AfterAnswers(LendArts);
 
-  // The same types of requests also exist for the parts of treasures, which benches/gear.cpp
-  // handles. `fits` tells them apart by their parameters.
+  // benches/gear.cpp handles the same requests for parts of treasures. `fits` separates them.
   const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
     server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
               true,
@@ -444,8 +434,7 @@ void AnswerTreasures(GameServer& server) {
        CopyHidden(visit, part, ask.params[0]);
      });
 
-  // Here one treasure inherits from another. `index` in the request is the second treasure, which
-  // is used up. The first parameter is the character who wears the main one.
+  // One treasure inherits from another: `index` is the one that is used up.
   const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
            ask.params[1] == Inheritance::ofTreasures;

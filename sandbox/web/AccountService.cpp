@@ -131,8 +131,7 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
     }
   }
   reply["ret"] = code;
-  // Other replies are wrapped in an object with a time stamp, but the client expects these two
-  // kinds without it.
+  // The client expects these two types of replies without a time stamp.
   if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
     return PackBody(reply.dump());
   return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
@@ -183,8 +182,7 @@ void AccountService::Login(const json& ask, json& reply) {
       account = &Create(user.userName, user.password);
     Require(account && account->password == Digest(user.userName, user.password), "-2");
   } else {
-    // The player logs in with an account of another company. The first time, this creates an
-    // account here as well.
+    // The first login with another company's account creates an account here as well.
     const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
     account = Find(name);
     if (!account) account = &Create(name, RandomKey(32));
@@ -286,8 +284,7 @@ void AccountService::SendCode(const json& ask, json&) {
   onSms(phone, codes[phone]);
 }
 
-// Checks the code from an SMS. The code stays valid afterwards, because the player may have to send
-// the registration again when something else in it was wrong.
+// The code stays valid, because the player may have to send the registration again.
 void AccountService::CheckCode(const json& ask, json&) {
   const std::string phone = Text(ask, "mobile");
   Require(codes.contains(phone), "-2");
@@ -295,8 +292,7 @@ void AccountService::CheckCode(const json& ask, json&) {
   verified[phone] = true;
 }
 
-// Saves the player's real name and identity number. Any are accepted the first time, but later the
-// account must repeat the same ones.
+// Accepts any real name and identity number first, and later only the same ones.
 void AccountService::CheckIdentity(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string name = Text(ask, "name"), code = Text(ask, "code");
@@ -305,8 +301,7 @@ void AccountService::CheckIdentity(const json& ask, json&) {
   account.cardNo = code;
 }
 
-// Returns the account that sends a request about mails, or nullptr. In other requests these fields
-// have other names.
+// Returns the account that sends a request about mails, or nullptr.
 Account* AccountService::WhoAsks(const json& ask) {
   for (Account& account : accounts)
     if (Text(ask, "_uid2") == std::to_string(account.uid) &&
@@ -361,7 +356,7 @@ Account& AccountService::Payer(const json& ask) {
   return *std::ranges::find(accounts, player / playersPerAccount, &Account::uid);
 }
 
-// Pays an order. If the client got no reply and sends it again, it is still paid only once.
+// Pays an order, but only once, even if the client sends it again.
 void AccountService::TakePayment(const json& ask, json& reply) {
   Account& payer = Payer(ask);
   const std::string number = Text(ask, "orderID");
@@ -373,8 +368,7 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   CheckPayment(ask, reply);
 }
 
-// Throws unless the order was paid. An order that isn't known yet is saved with the offer 0, so
-// that it is cancelled and can't be paid later.
+// Throws unless the order was paid. An unknown order is canceled for good.
 void AccountService::CheckPayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(Payer(ask).orders[number].offer, "-1");
@@ -429,8 +423,7 @@ void AccountService::GiveOldSave(const json& ask, json& reply) {
   reply["allData"] = {{"allData", OldSave()}};
 }
 
-// Gives a player the points that he had on an old server, from which he has moved here. Each player
-// can do this only once.
+// Gives the player his points from an old server, but only once.
 void AccountService::TransferPoints(const json& ask, json& reply) {
   const std::string who = Text(ask, "UserID");
   Require(!transferred[who], "-6");

@@ -7,8 +7,7 @@
 #include <string>
 #include <vector>
 
-// An order of the payment service. `offer` is what the player buys, or 0 if the order was cancelled
-// before it was paid.
+// An order. `offer` is what the player buys, or 0 if it was canceled.
 struct Order {
   int userID = 0, offer = 0;
   bool isDelivered = false;
@@ -24,49 +23,40 @@ struct Account {
   bool hasWelcome = false;              // has claimed the gift of the first mail
   std::map<std::string, Order> orders;  // by the numbers that the client gave them
 
-  // Returns whether these are the login keys that the client got at the last login to this account.
+  // Returns whether these are the login keys from the last login to this account.
   bool HasKeys(const std::string& mtKey, const std::string& sKey) const;
 };
 
-// The stand-in for the account service, for local play and for tests. HttpServer passes the
-// requests on to it. Each path has a function that reads the fields of the request and fills the
-// reply, or throws an error code.
+// The stand-in account service for local play and tests. Each path has one function.
 class AccountService {
  public:
   AccountService(std::string folder, int gamePort);
 
-  // Handles a request and returns the reply. Both are packed as in the client's http/NetRequest.h.
-  // Only the end of the path matters, so the service may have any address.
+  // Returns the reply to a request, both packed as in the client's http/NetRequest.h.
   std::string Answer(const std::string& path, const std::string& body);
 
   // The codes that were sent by SMS. The key is the phone number.
   std::map<std::string, std::string> codes;
   std::function<void(const std::string& phone, const std::string& code)> onSms = [](auto&, auto&) {
   };
-  // An account whose name begins with one of these words is created at its first login. The client
-  // has no screen that could register such a name.
+  // The first login creates accounts whose names begin with one of these words.
   std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
   const Account* OwnerOf(int userID) const;  // the account of a player on any server, or nullptr
-  // Returns whether these are the login keys that the client got at the last login to this player's
-  // account.
+  // Returns whether these are the keys from the last login to this player's account.
   bool HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const;
   Account& Create(const std::string& name, const std::string& password);
 
-  // Requests that fail in a test. The key is the end of their path, and the value is the error
-  // code.
+  // Error codes for requests that fail in a test, by the end of their path.
   std::map<std::string, std::string> refuseWith;
 
-  // Returns the offer that a player has paid for with an order. It does so only once, and then
-  // returns 0, so that nothing is delivered twice.
+  // Returns the offer that was paid with this order, and 0 from the second call on.
   int TakeOrder(int userID, const std::string& order);
   // Returns the paid orders of a player that TakeOrder hasn't returned yet.
   std::vector<std::string> OpenOrders(int userID) const;
-  // Called when a player takes the items out of a mail, so that the game server can give them to
-  // him.
+  // Called when a player takes items out of a mail, so that he gets them.
   std::function<void(int userID, const std::string& goods)> onGift = [](int, auto&) {};
-  // The reply when a player wants to pay. "0" accepts the payment, "-1" refuses it, and "-2" means
-  // that the player has changed his mind.
+  // The reply to payments: "0" accepts, "-1" refuses, "-2" means the player has canceled.
   std::string payAnswer = "0";
 
   std::function<time_t()> now = [] { return time(nullptr); };

@@ -29,8 +29,7 @@ MHD_Response* MakeResponse(std::string body, bool isHalf) {
 
 }  // namespace
 
-// The body of a request, as far as it has arrived. The HTTP library calls Hear for each part of it,
-// and once more when it is complete. Then Hear sends the reply.
+// A request's body. The HTTP library calls Hear for each part, then once more.
 struct HttpServer::Upload {
   std::string body;
   bool isWhole = false;

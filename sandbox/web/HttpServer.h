@@ -7,8 +7,7 @@
 
 struct MHD_Daemon;
 
-// Replies to HTTP requests from this machine. It has no thread of its own, so its owner must call
-// Step again and again.
+// Replies to HTTP requests from this machine. Its owner must call Step repeatedly.
 class HttpServer {
  public:
   struct Answer {

@@ -6,8 +6,7 @@
 
 #include "sandbox/web/HttpServer.h"
 
-// One build of the client is for a publisher, and requests its news and gifts from the publisher's
-// own server. This is the stand-in for that server, at the path /server/p.php.
+// The stand-in for the publisher's server, which his build asks for news and gifts.
 class PublisherBackend {
  public:
   HttpServer::Answer Answer(const std::string& body);
@@ -17,11 +16,9 @@ class PublisherBackend {
   int status = 200;  // HTTP status of the replies; they are empty unless it is 200
   bool saysNothing = false;
 
-  // The requests that have arrived, each with its fields. The key is the number of the type of
-  // request, such as "2000" for a login.
+  // The fields of received requests, by the number of their type ("2000" is a login).
   std::map<std::string, std::vector<std::map<std::string, std::string>>> heard;
-  // The replies that a test has set. The key is the number of the type of request. Requests of all
-  // other types get an empty object.
+  // A test's replies, by the number of the request's type. Others get an empty object.
   std::map<std::string, std::string> answers;
 
   PublisherBackend();

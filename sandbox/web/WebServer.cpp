@@ -18,7 +18,7 @@ constexpr std::pair<const char*, const char*> helpPages[] = {
     {"/guide/fuwutiaokuan/", "cb/HelpText/brennicxukexieyi.txt"},
     {"/guide/yinsitiaokuan/", "cb/HelpText/brennicyinsixieyi.txt"}};
 
-// Returns an HTML page with a text that ships with the client. A "#" in the text also ends a line.
+// Returns an HTML page with this text, in which "#" also ends a line.
 std::string PageOf(std::string_view text) {
   std::string page = "<html><body><p>";
   for (const char letter : text)
@@ -28,8 +28,7 @@ std::string PageOf(std::string_view text) {
 
 }  // namespace
 
-// Returns the client's list of files. If a test has set newer files in `resources`, they replace
-// the entries of the shipped ones.
+// Returns the client's list of files, with newer files that a test has set.
 std::string WebServer::ResourceList() const {
   const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
   if (resources.empty()) return shipped;
@@ -76,7 +75,7 @@ HttpServer::Answer WebServer::Answer(const std::string& path, const std::string&
   if (key == "files") return {200, ResourceList()};
   if (const auto changed = resources.find(key); changed != resources.end())
     return {200, changed->second};
-  // Sends only files that are in the list, so that a path can't lead to any other file.
+  // Sends only files from the list, so that no path can lead to others.
   const AssetList list = AssetList::Read(ResourceList());
   const bool isListed = std::ranges::count(list.files, key, &AssetCfg::key) > 0;
   const auto file = isListed ? Assets::Read("raw/" + key) : std::nullopt;

@@ -38,8 +38,7 @@ std::optional<int32_t> ProgressFor(const Player& player, const GetTreasure& ches
                              .age = now - props.ActorCreateTime});
 }
 
-// Returns whether the bags have room for these items. The client has the same check, so both must
-// count in the same way.
+// Returns whether the bags have room. The client must count in the same way.
 bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
   const TocPackageAll& bags = *visit.player.bags;
   std::map<const void*, size_t> added;

@@ -30,7 +30,7 @@ struct SignIn : wire::Message {
 };
 MESSAGE(SignIn, OPT(1, last));
 
-// Returns the reward for signing in. It grows with each day in a row, up to a week.
+// Returns the reward for signing in, which grows with each day up to a week.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
   const int32_t days = std::min(streak, 7);
   std::vector<ItemInfo> reward{{.id = qiPill, .count = 1 + days},
@@ -39,8 +39,7 @@ std::vector<ItemInfo> SignInReward(int32_t streak) {
   return reward;
 }
 
-// Turns the wheel of fortune. Each turn costs about three times as much as the last one, but mostly
-// brings more spirit stones than it costs.
+// Turns the wheel of fortune, which mostly brings more spirit stones than it costs.
 void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
   int32_t& turns = visit.player.props->ZhuanpanIndex;
   if (turns < 0 || turns >= std::ssize(wheelPrices)) throw Refusal{RET_FAIL};
@@ -55,8 +54,7 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 }  // namespace
 
 void AnswerWelfare(GameServer& server) {
-  // A new player's first day begins right after this and adds 1 to the days on which he has logged
-  // in. The 1 is subtracted here, so that he starts with the right number.
+  // The new day that begins right after this adds 1 again.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
     SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - loginGiftLasts);

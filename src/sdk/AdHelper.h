@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Shows video ads through the app store's SDK. The player gets a reward for watching one.
+// Shows video ads through the app store's SDK and rewards the player for watching.
 class AdHelper {
  public:
   static constexpr int AD_TYPE_STONE = 1, AD_TYPE_VIP = 2, AD_TYPE_GOLD = 3;

@@ -66,8 +66,7 @@ void GameSDKListener::OnSDKShareCancel() {
   MessageManger::Show("你取消了分享！");
 }
 
-// This device can't share texts with other apps. The page has copied the text, so the player can
-// paste it himself, and he gets the reward as well.
+// The device can't share texts, but the player can paste the copied one himself.
 void GameSDKListener::OnSDKShareUnrealized() {
   MessageManger::Show("分享内容已复制，粘贴给好友即可");
   LogicModel::Instance->CTosRewardShare();

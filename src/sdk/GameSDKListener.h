@@ -3,8 +3,7 @@
 #include "core/ChannelSDK.h"
 #include "engine/Component.h"
 
-// Handles the results that the app store's SDK reports, such as a successful login. Add it to the
-// bootstrap object.
+// Handles what the app store's SDK reports, such as a successful login.
 class GameSDKListener final : public Component, public SDKListener {
  public:
   static inline Ref<GameSDKListener> _instance;

@@ -29,8 +29,7 @@ NetUtils::Answered Say(const char* what) {
       [=](const NetData& reply) { Log::Info("{}{}", what, reply.status == 0 ? "成功" : "不成功"); };
 }
 
-// Returns the JSON object in a reply. Throws when there is none. The parser's own message isn't
-// used, because it would write private data to the log.
+// Returns the reply's JSON object. The parser's errors would log private data.
 json ObjectOf(const NetData& reply) {
   if (reply.status != 0 || !reply.text) throw std::runtime_error("no answer");
   json object = json::parse(*reply.text, nullptr, false);
@@ -38,8 +37,7 @@ json ObjectOf(const NetData& reply) {
   return object;
 }
 
-// Returns a handler for replies that passes the JSON object to `work`. Errors are written to the
-// log.
+// Returns a handler that passes a reply's JSON object to `work`, and logs errors.
 template <class Work>
 NetUtils::Answered Read(const char* what, Work work) {
   return [=](const NetData& reply) {
@@ -172,8 +170,7 @@ void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
   Post(SET_PLAYER_INFO_CODE, {{field, value}}, Say("保存玩家信息"));
 }
 
-// Redeems a gift code. The backend replies with another code, for which the game server then gives
-// the gifts.
+// Exchanges a gift code for another one, for which the game server gives the gifts.
 void GmInf::doExchange(const std::string& code) {
   Post(EXCHANGE_CODE, {{"code", code}}, Read("兑换", [](const json& answer) {
          const std::string success = AccountReply::TextOf(answer, "success");

@@ -10,10 +10,7 @@
 
 namespace Zelph {
 
-// The interface to the publisher, who distributes a build of his own. In that build his code on the
-// device handles the login and web pages, and his backend records what players do and provides
-// settings, notices and gifts. Other builds use the backend only on the one game server that they
-// share with the publisher's players.
+// The interface to the publisher, who distributes his own build of the client.
 class GmInf final : public SingletonMono<GmInf> {
  public:
   // Call it whenever the login screen opens. It drops all earlier requests.
@@ -30,8 +27,7 @@ class GmInf final : public SingletonMono<GmInf> {
   static void showVideoAd(const std::string& adId);
   static bool showJoinQQ();
   static void joinQQ();
-  // Runs a function of the client that the publisher's code on the device has called by its name.
-  // Unknown names are ignored.
+  // Runs the client's function that the publisher's code has called by this name.
   static void Hear(std::string_view function, const std::string& argument);
 
   // --- Requests to the publisher's backend ---

@@ -111,7 +111,7 @@ void NetUtils::OnFrame(float seconds) {
     if (call->transfer->IsDone() || call->waited >= longestWait)
       answered.splice(answered.end(), calls, call);
   }
-  // Takes one reply at a time, because a callback may call GiveUp, which empties this list.
+  // Takes one reply at a time, because a callback may empty this list.
   while (!answered.empty()) {
     const Call call = std::move(answered.front());
     answered.pop_front();
@@ -119,8 +119,7 @@ void NetUtils::OnFrame(float seconds) {
   }
 }
 
-// Passes a reply to its callback. Only its status and size are logged, because the text contains
-// keys to the player's account.
+// Logs only a reply's status and size, because its text contains the account's keys.
 void NetUtils::Take(const Call& call) {
   constexpr int ok = 200, redirect = 300, fault = 400;
   const bool isDone = call.transfer->IsDone();

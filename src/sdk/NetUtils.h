@@ -14,8 +14,7 @@ class HttpTransfer;
 
 namespace Zelph {
 
-// What is known about this build and its user. The publisher's code on the device and his backend
-// have reported it. A logout doesn't reset it.
+// What the publisher's code has reported about this build and its user.
 struct NATIVE_CONFIG {
   static inline std::string uid = "0", sid = "s001";
   static inline std::string qd = "appstore";  // the app store of this build
@@ -33,8 +32,7 @@ struct NetData {
   std::string data;                 // as received
 };
 
-// Encrypts texts for the publisher's backend with XXTEA, and encodes the result in Base64. The
-// length of the text is appended before the encryption.
+// Encrypts texts for the publisher's backend with XXTEA, and encodes them in Base64.
 class XXTEA {
  public:
   explicit XXTEA(std::string key) : Key(std::move(key)) {}
@@ -55,14 +53,13 @@ class NetUtils final : public SingletonMono<NetUtils> {
   using Fields = std::vector<std::pair<std::string, std::string>>;
   using Answered = std::function<void(const NetData&)>;
 
-  // The address and the keys of the backend. They are set when the client is built.
+  // The backend's address and keys, which are set when the client is built.
   static std::string server, keyXXTEA, keyMD5;
 
   void sendHTTPRequest(const std::string& pid, Fields dic, Answered callBack);
   void GiveUp();  // drops all open requests without calling back
 
-  // Encrypts and signs the fields of a request. Returns the three fields that are sent in their
-  // place.
+  // Encrypts and signs a request's fields. Returns the three fields that are sent instead.
   static Fields encData(Fields dic);
   static std::optional<std::string> decData(std::string_view data);
 

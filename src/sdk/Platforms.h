@@ -11,8 +11,7 @@ class Platforms {
  public:
   using Arguments = std::vector<std::string>;
 
-  // Calls a function of the publisher's code. It is empty on the desktop, where there is no such
-  // code.
+  // Calls a function of the publisher's code. Empty on the desktop.
   static inline std::function<void(const std::string& methodName, const Arguments& args)> device;
 
   static void UnityCallJava(const std::string& methodName, const Arguments& args = {}) {

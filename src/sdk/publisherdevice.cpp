@@ -1,5 +1,4 @@
-// Implements the functions of GmInf that call the publisher's code on the device, and handles the
-// calls that come from it.
+// Calls the publisher's code on the device, and handles calls that come from it.
 
 #include <nlohmann/json.hpp>
 

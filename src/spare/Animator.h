@@ -7,8 +7,7 @@
 #include "engine/Event.h"
 #include "engine/Tween.h"
 
-// Plays an animation of its object by name. So far all animations look the same: the object grows
-// and shrinks back. After SetBool(name, true) the animation repeats until SetBool(name, false).
+// Plays animations by name. So far all look the same: the object grows and shrinks back.
 class Animator final : public Component {
  public:
   void Play(const std::string& state);

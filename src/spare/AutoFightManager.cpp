@@ -55,9 +55,7 @@ void AutoFightManager::Tick() {
   }
 }
 
-// Returns whether the player can attack this boss now. The boss must be alive. For some bosses the
-// player must have reached a certain realm of cultivation. For all others he must have at least the
-// boss's level, and at most 29 levels more.
+// Returns whether the boss is alive and fits the player's level or realm of cultivation.
 bool AutoFightManager::CanFight(int bossID) {
   constexpr int levelsOfBoss = 30;
   const BossItem* boss = StateOfBoss(bossID);

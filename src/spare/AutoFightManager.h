@@ -9,8 +9,7 @@ class AutoFightManager final : public Component {
  public:
   static inline Ref<AutoFightManager> _instance;
 
-  // AddYewaiBossID adds a boss to those that are attacked, and DelYewaiBossID removes it. Both
-  // return false when nothing has changed.
+  // Change the list of bosses to attack. Both return false when nothing has changed.
   bool AddYewaiBossID(int bossID);
   bool DelYewaiBossID(int bossID);
 

@@ -7,7 +7,7 @@
 
 namespace Varne {
 
-// A list that keeps its memory when it is cleared. Callers may read its buffer directly.
+// A list that keeps its memory when it is cleared.
 template <class T>
 class BetterList {
  public:

@@ -4,7 +4,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
 
-// A row in the list of people on the fishing platform: a player who fishes there, or a free place.
+// A row in the list of the fishing platform: a player or a free place.
 class DiaoYuPlayerInfoItemUI final : public Component {
  public:
   void SetInfo();
@@ -20,8 +20,7 @@ class DiaoYuPlayerInfoItemUI final : public Component {
   Label kongxian{this, "kongxian"};
 };
 
-// The page of the fishing platform. Fishing isn't implemented yet, so nobody can fish and every
-// place is empty.
+// The page of the fishing platform. Fishing isn't implemented yet.
 class DiaoYuTaiPanel final : public BaseUI {
  public:
   void EnterChuiTiao() const { hint.SetText(""); }  // the player begins to fish

@@ -8,8 +8,7 @@
 
 enum class PrefabName { YiJiBossStar, RedDotItemUI };
 
-// Keeps widgets that aren't needed at the moment, so that they can be used again instead of
-// creating new ones. The last one that was put back is used first.
+// Keeps unneeded widgets, so that they can be used again instead of creating new ones.
 template <class T>
 class GamePool {
  public:
@@ -18,8 +17,7 @@ class GamePool {
     for (T* value : std::exchange(values, {})) Push(key, *value);
   }
 
-  // Returns a widget from the pool. If the pool is empty, creates the widget from the XML file
-  // `url`. If there is no such file, creates an object with only the component T.
+  // Returns a widget from the pool, or creates one from the XML file `url`.
   static T& GetGobject(PrefabName key, const std::string& url) {
     std::vector<T*> waiting = GetAll(key);
     if (waiting.empty()) {
@@ -32,7 +30,7 @@ class GamePool {
     return latest;
   }
 
-  // Takes all widgets out of the pool, beginning with the last one that was put back.
+  // Takes all widgets out of the pool, the newest first.
   static std::vector<T*> GetAll(PrefabName key) {
     const std::vector<Ref<T>> waiting = std::exchange(m_GoPool[key], {});
     std::vector<T*> all;

@@ -3,12 +3,10 @@
 #include "engine/RowWindow.h"
 #include "engine/SceneObject.h"
 
-// A list of any length that creates only the cells in sight. Use it when the cells have no C++
-// class of their own, and LongRows when they have one.
+// A long list that creates only the visible cells. LongRows does this for C++ classes.
 class GroupExten final : public Component {
  public:
-  // Sets the length of the list. `action` fills a cell with the item of the given index. All cells
-  // are copies of the first cell in the panel's XML file.
+  // Sets the list's length. `action` fills a cell with the item at this index.
   void SetAmount(int count, std::function<void(SceneObject& cell, int index)> action);
 
  private:

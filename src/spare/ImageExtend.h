@@ -4,8 +4,7 @@
 #include "spare/AtlasManager.h"
 #include "ui/Widgets.h"
 
-// Shows items, quality frames and animated characters in widgets. It finds their pictures by short
-// names.
+// Shows items, quality frames and animated characters by the short names of their pictures.
 class ImageExtend {
  public:
   static void ZROverrideSprite(const Image& img, std::string_view spriteName) {

@@ -5,8 +5,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/ZRController.h"
 
-// The base class of small cells that show one item each, such as an offer in a shop. With it, code
-// can fill cells of different types in the same way.
+// The base class of cells that show one item, such as an offer in a shop.
 class ItemUI : public Component {
  public:
   void SetInfo(std::any shown, const std::any& param1 = {}, const std::any& param2 = {}) {
@@ -19,8 +18,7 @@ class ItemUI : public Component {
   }
   const std::any& Data() const { return data; }
 
-  // Returns the ZRController with this name, which changes how the cell looks, for example when it
-  // is selected. Returns null when the cell has none.
+  // Returns the controller that changes the cell's look, for example when selected, or null.
   ZRController* GteZRController(const std::string& name) const;
 
  protected:
@@ -49,8 +47,7 @@ class ItemInventory final : public ItemUI {
   Callback<> clicked;
 };
 
-// The heading above the ancient treasures (gubao) of one quality. It shows how many of them the
-// player has activated. SetInfo gets the quality and the ids of all these treasures.
+// The heading above the ancient treasures (gubao) of one quality.
 class ItemTagGuBao final : public ItemUI {
  private:
   void onSetInfo(const std::any& treasures, const std::any& param2) override;

@@ -6,24 +6,18 @@ namespace GameServerMessage {
 struct DuJieMemInfo;
 }
 
-// A tribulation that the client computes without a server: thunderbolts that the player must
-// survive to reach the next realm of cultivation. The class tracks how much spirit force the main
-// character and his equipment have left.
+// Computes a tribulation without a server: thunderbolts that use up the player's spirit force.
 class LocalThunder {
  public:
   void Init();
-  // ComputeAllLingQi returns the spirit force of the equipment, and ComputeMagicWeaponAllLingQi
-  // that of the treasure with its parts. If `dangqian` is true, it is the force that is left,
-  // otherwise the force at the beginning.
+  // Return the spirit force of the equipment or of the treasure. `dangqian`: what is left.
   static float ComputeAllLingQi(bool dangqian);
   static float ComputeMagicWeaponAllLingQi(bool dangqian);
-  // Returns how many other pieces of equipment share the damage of a thunderbolt with the weapon.
+  // Takes the damage from the treasure's spirit force, and the rest from its parts.
   static int getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo);
-  // Takes the damage from the spirit force of the treasure. If that isn't enough, its parts take
-  // the rest.
+  // Weakens equipment that can't resist the cloud's evil force. Returns its names.
   static void ReduceLingLiForMaigc(float dmg);
-  // Weakens all equipment that can't resist the evil force of the thundercloud. Returns the names
-  // of this equipment.
+  // The first thunderbolt has the force startValue, each later one Prorate times the previous.
   std::string ShaQiRuQin() const;
 
   float playerLingli = 0;  // the character's own force

@@ -10,8 +10,7 @@
 #include "net/Connection.h"
 #include "protocol/codec.h"
 
-// A connection to an older version of the game server, in which the messages have other ids. The
-// game doesn't use it.
+// A connection to an older version of the game server. The game doesn't use it.
 class NetManagerNew final : public Component {
  public:
   static inline Ref<NetManagerNew> _instance;
@@ -26,14 +25,11 @@ class NetManagerNew final : public Component {
   void SendMessage(const T& message, int rootID, int mainID) {
     SendMessage(T::schema, &message, rootID, mainID);
   }
-  // Returns the bytes to send for a message, or "" when the older server doesn't know this type of
-  // message. The two ids stand at the beginning of each message, such as 2 and 1 for entering the
-  // game.
+  // Returns the bytes to send, or "" when the older server doesn't know the message.
   static std::string Frame(const wire::Schema& type, const void* message, int rootID, int mainID);
   void CTosHeartBeat();
 
-  // Adds a function that is called for each message of the type T. Several functions for one type
-  // are called in the order in which they were added.
+  // Adds a function that is called for each message of the type T.
   template <class T>
   void AddHandler(Living* owner, std::function<void(const T&)> handler) {
     handlers.push_back({&T::schema, {owner, [handler = std::move(handler)](const void* message) {

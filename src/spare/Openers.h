@@ -2,8 +2,7 @@
 
 #include "ui/MyLauncher.h"
 
-// Each of these functions creates the panel after which it is named, if it doesn't exist yet. The
-// panel stays hidden until it is shown.
+// Each function creates the panel after which it is named, but doesn't show it.
 struct Openers {
 #define OPENER(function, uiName)  \
   static void function() {        \

@@ -14,8 +14,7 @@ namespace Proto {
 
 namespace {
 
-// The type of the message for each id. If a request has no type of its own, its id gets the type of
-// the reply.
+// The message type for each id. Requests without a type have that of their reply.
 constexpr auto types = [] {
   constexpr int last = 186;
   std::array<const wire::Schema*, last + 1> found{};

@@ -6,8 +6,7 @@
 
 namespace Proto {
 
-// Finds the types of messages by their ids, for the older version of the game server to which
-// NetManagerNew connects. Some replies have the type of their request.
+// Finds message types by their ids in an older version of the game server.
 struct ProtoDic {
   static bool ContainProtoId(int protoId) { return GetProtoTypeByProtoId(protoId); }
   static const wire::Schema* GetProtoTypeByProtoId(int protoId);  // nullptr for none

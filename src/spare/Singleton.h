@@ -5,8 +5,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Finds the component of the type T, of which the scene has only one. Returns null until the
-// component's object has been active.
+// Finds the scene's only component of the type T, or null before its first activation.
 template <class T>
 class Singleton {
  public:

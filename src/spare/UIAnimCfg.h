@@ -96,16 +96,14 @@ enum class UIAnimID {
   anim_create_role_select,
 };
 
-// Tells where the pictures of an effect are: the number of the file that contains them, and the
-// beginning of their names.
+// Where an effect's pictures are: the file's number and the beginning of their names.
 struct UIAnimCfg {
   uint32_t nAtlasId;
   std::string_view strVal;
 
   static const UIAnimCfg* Gen(UIAnimID effectType);  // null for effects without pictures
 
-  // Some effects are a glow around a button. Each of them fits only one picture of a button. These
-  // functions find the picture for the glow, and the glow for the picture.
+  // Some effects are a glow that fits one button picture. These find one by the other.
   static std::string_view GetComBtnEffectSliceName(UIAnimID animID);  // or "not_found"
   static UIAnimID GetComBtnSliceEffectType(std::string_view sliceName);
 };

@@ -9,8 +9,7 @@
 
 namespace Varne {
 
-// Reads and writes little-endian values in a buffer of fixed size. Reading and writing share one
-// position. Without a buffer, nothing is written or read.
+// Reads and writes little-endian values in a buffer, at one common position.
 class VarneStream {
  public:
   VarneStream() = default;
@@ -69,7 +68,7 @@ class VarneStream {
     return ReadByte() != 0;
   }
 
-  // A text is written after its length. Reading throws when the text would reach beyond the end.
+  // Texts are written after their length. Reading throws beyond the buffer's end.
   bool WriteString(std::string_view strOut);
   bool ReadString(std::string& strOut);
   bool ReadString(std::string& strOut, int size);  // for a text that has no length before it

@@ -20,8 +20,7 @@ class XMTile {
     float speed = 1, startTime = 0;
   };
 
-  // Chooses the picture of the tile, at random if there are several. Returns nothing when the tile
-  // has both random and animated pictures, which is an error.
+  // Chooses the tile's picture. Returns nothing for both random and animated pictures, an error.
   std::optional<TileData> GetTileData() const;
   std::optional<Animation> GetTileAnimationData() const;  // nothing for a tile without animation
 

@@ -11,18 +11,16 @@ namespace ZR {
 
 using ZRSCallback = std::function<void()>;
 
-// Shows a series of pictures once or several times, and calls functions on the way:
+// Shows a series of pictures, and calls functions on the way:
 //
 //   runner.Sprites = …;
 //   runner.InitFrameAnimation(0.5f, true).SetLoop(3).AddKeyEvent(4, [this] { Step(); });
 //   runner.onComplete = [this] { Arrive(); };
-//
-// The functions may refer to the panel that contains the animation, because it lives as long.
 class ZRSpriteAnimation final : public Component {
  public:
   std::vector<std::string> Sprites;  // set them before InitFrameAnimation
 
-  // Resets all other settings. `_fps` is the duration of one cycle in seconds, not a frame rate.
+  // `_fps` is the duration of one cycle in seconds, not a frame rate.
   ZRSpriteAnimation& InitFrameAnimation(float _fps, bool _AutoPlaying);
   ZRSpriteAnimation& SetLoop(int cycles);  // -1: for ever
   ZRSpriteAnimation& SetFoward(bool btrue);

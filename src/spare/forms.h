@@ -15,7 +15,7 @@ struct WebPost {
 
 }  // namespace Varne
 
-// An older interface of the account service. It has no address yet, and ignores the replies.
+// An older interface of the account service. It has no address yet.
 struct NetAPI {
   static void Login(const std::string& name, const std::string& password,
                     const NetManager::Answered& callback);

@@ -1,5 +1,4 @@
-// Panels that aren't finished: they show some data, but most of their buttons do nothing yet. They
-// are for the fight of a tribulation, for battle formations and for the abyss.
+// Unfinished panels, most of whose buttons do nothing yet.
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"

@@ -9,8 +9,7 @@
 // Small helpers from an earlier version of the client.
 namespace Varne {
 
-// Colours for texts, as six hexadecimal digits. Some are named after what they are used for, such
-// as the names of players.
+// Colours for texts, as six hexadecimal digits.
 struct UITextColor {
   static constexpr const char *S_Color_Red = "ff0000", *S_Color_Orange = "ff7f00",
                               *S_Color_Yellow = "ffff00", *S_Color_Green = "00ff00",
@@ -31,7 +30,7 @@ struct UITextColor {
   static Color CreateColor(std::string_view strColor);  // black when the text is no colour
 };
 
-// The colours and pictures for the five ranks of items. Any other rank gives white and no picture.
+// Colours and pictures for the five ranks of items. Other ranks are white.
 struct GoodsRank {
   static const char* GetGoodsColor(int nRank);
   static const char* GetGoodsColor(std::string_view strRank);
@@ -58,8 +57,7 @@ struct sUI_UnitIcon {
 };
 
 struct StringHelper {
-  // Removes characters from a text. Each bool is for one character, in this order: carriage return,
-  // tab, space, line feed, "<", ">" and quotation mark.
+  // Removes those characters whose bool is true: \r, tab, space, \n, "<", ">" and quotation mark.
   static void Strip(std::string& strOut, bool bR, bool bT, bool bSpace, bool bN, bool bLK, bool bRK,
                     bool bC);
   // Converts a path: a/b/C becomes a\b\c\ and a/b.txt becomes a\b.txt.

@@ -7,8 +7,7 @@
 
 #include "spare/VarneStream.h"
 
-// The headers of messages in an older protocol: the values at the beginning of each message, which
-// tell its type. The structs are packed without gaps, so their bytes can be sent as they are.
+// The headers of messages in an older protocol. The structs can be sent as they are.
 
 namespace Varne {
 
@@ -33,8 +32,7 @@ enum DMsgKeyRoot : uint16_t {
   MD_ROOT_MAX
 };
 
-// The second id of a message whose first id is CMD_ROOT_THING. Messages from the client (CS) and
-// from the server (SC) use the same numbers.
+// Second ids of messages. Client (CS) and server (SC) use the same numbers.
 enum DMsgKeyMainThing : uint16_t {
 #define MAIN(name, number) ROOTTHING_SC_MAIN_##name = number, ROOTTHING_CS_MAIN_##name = number
   MAIN(PRIVATECONTEXT, 1),
@@ -95,7 +93,7 @@ HEAD(CS_THING_ORIGINALSOUL_HEAD, ROOTTHING_CS_MAIN_ORISOUL)
 HEAD(SC_THING_ORIGINALSOUL_HEAD, ROOTTHING_SC_MAIN_ORISOUL)
 #undef HEAD
 
-// The headers of messages whose second id isn't always the same. The sender passes it as mainKey.
+// Headers of messages whose second id the sender passes as mainKey.
 #define HEAD(Name)                                                                       \
   struct Name : IdHead {                                                                 \
     Name(uint16_t mainKey, uint16_t subKey) : IdHead{CMD_ROOT_THING, mainKey, subKey} {} \
@@ -129,7 +127,7 @@ struct CS_ROOT_TEAM_HEAD {
   uint16_t m_wKeyRoot = CMD_ROOT_TEAM;
 };
 
-// The header of messages about one object in the game's world, which is identified by m_uidThing.
+// The header of messages about the object m_uidThing in the game's world.
 struct SMessagesSubThing {
   explicit SMessagesSubThing(uint16_t subKey) : m_wKeySub(subKey) {}
   static int GetSize() { return 14; }

@@ -14,8 +14,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/skills.h"
 
-// Computes a character's stats, level and skills in the client. The game doesn't use this, because
-// its server does it.
+// Computes characters in the client. The game doesn't use this, because its server does it.
 
 using enum BattleInfoType;
 
@@ -125,9 +124,7 @@ Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
   return stats;
 }
 
-// Shows the player how his main character's stats have changed. At the golden-core gate, a tower in
-// which hit points and magic aren't refilled on the next floor, the present values change by as
-// much as their maxima.
+// Shows how stats have changed. At the golden-core gate, present hit points change as well.
 void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
                                 std::string (*nameOf)(BattleInfoType)) {
   if (isStartGameJust || !IsMainCharacter()) return;
@@ -167,8 +164,7 @@ void CharacterData::LearnSkill(const Skill& skill) {
   if (pos != -1) EquipSkillItem(pos, learned);
 }
 
-// Saves the new position of the skill in this slot. It is also saved in the player's list of
-// learned skills.
+// Saves the skill's new position, also in the player's list of learned skills.
 void CharacterData::NotePos(int slot, int pos) {
   const auto& seated = posSkillItemDic[slot];
   if (!seated) return;

@@ -30,8 +30,7 @@ int64_t Now() {
 
 }  // namespace
 
-// Receives the log in place of the listener that was there before, and passes each line on to it.
-// Any thread may write to the log.
+// Receives the log from any thread, and passes it on to the listener before.
 struct DebugView::Capture {
   std::mutex lock;
   std::ofstream file;

@@ -8,16 +8,14 @@
 
 class Text;
 
-// Shows the frame rate and the used memory in a corner, and writes the log to the file outLog.txt.
-// Only test versions have it.
+// Test versions show the frame rate and memory, and write the log to outLog.txt.
 class DebugView final : public Component {
  public:
   static inline Ref<DebugView> _instance;
   ~DebugView() override;
 
   static float GetUsedMemoryMB();
-  // Keeps the last 21 texts in memory, where a debugger can show them. A text with the timeKey of
-  // an earlier one is ignored.
+  // Keeps the last 21 texts for a debugger. A text with a known timeKey is ignored.
   static void Log(std::string text, int64_t timeKey);
 
  private:

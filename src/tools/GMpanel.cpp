@@ -108,8 +108,7 @@ void GMpanel::SetZaixianRenshu(int num) {
   chaxunzaixianText.SetText("当前在线的玩家数量为：\n{} 人", num);
 }
 
-// This request contains the id of the player in the field that has the game master's own id in all
-// other requests of this panel.
+// Here the first field has the player's id, in other requests the game master's own.
 void GMpanel::OnMeirishuaxinBtnClick() {
   constexpr char onlyId[] = "actorID只能是数字！";
   if (const auto id = meirishuaxinInput.Read(onlyId, onlyId))

@@ -20,8 +20,7 @@ class GMEmailItemUI final : public Component {
   Button GetBtn{this, "closeBtn", &GMEmailItemUI::OnGetBtnClick, "删除"};
 };
 
-// The panel for game masters. Its three menus open seven tools, such as sending mails and banning
-// players.
+// The panel for game masters, with tools such as sending mails and banning players.
 class GMpanel final : public SinglePanel<GMpanel> {
  public:
   void ShowMailList(const std::vector<GameServerMessage::ServerMailInfo>& mailDataList);
@@ -64,8 +63,7 @@ class GMpanel final : public SinglePanel<GMpanel> {
   Rows<GMEmailItemUI> mails{this, "mailChaxunPanel/list"};
   Button mailChaxunDealBtn{this, "mailChaxunPanel/Button", &GMpanel::OnMailChaxunDealBtnClick,
                            "查询"};
-  // The widgets for setting a player's transfer points, a currency for players who have moved here
-  // from an old server.
+  // Sets a player's transfer points, a currency for players from an old server.
   NumberInput zhuanyiIdInput{this, "zhuanyiPanel/actorIDInput", "玩家ID"};
   NumberInput zhuanyiEduInput{this, "zhuanyiPanel/eduInput", "转移积分"};
   Button zhuanyidealBtn{this, "zhuanyiPanel/Button", &GMpanel::OnZhuanyiDealBtnClick, "设置"};
@@ -73,11 +71,11 @@ class GMpanel final : public SinglePanel<GMpanel> {
   Label chaxunzaixianText{this, "zaixianPanel/Text"};
   Button chaxunzaixianDealBtn{this, "zaixianPanel/Button", &GMpanel::OnChaxunzaixianDealBtnClick,
                               "查询"};
-  // The widgets for banning a player. The time is in seconds, and -1 bans him for ever.
+  // Bans a player for a number of seconds, or for ever with -1.
   NumberInput fenghaoIDInput{this, "fenghaoPanel/actorIDInput", "玩家ID"};
   NumberInput fenghaoTimeInput{this, "fenghaoPanel/timeInput", "封号时间"};
   Button fenghaoDealBtn{this, "fenghaoPanel/Button", &GMpanel::OnFenghaoDealBtnClick, "封号"};
-  // The widgets for resetting a player's daily limits, as at the beginning of a new day.
+  // Resets a player's daily limits, as at the beginning of a new day.
   NumberInput meirishuaxinInput{this, "shuaxinMeiRiPanel/actorIDInput", "玩家ID"};
   Button meirishuaxinBtn{this, "shuaxinMeiRiPanel/Button", &GMpanel::OnMeirishuaxinBtnClick,
                          "刷新"};

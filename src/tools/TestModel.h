@@ -6,9 +6,7 @@
 
 #include "net/LogicModel.h"
 
-// For trying out requests to the game server. The functions don't send the requests yet: they only
-// write their names to the log. If the login data of a test account are set below, each function
-// also logs in with them.
+// For trying out requests to the game server. So far it only logs their names.
 class TestModel final : public BaseModel<TestModel> {
  public:
   TestModel();
@@ -54,8 +52,7 @@ class TestModel final : public BaseModel<TestModel> {
   void CTosSelfMultipleInstanceTeamInfo();
   void CTosFightDuoRenFuBen(int teamID, const std::vector<int>& listIndexs);
 
-  // Writes the name of a reply to the log. Returns false for an unknown reply. Only tests call it
-  // so far.
+  // Logs the name of a reply. Returns false for an unknown one.
   bool DoMessage(const Received& reply) const;
 
  private:

@@ -1,4 +1,4 @@
-// A scene for trying out SDKs, messages and links in texts. The game never opens it.
+// A scene for trying out SDKs, messages and links. The game never opens it.
 
 #include "tools/testscene.h"
 

@@ -9,8 +9,7 @@
 
 class HttpTransfer;
 
-// Sends one request to the national service that checks whether a person's name and identity number
-// belong together. The keys and the person must be set in the code. Without them it sends nothing.
+// Asks the national service whether a person's name and identity number belong together.
 class testHttp final : public Component {
  public:
   testHttp();

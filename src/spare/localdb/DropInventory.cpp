@@ -15,8 +15,7 @@ std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isE
   std::vector<Shared<InventoryItem>> dropped;
   for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
     const int group = box.itemInfoArray[i], chance = box.uutputParamArray.at(i);
-    // The player's bonuses make two entries of a drop box more likely: 11, which are divine
-    // weapons, and 12, which is rare equipment.
+    // The player's bonuses make divine weapons (11) and rare equipment (12) more likely.
     float bonus = 0;
     if (group >= 1 && chance >= 1)
       bonus = i == 11   ? float(store.shenbingDropRatePro) / 10000
@@ -41,8 +40,7 @@ Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
   const size_t place = std::ranges::lower_bound(group.itemInfoArray_weight, drawn) -
                        group.itemInfoArray_weight.begin();
   int id = group.itemInfoArray_id.at(place);
-  // A player finds at most nine pieces of lucky jade a day. After that he gets broken jade in their
-  // place.
+  // After nine pieces of lucky jade a day, the player only finds broken jade.
   constexpr int luckyFinds[] = {106, 107}, instead = 105;
   if (std::ranges::count(luckyFinds, id) > 0) {
     if (store.xianzhiJiXiang > 8)

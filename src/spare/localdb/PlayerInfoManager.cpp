@@ -22,8 +22,7 @@ PlayerInfoManager& PlayerInfoManager::Instance() {
   return service.Object().Make("PlayerInfoManager").Add<PlayerInfoManager>();
 }
 
-// Runs one step of the loading. If it fails, for example because a table is missing, the error is
-// logged and the next steps go on.
+// Runs one step of the loading. An error is logged, and the next steps go on.
 void PlayerInfoManager::Try(const char* what, const std::function<void()>& step) const {
   try {
     step();

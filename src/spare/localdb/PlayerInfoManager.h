@@ -37,9 +37,7 @@ struct TaskItem;
 
 enum class CharacterInfoType { Level, Equip, Exp, Power, All };
 
-// The offline version of the game, from the time when it ran on the device without a game server.
-// It has its own tables, characters, bags and quests, and saves them in one file for each account.
-// In the code it is called the store.
+// The offline version of the game, which runs on the device without a server.
 class PlayerInfoManager final : public Component, public PlayerValues {
   template <class Row>
   using Table = config::Table<Row>;
@@ -52,8 +50,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The saved game ---
   static inline std::string specialAccount;  // set for a build: its power is always saved as 10000
-  // Saves the game. Returns false and shows a message when that has failed. If `manner` is 1, also
-  // shows a message when it has succeeded.
+  // Returns false and shows a message after a failure. `manner` 1 also announces success.
   bool SaveData(int manner);
   void DeleteChongzhiLocalData();   // so that an account can start again
   bool CheckServerVersion() const;  // whether a newer client has saved the game
@@ -62,8 +59,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   // --- Text files with the state of a new player, or with parts of a saved game ---
   // A path without ".txt" is a file that ships with the client.
 
-  // Reads the file "localSettings", "playerData", "characterData" or "fubenListData". If it is
-  // missing, it is created from the one that ships with the client.
+  // Reads one of the files "localSettings", "playerData", "characterData" and "fubenListData".
   void ReadServerData(const std::string& txtName);
   void LoadLocalSettings(const std::string& filePath);
   bool SaveLocalSettings(const std::string& filePath);
@@ -141,8 +137,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The characters ---
   Records<int, CharacterData> characterData;  // all characters, by the id of their hero
-  // The player's party of three, and a second party that fights only at the golden-core gate, a
-  // tower.
+  // The player's party, and another one that fights only in the golden-core gate, a tower.
   Shared<CharacterData> character01, character02, character03;
   Shared<CharacterData> tianji_character01, tianji_character02, tianji_character03;
 
@@ -164,8 +159,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The bags for equipment, for treasures and their parts, for gems and for other items ---
   Items inventoryItemlist, magicWeaponItemList, baoshiItemList, daojuItemList, dazaoEquipItemList;
-  // The equipment that characters wear. The key is the id of the character's hero × 100 + the
-  // number of the slot.
+  // Worn equipment. The key is the hero's id × 100 + the number of the slot.
   Records<int, EquipInCharacterItemData> equipInCharacterItemData;
 
   // --- Events ---
@@ -179,11 +173,11 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   // Returns false when the bag is full. Adds only one piece of equipment or one treasure, whatever
   // `num` is.
   bool AddInventoryToKnapsack(int id, int num, int laiyuanID = 0);
-  // Adds those of the items for which the bags have space, and shows the player which ones he got.
+  // Gives the player those items for which the bags have space, and shows them.
   void AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
                  const std::string& title = "获得 ", const char* times = "x");
   bool InventoryCost(int id, int count);  // false if there are fewer; then it takes none
-  // The item is passed by value, because the bag may have the only other reference to it.
+  // The item is passed by value, because the bag may have the only other reference.
   bool InventoryDestroy(Shared<InventoryItem> it);
   static int64_t ComputeInventoryNum(int id, const Items& list);
   void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
@@ -195,8 +189,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
                                              bool isAdd) const;
   Items GetCanEquipItemList(EquipType type) const;
 
-  // For developers: these add certain equipment and treasures. A parameter that is 0 leaves the
-  // random value as it is.
+  // For developers: add equipment and treasures. A parameter of 0 keeps the random value.
   void AddToolEquipParam(int id, int strengthMax, int strengthLv);
   void AddputongHong(int level, int strengthMax, int strengthLv);
   void AddXiyouHong(int level, int strengthMax, int strengthLv);
@@ -222,8 +215,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool SetChengHaoActive(int id);
   void DealShizhuang(int logicId);
   bool ActiveCharacter(int id);
-  // Repairs an old error, by which the main character could learn skills that only partners may
-  // have. If he has such a skill, his skills are reset.
+  // Resets the main character's skills if an old error has taught him a partner's skill.
   void YiwangJinengChuliHuobanBug();
 
   // --- Sects that invite the player ---
@@ -292,7 +284,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   std::string account;  // whose game this is
   std::string dataSaveTime = "0", dataSaveTime02 = "0";
   std::deque<Inventory> treasures;  // treasures and their parts, as rows of items
-  // Items of the saved game that are in no table. They are saved again without a change.
+  // Saved items that are in no table. They are saved again without a change.
   Dictionary<std::string, std::string> unknownItems;
   bool isMaking = true;
 };

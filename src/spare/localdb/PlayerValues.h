@@ -3,9 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The simple values of a player in the offline version of the game. Most names that begin with
-// "today" or end with "Times" are daily values: what he has done today, or how often he may still
-// do something.
+// The player's simple values in the offline version of the game.
 struct PlayerValues {
   std::string playername;
   int sexIndex = 0, nianling = 0, hardIndex = 0;
@@ -49,8 +47,7 @@ struct PlayerValues {
   int doubleDropRate = 0, xiyouDropRatePro = 0, shenbingDropRatePro = 0, saleEquipPrice = 0,
       lianhuaToRedAddRate = 0;
 
-  // Values about the forge, retreats, the lottery wheel and strange arts (qishu), which are passive
-  // skills.
+  // Values about the forge, secluded cultivation, the lottery wheel and strange arts (qishu).
   int dazaoFreeShuaxinTimes = 3;
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
   bool isCanwuing = false;

@@ -1,5 +1,4 @@
-// How the stats, the experience and the skills of characters are computed in the offline version of
-// the game.
+// Computes characters' stats, experience and skills in the offline version of the game.
 #include <algorithm>
 
 #include "config/ability.h"
@@ -46,8 +45,7 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
     character.ChangeCharacterPro(types[i], numbers[i]);
 }
 
-// Gives the player the privilege of a title, such as a higher price for sold equipment. Returns
-// false for the other titles, which add stats instead.
+// Gives a title's privilege, such as higher prices. Returns false for titles without one.
 bool HasPrivilege(int title) {
   PlayerInfoManager& store = Store();
   switch (title) {
@@ -68,8 +66,7 @@ bool HasPrivilege(int title) {
   }
 }
 
-// Returns how many levels a character's abilities add to a skill. Each of these abilities adds one.
-// All levels of a skill have the same skillPosTypeId.
+// Returns how many levels the character's abilities add to this skill.
 int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   return int(std::ranges::count_if(character.abilityList, [&](const Ability* ability) {
     return ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
@@ -77,8 +74,7 @@ int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   }));
 }
 
-// Partners make the main character stronger. Adds to his stats a share of the stats of each
-// partner.
+// Adds a share of each partner's stats to those of the main character.
 void AddPartnersGifts(CharacterData& main) {
   for (const auto& [hero, partner] : Store().characterData) {
     const auto share = [&, &partner = partner](BattleInfoType type, int rate) {
@@ -96,8 +92,7 @@ void AddPartnersGifts(CharacterData& main) {
   }
 }
 
-// Levels the character up once if he has enough experience. The player must have switched on
-// automatic upgrades.
+// Levels the character up once if he has enough experience and automatic upgrades are on.
 void LevelUp(CharacterData& character, int belowLv) {
   const PlayerInfoManager& store = Store();
   const UpGradeData* row = store.upGradeData.Find(character.lv);
@@ -284,8 +279,7 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
 
 // --- Skills ---
 
-// Fills a partner's skill slots. The skill of his treasure comes first, then his own skills. Those
-// that are switched off are left out.
+// Fills a partner's skill slots, beginning with the skill of his treasure.
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
   const PlayerInfoManager& store = Store();
@@ -349,8 +343,7 @@ int64_t CharacterData::AddExp(int64_t exp, bool addOrSet) {
     LevelUp(*this, world);
     return exp;
   }
-  // Characters far below the world level get up to three times as much experience, so that they
-  // catch up.
+  // Characters far below the world level get more experience, so that they catch up.
   const int gap = lv < 135 ? world - lv : 0;
   const float factor = gap >= 126 ? 3 : gap >= 96 ? 2.5f : gap >= 66 ? 2 : gap >= 36 ? 1.5f : 1;
   this->exp += factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);
@@ -379,8 +372,7 @@ void CharacterData::Zhuansheng() {
   UpdateCharacterPro();
 }
 
-// Takes the character out of the party for the golden-core gate, a tower. The characters behind him
-// move up.
+// Takes the character out of the golden-core gate's party. Those behind him move up.
 void CharacterData::SetTianjiCharacterPosOff() {
   PlayerInfoManager& store = Store();
   Shared<CharacterData>* places[] = {&store.tianji_character01, &store.tianji_character02,

@@ -1,5 +1,4 @@
-// What changes with each new day in the offline version of the game, and the player's progress in
-// towers, maps, quests and fights against bosses.
+// New days and the player's progress in the offline version of the game.
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/shop.h"
@@ -112,8 +111,7 @@ bool PlayerInfoManager::ChangeChallengeCurrentFloor(int id, int floor) {
   return false;
 }
 
-// Sets the hit points that a boss has left. When an overlord (zhuzai, a type of boss) dies, the
-// next one appears.
+// Sets a boss's hit points. When an overlord (zhuzai) dies, the next one appears.
 void PlayerInfoManager::ChanggeBossHp(int bossItemid, float hp) {
   BossItem& boss = *bossItem.at(bossItemid);
   const bool wasAlive = boss.leftHp > 0;

@@ -1,5 +1,4 @@
-// The bags in the offline version of the game, and the random values of new equipment and
-// treasures.
+// The bags in the offline version of the game, and the random values of new items.
 #include "config/equipmentrows.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"
@@ -15,7 +14,7 @@ int Roll(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
 
-// Returns a random number for a cell of a table: "3#8" means from 3 to 8, "5" from 0 to 5.
+// Returns a random number for a table cell: "3#8" means 3 to 8, "5" means 0 to 5.
 int RollUpTo(const std::vector<int>& ends) {
   return ends.size() > 1 ? Roll(ends[0], ends[1]) : Roll(0, ends.at(0));
 }

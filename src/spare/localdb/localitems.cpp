@@ -1,4 +1,4 @@
-// Reads and writes the bags and the worn equipment in the save file of the game's offline version.
+// Reads and writes bags and worn equipment in the offline version's save file.
 #include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/magicweapon.h"
@@ -10,7 +10,7 @@ using saved::Json;
 
 namespace {
 
-// Converts a list of stats or gem sockets to a text. An empty list becomes "0".
+// Converts a list of numbers to a text. An empty list becomes "0".
 std::string OrZero(const std::vector<int>& numbers) {
   return numbers.empty() ? "0" : saved::ToText(numbers);
 }
@@ -101,8 +101,7 @@ void ReadTreasure(InventoryItem& item, const Json& entry) {
   }
 }
 
-// The fields of items in text files. These files are older than the save file, so they lack some of
-// its fields.
+// The fields of items in text files, which lack some of the save file's fields.
 const Fields ofGear = worn + Fields{NUMBERS(extraProIDs), NUMBERS(extraProValues),
                                     FIELD(strengthLevel), FIELD(strengthMax),
                                     FIELD(holes),         FIELD(holeIDs)};
@@ -122,7 +121,7 @@ struct Bag {
   const Fields& fields;
 };
 
-// The name and the fields of each bag in the save file. The order is that of the file.
+// The bags with their names and fields, in the save file's order.
 const Bag bags[] = {
     {"dazaoEquipItemList", &PlayerInfoManager::dazaoEquipItemList, offered},
     {"inventoryItemDataList", &PlayerInfoManager::inventoryItemlist, equipment},
@@ -134,8 +133,7 @@ constexpr const char* wornItems = "equipInCharacterItemData";
 
 }  // namespace
 
-// Reads the bags and the worn equipment. Items that can't be read, for example because a table
-// lacks them, are kept in unknownItems. A later version may know them again.
+// Keeps unreadable items in unknownItems, because a later version may know them again.
 void PlayerInfoManager::ReadItems(const Json* record) {
   const auto each = [&](const char* name, auto keep) {
     if (!record || !record->contains(name) || record->at(name).is_string()) return;

@@ -22,23 +22,20 @@
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
-// Reads the tables of the game's offline version. They have fewer columns than the present tables,
-// and some of their words and numbers differ.
+// Reads the tables of the game's offline version, which have fewer columns and other codes.
 
 using namespace config;
 
 namespace {
 
-// Defines Older##Row: the same type of row, read from the columns that the offline version's tables
-// have.
+// Defines Older##Row: the same row with only the columns of the offline version.
 #define OLDER(Row, keyField, ...)         \
   struct Older##Row : Row {               \
     static const config::RowType rowType; \
   };                                      \
   ROWS(Older##Row, keyField, __VA_ARGS__)
 
-// Converts a number from `first` to `last` to an enum value. `first` stands for `member`, and the
-// following numbers stand for the next values of the enum.
+// Converts numbers from `first` to `last` to enum values, beginning with `member`.
 template <auto member, int first, int last>
 auto Code(std::string_view cell) {
   return FromCode<decltype(member)>(cell, {{first, last, member}});
@@ -351,8 +348,7 @@ void PlayerInfoManager::LoadTables() {
   for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
   for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
 
-  // All accounts on this device share these table rows, which also contain what characters have
-  // learned. So this is cleared when another account is loaded.
+  // Clears what characters have learned, because all accounts share these table rows.
   for (auto [line, row] : skillPosTypeData)
     for (auto [hero, info] : characterLocalInfo)
       row->addlevelCharDic[hero] = row->localSkillIdCharDic[hero] = 0;

@@ -1,5 +1,4 @@
-// How treasures and equipment get better in the offline version of the game, which draws all random
-// values itself.
+// Improves treasures and equipment in the offline version of the game.
 #include "config/equipmentrows.h"
 #include "config/inscription.h"
 #include "config/magicweapon.h"
@@ -32,8 +31,7 @@ void MagicWeaopnItem::ChangeXiangxing() {
   xiangxingIndex = ToolManager::RandomRange(1, 10);
 }
 
-// Refines the treasure with blood (xuelian), which may improve the chosen stat by one step. When
-// the sum of all stats has reached its limit, another stat loses a step.
+// Refines the treasure with blood, which may improve the chosen stat by one step.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
   content = magicWeapon->contentRate;
@@ -81,8 +79,7 @@ void InventoryItem::ProduceChongzhuExtrapro() {
   if (!drawn.empty()) chongzhuExtraProid = drawn[0];
 }
 
-// A part of a treasure has two hidden stats: one from enhancement level 10 on, one from level 20
-// on. Adds or removes them to fit the present level.
+// A treasure's part has hidden stats: one from enhancement level 10, another from 20.
 void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
   MagicWeaponPartItem& part = *magicWeaponPartItem;
   for (int slot : {0, 1}) {

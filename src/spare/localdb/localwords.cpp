@@ -1,5 +1,4 @@
-// Translates the words and numbers in the tables of the game's offline version to enum values and
-// texts.
+// Translates words and numbers in the offline version's tables to enum values and texts.
 #include "config/columns.h"
 #include "config/menpai.h"
 #include "spare/localdb/PlayerInfoManager.h"

@@ -1,5 +1,4 @@
-// Reads and writes the player's values and characters in the save file of the game's offline
-// version, and some small files beside it.
+// Reads and writes the player's values and characters in the offline version's save file.
 #include <cmath>
 #include <filesystem>
 #include <span>
@@ -55,8 +54,7 @@ struct PlayerInfoManager::Kept {
 
   static const std::vector<Kept>& All();
 
-  // Returns the first eight values. The file for new players contains only these, and there the
-  // player's name is called "name".
+  // Returns the first eight values, the only ones in the file for new players.
   static std::span<const Kept> First() { return std::span(All()).first(8); }
   std::string NameInFile() const { return name == "playername"s ? "name" : name; }
 };
@@ -183,8 +181,7 @@ const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 
 namespace {
 
-// Reads the hit points or the magic that a character has left at the golden-core gate, a tower.
-// They are whole numbers.
+// Reads the hit points or magic left at the golden-core gate, as whole numbers.
 void WholePoints(const std::string& text, float& value) {
   value = float(std::trunc(config::Decimal(text)));
 }
@@ -193,8 +190,7 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// Locks converts a list to a text for the save file, and ReadLocks converts it back. The list tells
-// for each of a character's five skills whether he uses it. An empty text changes nothing.
+// Convert the list of skills that a character uses to a text and back.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }
@@ -244,8 +240,7 @@ std::string FileOf(const std::string& name) {
   return NetManager::_instance->android_path + name + ".txt";
 }
 
-// Returns a value from a text file in which each row has a name and a value. Throws when the name
-// is missing.
+// Returns the value with this name from a text file. Throws when it is missing.
 std::string ValueIn(const Json& rows, const char* name) {
   for (const Json& row : rows)
     if (row.at("dataName") == name) return TextOf(row.at("value"));
@@ -275,7 +270,7 @@ void PlayerInfoManager::ReadPlayer(const Json* record) {
         [this] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
 }
 
-// Reads the player's characters. If one value of a character is damaged, his other values are kept.
+// Reads the player's characters. A damaged value doesn't affect the character's other values.
 void PlayerInfoManager::ReadCharacters(const Json& entries) {
   for (const Json& entry : entries) {
     auto character = std::make_shared<CharacterData>();
@@ -306,7 +301,7 @@ bool PlayerInfoManager::SaveData(int manner) {
   }
 }
 
-// Writes the save file. The old one is replaced only when the new one is complete.
+// Replaces the old save file only when the new one is complete.
 void PlayerInfoManager::SaveAllData(int manner) {
   NetManager& service = *NetManager::_instance;
   if (service._id != account) throw std::runtime_error("another account is logged in");
@@ -322,7 +317,7 @@ void PlayerInfoManager::SaveAllData(int manner) {
   if (manner == 1) Tell("数据初始化成功");
 }
 
-// Saves the game a second time: in the device's file of accounts, beside the login data.
+// Saves a copy of the game in the device's file of accounts.
 void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
   const NetManager& service = *NetManager::_instance;
   auto& rows = LocalCacheData::AccountInfo;
@@ -400,8 +395,7 @@ bool PlayerInfoManager::SaveCharacterData(const std::string& filePath) {
   return saved::WriteRows(filePath, {all.begin(), all.begin() + 4}, characterData);
 }
 
-// Reads how long the player was away. Returns false when the file is missing. The game itself never
-// writes it.
+// Reads how long the player was away. Returns false when the file is missing.
 bool PlayerInfoManager::ReadLinshiDataInfoForGameRead(const std::string& txtName) {
   const std::string file = FileOf(txtName);
   if (!Files::Read(file)) return false;

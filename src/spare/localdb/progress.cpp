@@ -1,5 +1,4 @@
-// Reads and writes the player's progress in the save file of the game's offline version. New
-// players get their progress from files that ship with the client.
+// Reads and writes the player's progress in the offline version's save file.
 #include "config/boss.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
@@ -113,7 +112,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
     saved::Read(entries, list, records);
     return true;
   };
-  // Reads one of the lists that ship with the client. They contain the progress of a new player.
+  // Reads a new player's progress from a list that ships with the client.
   const auto seed = [&](const char* name, void (PlayerInfoManager::*load)(const std::string&)) {
     Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
   };
@@ -162,8 +161,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   read(studies, dongfuDataItem);
   Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
 
-  // The quest 119202 now has the number 119301. If the save file has a quest under both numbers,
-  // that with the new number counts.
+  // The quest 119202 now has the number 119301. A quest saved under that counts first.
   SavedList<TaskItem> keptQuests = quests;
   keptQuests.link = [](TaskItem& quest) {
     if (quest.id == 119202) {
@@ -294,7 +292,7 @@ void PlayerInfoManager::InitDatiItem() {
   for (int id : ids) datiItem[id] = std::make_shared<DatiItem>(DatiItem{.id = id});
 }
 
-// Returns the hit points of a map's first monster, or 0 without a map or a monster.
+// Returns the hit points of a map's first monster, or 0 if there is none.
 float PlayerInfoManager::FirstMonsterHp(int mapID) const {
   const MapData* map = mapData.Find(mapID);
   if (!map || map->combatPointIDs.empty()) return 0;

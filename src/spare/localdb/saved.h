@@ -13,8 +13,7 @@
 #include "player/serverlist.h"
 #include "player/state/Dictionary.h"
 
-// Reads and writes the lists in the save file of the game's offline version. Each list is described
-// once:
+// Reads and writes lists in the offline version's save file. Each is described once:
 //
 //   const SavedList<MapSeverData> maps{
 //       "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
@@ -98,7 +97,7 @@ struct SavedList {
   void (*link)(Record&) = nullptr;  // completes a record; throws if its table row is missing
 };
 
-// Writes a list of records to the save file. An empty list is written as "".
+// Writes a list to the save file, where an empty list is "".
 template <class Record>
 void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>& records) {
   Json& section = into[list.name] = "";
@@ -121,8 +120,7 @@ void Read(const Json& entries, const SavedList<Record>& list, Records<int, Recor
 
 // --- Text files with one line for each record, below a line with the names of the fields ---
 
-// Reads a file if the path has ".txt", otherwise a text that ships with the client. Returns no rows
-// when there is none.
+// Reads a file if the path has ".txt", otherwise a text that ships with the client.
 inline Json RowsOf(const std::string& path) {
   Json rows = Json::array();
   for (const auto& [key, cells] : ReadAndWriteManager::ReadText(path)) rows.push_back(cells);

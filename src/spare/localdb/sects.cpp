@@ -1,5 +1,4 @@
-// In the offline version of the game, sects invite the player by chance when he meets their
-// conditions.
+// In the offline version of the game, sects invite the player by chance.
 #include "config/menpai.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
@@ -12,8 +11,7 @@ void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
   for (int sect : check.idArray) Try("a sect", [&] { PanduanMenpaiJiyuan(sect, param); });
 }
 
-// Returns whether the player meets a sect's condition. `param` belongs to the event that has just
-// happened: for a won map it is the map's number.
+// Returns whether the player meets a sect's condition. `param` is, for example, the won map.
 bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) const {
   constexpr int goodManCard = 19;
   switch (condition) {
@@ -68,8 +66,7 @@ void PlayerInfoManager::Meet(int id) {
 }
 
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
-  // This function makes a random sect forget that it has invited the player. These sects never
-  // forget it.
+  // These sects never forget that they have invited the player.
   constexpr int faithful[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");

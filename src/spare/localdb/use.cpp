@@ -27,8 +27,7 @@ int Fits(int64_t value) {
 
 }  // namespace
 
-// Throws when a table or record that the item needs is missing. Otherwise the item would be used up
-// in vain.
+// Throws when a table lacks what the item needs, before the item is used up.
 void PlayerInfoManager::CheckUse(const Inventory& row) const {
   for (size_t i = 0; i < row.infoTypes.size(); ++i) {
     const int value = row.values.at(i);
@@ -58,7 +57,7 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
 }
 
-// Applies one effect of an item of the type Card. Returns false when the item must stay in the bag.
+// Applies one effect of a card. Returns false when it must stay in the bag.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
   const int64_t total = int64_t{value} * count;
   const int number = Fits(total);
