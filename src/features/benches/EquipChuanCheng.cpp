@@ -88,7 +88,7 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 
-// Lists the equipment, worn or in the bag, that can take over the enhancement level.
+// Lists the equipment that can receive the enhancement level or inscription.
 void EquipChuanCheng::OnTargetClick() {
   const Inventory& source = *it->invetory;
   XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);

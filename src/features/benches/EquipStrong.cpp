@@ -110,7 +110,7 @@ std::string WhyNoReforge(const InventoryItem& it) {
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
-// The panel where the player enhances equipment or reforges it to raise its highest level.
+// The panel where the player enhances equipment, or reforges it to raise its maximum level.
 class EquipStrong final : public Bench {
  public:
   EquipStrong() : Bench("淬炼") {}

@@ -88,7 +88,7 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
 }
 
-// Locks a button for a moment, so that a double tap can't smelt unseen equipment.
+// Locks a button for half a second, so that a double tap doesn't smelt the next equipment.
 void Rest(const Button& key) {
   auto* area = key.Object().Get<TouchArea>();
   area->isLocked = true;
@@ -377,7 +377,7 @@ void RegisterRonglian() {
   });
 }
 
-// Shows what the player got, unless the servant smelted, who lists it on his own panel.
+// Shows what the player got. The servant shows his results on his own panel.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;

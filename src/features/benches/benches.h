@@ -4,7 +4,7 @@
 
 struct OwnedPiece;
 
-// Registers the panels where equipment, gems and souls are changed.
+// Registers the panels for changing equipment, which can then be opened by name.
 void RegisterBenches();
 
 // Opens a panel for changing this equipment. Closing the panel returns to the details window.

@@ -188,7 +188,7 @@ class ShengChanPanel final : public Component {
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // After a reconnect the wife repeats the present step, because the server's reply may be lost.
+    // After a reconnect the present step of the birth begins again.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -264,7 +264,7 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// Each step of the birth asks for several zones of the bar, one after the other.
+// `zone` is where the bar stood when the wife released the button.
 void ShengChanPanel::OnCharged(int zone) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
@@ -400,7 +400,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   Page shown = Doctor;
 };
 
-// The result of an examination that arrived while the panel was closed.
+// An examination whose result arrived while the panel was closed.
 OfRole<int> untold;
 
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
@@ -469,7 +469,7 @@ HuaiTaiShiYuePanel& Hub() {
   return HuaiTaiShiYuePanel::Instance();
 }
 
-// Draws the panel again if it is open.
+// A closed panel needs no update, because it is drawn when it opens.
 void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
 }

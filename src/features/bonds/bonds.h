@@ -1,6 +1,6 @@
 #pragma once
 
-// Registers the panels for masters and pupils, for couples and their children, and for stargazing.
+// Registers the panels for couples, masters and pupils, which can then be opened by name.
 void RegisterBonds();
 
 // Called by RegisterBonds.

@@ -241,7 +241,7 @@ void KangLiQingShenPanel::OnEventsClick() {
   HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
 }
 
-// Shows a random phrase of sweet talk, with one toast for each part between two #.
+// The parts of a phrase are separated by #, and each is shown as a toast.
 void Word() {
   constexpr int forLovers = 1;
   const auto& phrases = Tables().qinghuaData;

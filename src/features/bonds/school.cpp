@@ -146,7 +146,7 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
 
 // --- The overview ---
 
-// The main panel for masters and pupils.
+// Shows the player's master and fellow pupils, and on a second tab his own pupils.
 class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -411,7 +411,7 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (reply.bAgree) RefreshSchool();
 }
 
-// Empty, because only a master can ask a pupil here, not the other way round.
+// Empty, because no panel lets a player ask another one to be his master.
 void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
 void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 

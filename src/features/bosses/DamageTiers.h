@@ -8,7 +8,7 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// The three rewards for dealing a certain share of the damage that kills a boss.
+// Three rewards for a boss that many players fight, each for a certain share of the damage.
 class DamageTiers {
  public:
   DamageTiers(const GameServerMessage::BossInfo& info, const DamageShares& shares);

@@ -7,7 +7,7 @@
 
 struct BossData;
 
-// Base class of the panels about a boss that many players fight together. Replies open them:
+// Base class of the panels about bosses that many players fight together. Usage:
 //
 //   MyLauncher::BaseCreatorShow("RoomBossPanel", info);
 //   TellPage("RoomBossPanel", reply);  // a reward that the player has got

@@ -15,7 +15,7 @@ struct Obstacle {
 //
 //   std::string WhyNoFight() const { return FirstOf({{times < 1, "挑战次数不足，无法挑战"}}); }
 std::string FirstOf(std::initializer_list<Obstacle> obstacles);
-// Like FirstOf, but shows the toast. Returns whether the fight is hindered.
+// Shows the toast of the first obstacle. Returns false if there is none.
 bool IsHindered(std::initializer_list<Obstacle> obstacles);
 
 int MainLevel();  // the hero's level, or 0 until it is known

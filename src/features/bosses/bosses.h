@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Registers the panels about bosses, the daily quiz and other encounters (qiyu).
+// Registers the panels about bosses and the daily quiz, which can then be opened by name.
 void RegisterBosses();
 
 struct QuantityOffer;

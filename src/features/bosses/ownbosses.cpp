@@ -361,7 +361,7 @@ void QiZongZuiPanel::_onButton_helpBtnClick() {
 
 }  // namespace
 
-// The player has bought another fight. The server has already pushed the new number.
+// The player has bought another fight against his own bosses.
 void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBossTimes& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("个人首领攻击次数+1");

@@ -349,7 +349,7 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the plan. The callback of the old one learns that the player has left.
+// Replaces the plan, and tells the callback of the old plan that the player has left.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);

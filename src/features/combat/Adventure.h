@@ -159,7 +159,7 @@ class Adventure final : public Component {
   int fubenIndex = 0;        // the present fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // Called only after the next stage has begun, because the callback may start another fight.
+  // The callback for the end of the last fight, which may start another fight.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

@@ -39,7 +39,7 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   return object;
 }
 
-// Returns the middle of the left side (-1), the right side (1) or both (0).
+// Returns the middle of the left half (-1), the right half (1) or the whole stage (0).
 Vec2 MiddleOf(const SceneObject& object, float side) {
   const Rect ground = object.ScreenRect();
   return ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};

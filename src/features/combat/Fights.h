@@ -17,7 +17,7 @@ namespace GameServerMessage {
 struct TocViewOtherInfo;
 }
 
-// Functions that start a fight. In this example a panel shows it and hears the result:
+// Functions that start a fight. In this example a panel shows it and gets the result:
 //
 //   Fights::OnTiaozhanBtnClick(challengeID)
 //       .Watch(UIActionPanelCallType::HomeChallenge)
@@ -25,7 +25,7 @@ struct TocViewOtherInfo;
 
 enum class FightEnd { Won, Lost, Left, Refused };
 
-// What a function that starts a fight returns. It is false if no fight has started.
+// Returned by functions that start a fight. Converts to false if none has started.
 class StartedFight {
  public:
   explicit StartedFight(bool isStarted) : isStarted(isStarted) {}
@@ -81,7 +81,7 @@ StartedFight OnTiaozhanBtnClick(int challengeID);
 void OnFightBossBtnClick();
 void FightBossBtn();
 std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
-// Gives the player the rewards of two hours at once. With isSure, a dialog asks first.
+// Gives the player the rewards of two hours of fights at once. With isSure, a dialog asks first.
 void OnSaodangBtnClick(int cost, bool isSure);
 // Requests a quick fight. Returns nothing if the player can't have one now.
 std::optional<Request> AskQuickFight(int cost);

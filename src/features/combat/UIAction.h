@@ -30,7 +30,7 @@ class UIAction {
   static void CheckTanSuoYiJiLeave();
   static void Forget();  // Makes the next Call do nothing.
 
-  // A function that opens a panel after a fight. `event` is called after it, unless cleared.
+  // Opens a panel after a fight. Clear `event` if it shouldn't be called afterwards.
   using Route = void (*)(const std::any& param, Callback<>& event);
   static void AddRoute(UIActionPanelCallType type, Route route);
 };

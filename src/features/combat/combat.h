@@ -1,4 +1,4 @@
 #pragma once
 
-// Registers the screen where the party fights by itself, and the panels about fights.
+// Registers the panels about fights, which can then be opened by name.
 void RegisterCombat();

@@ -28,7 +28,7 @@ namespace {
 
 using namespace GameServerMessage;
 
-// Does nothing if a message comes before the adventure exists or after its end.
+// Does nothing if no adventure exists, for example before the game begins.
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);

@@ -21,7 +21,7 @@ void GrowTreasures(const GameServerMessage::TocFightReward& reward);
 // Returns a text with the rewards that the player gets even after a defeat.
 std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 
-// For a player who has already had today's rewards and has only helped his team.
+// The text for a player who has only helped his team, without a reward.
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
 // SoldItems returns a line for each item that was sold automatically.

@@ -6,7 +6,7 @@ namespace GameServerMessage {
 struct TocFight;
 }
 
-// Registers the panels for fights between players, such as duels and the weekly contest.
+// Registers the panels for contests between players, which can then be opened by name.
 void RegisterContests();
 
 // Called by RegisterContests.

@@ -1,4 +1,4 @@
 #pragma once
 
-// Returns the number (1 to 4) of the ranking for players of this rank of cultivation.
+// Returns the ranking (1 to 4) for the player's rank of cultivation.
 int LadderOfPlayer();

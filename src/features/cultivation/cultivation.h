@@ -1,6 +1,6 @@
 #pragma once
 
-// Registers the panels about the main character, such as his equipment and his level.
+// Registers the panels about the main character, which can then be opened by name.
 void RegisterCultivation();
 
 // Called by RegisterCultivation.

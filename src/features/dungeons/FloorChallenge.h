@@ -27,7 +27,7 @@ class FloorChallenge {
   std::string BestText() const;  // such as 第12层, or 尚无记录 (no record)
   std::string WeekText() const;  // such as 30层, or 尚无记录
 
-  // Returns the fight on a floor, counted from 1, or on the last one if it's too high.
+  // Floors are counted from 1. Beyond the last floor, Point returns the last one.
   int Floors() const;
   const CombatPoint& Point(int floor) const;
   const CombatPoint& NextPoint() const { return Point(State().currentFloor); }

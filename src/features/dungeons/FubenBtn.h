@@ -45,5 +45,5 @@ class FubenBtn : public Component {
   int hardIndex = 0;  // the chosen difficulty from 1 to 3, or 0
 };
 
-// Returns a message if the bag has no room for a sweep's 30 items, or an empty text.
+// Returns a message if the bag has fewer than 30 free cells, or an empty text.
 std::string NoRoomForSweep();

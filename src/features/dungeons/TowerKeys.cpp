@@ -3,7 +3,7 @@
 #include "core/MessageManger.h"
 #include "ui/screen.h"
 
-// Several towers share one daily limit, so purchases for other towers change these buttons.
+// Several towers share one daily limit, so buying a reset of another one changes these buttons.
 void TowerKeys::OnCreate() {
   for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
                                   EventCode(PropCouple::xiantiaozhanBuy)})

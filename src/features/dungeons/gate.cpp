@@ -40,7 +40,7 @@ std::string NoGoldenCore() {
   return Player().jingjieLevel < gateRealm ? StageOfGate() + "方可进行操作！" : "";
 }
 
-// Returns whether a reset would be wasted, because no hero has fought yet.
+// Returns whether a reset would change nothing: first floor, and no hero wounded.
 bool IsAtBeginning() {
   const auto isWhole = [](const auto& entry) {
     return entry.second->tianjiHp >= entry.second->tianjiMaxHp;

@@ -2,7 +2,7 @@
 
 #include "features/equipment/PieceSheet.h"
 
-// The details window of a piece of equipment.
+// The details window of a piece of equipment, with buttons to sell or improve it.
 class EquipInofo final : public SinglePanel<EquipInofo, PieceSheet> {
  private:
   struct Bench;

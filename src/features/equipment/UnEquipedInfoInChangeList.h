@@ -22,7 +22,7 @@ class XueJiBtnUI final : public Component {
   Label extraProText{this, "extraProText"};
 };
 
-// A list row for one piece of equipment, with a button.
+// A list row for one piece of equipment, with a button to choose it.
 class UnEquipedInfoInChangeList final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);

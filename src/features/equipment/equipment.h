@@ -8,7 +8,7 @@
 class CharacterData;
 class InventoryItem;
 
-// Registers the panels for equipment and treasures (fabao).
+// Registers the panels for equipment and treasures (fabao), which can then be opened by name.
 void RegisterEquipment();
 void RegisterTreasureSheets();  // called by RegisterEquipment
 

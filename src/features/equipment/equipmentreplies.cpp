@@ -77,7 +77,7 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 }
 
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
-  // Empties the panel for the next piece of equipment by opening it again.
+  // Opens the panel again, which empties it for the next piece of equipment.
   if (Tell(reply) && reply.specialOpType == GearOp::PassEffects)
     MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
 }

@@ -14,7 +14,7 @@ struct MagicWeaopnItem;
 std::string GetStrongMaxText(const InventoryItem& it);
 std::string GetHolesText(const InventoryItem& it);
 
-// Returns a treasure's name, with 真· (true) before it after its ascension.
+// Returns a treasure's name. After its ascension the name begins with 真· (true).
 std::string TreasureName(const InventoryItem& it);
 // Returns the name of one of a treasure's nine properties, from 0 for attack.
 std::string_view PropertyName(size_t property);

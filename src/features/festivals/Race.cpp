@@ -46,7 +46,7 @@ std::string CountdownLine() {
 
 constexpr float sumY = 590, startLine = -2955;
 
-// How many seconds a bull needs for each segment of the track, in spite of the name.
+// `speeds` contains the seconds that a bull needs for each segment of the track.
 struct JinNiuData {
   std::vector<float> speeds;
 

@@ -26,7 +26,7 @@ namespace {
 
 const char* const noPage = "请刷新字帖，当前参数异常";
 
-// A copybook (zitie) with a large Chinese character, which fills as the player lights ten points.
+// A large Chinese character that fills with colour as the player lights ten points.
 class TianShuItemZiTie final : public Component {
  public:
   void SetInfo(const std::string& character, int points) {
@@ -134,7 +134,7 @@ int TianShuQiTanPanel::Points() const {
   return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
 }
 
-// Shows the copybooks of the chosen page, each with one character of the page's name.
+// Shows each character of the page's name as a copybook (zitie) to be filled.
 void TianShuQiTanPanel::UpdateZiTie() {
   constexpr size_t character = 3;  // bytes per Chinese character in UTF-8
   const size_t characters = std::max<size_t>(data->name.size() / character, 1);

@@ -1,6 +1,6 @@
 #pragma once
 
-// Registers the calendar of activities and the pages of the festivals.
+// Registers the pages of the festivals, which can then be opened by name.
 void RegisterFestivals();
 
 void RegisterCalendar();

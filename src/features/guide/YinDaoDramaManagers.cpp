@@ -25,7 +25,7 @@ const YinDaoStepData* StepOf(int id) {
   return Tables().yinDaoStepData.Find(id);
 }
 
-// Skips this tutorial on the second map, which the player reaches by beating the first boss.
+// A player who has reached the second map must have beaten the first boss.
 constexpr int firstBoss = 3;
 bool IsFirstBossBeaten() {
   constexpr int secondMap = 1002;

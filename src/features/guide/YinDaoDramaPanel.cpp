@@ -45,7 +45,7 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   bg.SetSize({desc.PreferredWidth() + 44, 0});
 }
 
-// Returns the last button on the way that the player can tap now, or nullptr.
+// Returns the last button in the list that the player can tap now, or nullptr.
 const SceneObject* TipsYinDaoPanel::Target() const {
   for (const int button : Backwards(way)) {
     SceneObject* key = YinDaoManager::ButtonOf(button);

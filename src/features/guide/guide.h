@@ -1,5 +1,5 @@
 #pragma once
 
-// Registers the panels of the tutorials for new players.
+// Registers the panels of the tutorials, which can then be opened by name.
 void RegisterGuides();
 void RegisterNewcomers();

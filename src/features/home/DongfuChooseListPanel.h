@@ -16,7 +16,7 @@ class DongfuChooseItemUI final : public Component {
   void ShowKnown(const DongfuData& row);
   void ShowUnknown(const DongfuData& row);
   std::string WhyNot() const;
-  void OnBtnClick();  // Starts a retreat to use it or to study it.
+  void OnBtnClick();  // Starts to study it or to use it.
 
   DongfuDataItem item;
 

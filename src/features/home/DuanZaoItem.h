@@ -20,5 +20,5 @@ class DuanZaoItem final : public Component {
 
 struct PeiFangData;
 
-// Returns pairs of item id and count: what is needed to use the recipe `times` times.
+// Returns what is needed to use the recipe `times` times, as item ids and counts.
 std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int times);

@@ -10,7 +10,7 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Updates the panel after the request `type`, or after 0 for no request.
+  // Updates the panel. `type` is the request that has succeeded, or 0.
   void SetInfo(int type);
   void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.
 

@@ -241,13 +241,13 @@ void LianDanPanel::ShowCountdown() {
 }
 
 void LianDanPanel::OnFrame(float seconds) {
-  // Waits for the server's reply about the last brew before the next one begins.
+  // The next brew begins only when the server has replied about the previous one.
   if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
   if (!isBrewing) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  // Waits for the last reply, because an equal request would be dropped until then.
+  // Waits for the previous reply, because an equal request would be dropped before that.
   if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
 }
 

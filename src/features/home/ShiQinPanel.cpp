@@ -81,7 +81,7 @@ const DongfuData* GetShuJiID() {
   return best;
 }
 
-// The panel of the zither, where the player pays for a recital that gives insight (yueli).
+// The panel of the zither. Its music gives the player insight (yueli), a kind of experience.
 class ShiQinPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }

@@ -34,7 +34,7 @@ struct Span {
   int years, months, days;
 };
 
-// Returns what the player is doing in this queue, or an empty text for nothing.
+// Returns what the player is studying or doing in this queue, or an empty text.
 std::string getStateStr(const CanWuInfo& queue) {
   static const std::map<DongfuType, const char*> texts = {
       {DongfuType::Juling, "闭关聚灵中..."}, {DongfuType::XiuLian, "闭关修炼中..."},
@@ -94,7 +94,7 @@ void XiulianPanel::Show() {
   SinglePanel::Show();
 }
 
-// Redraws the panel each second, because it shows how long the retreat has lasted.
+// Redraws the panel each second, because it shows how long the player has studied.
 void XiulianPanel::OnSecond() {
   UpdateShow();
 }

@@ -38,7 +38,7 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   void ShowQueueNames();
   void ShowDiary();
 
-  static void Offer(DongfuType kind);  // Opens a list of what the player can do in a retreat.
+  static void Offer(DongfuType kind);  // Lists what the player can study or do.
   void OnHelpBtnClick();
   static std::string WhyNoQueue();
   std::string WhyNoRetreat(const char* wish) const;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Registers the panels of the player's home, such as the garden and the cave.
+// Registers the panels of the player's home, which can then be opened by name.
 void RegisterHome();
 
 void RegisterValley();

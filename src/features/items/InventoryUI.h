@@ -4,7 +4,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A cell of the bag with an item.
+// A cell of the bag, with an item's icon and a short text.
 class InventoryItemUI final : public Component {
  public:
   void SetInventoryItem(const InventoryItem& it);

@@ -5,11 +5,11 @@
 struct Inventory;
 struct QuantityOffer;
 
-// Registers the bag, the details windows of items, and the dialog for selling them.
+// Registers the panels for the bag and its items, which can then be opened by name.
 void RegisterItems();
 void RegisterItemToRead();  // called by RegisterItems
 void AddItemUses();
 
-// The dialogs for merging several equal items into a better one, and for taking items apart.
+// These functions describe the dialogs for merging items and taking them apart.
 QuantityOffer Composing(const Inventory& item);
 QuantityOffer Decomposing(const Inventory& item);
