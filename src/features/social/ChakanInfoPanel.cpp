@@ -28,7 +28,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The profile of another player, with buttons for a chat, a duel, a gift and the like.
+// The profile of another player, with buttons for a chat, a duel or a gift.
 class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
  public:
   using Panel::Show;
@@ -52,7 +52,7 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
   bool IsFriend() const { return Player().friendInfoDic.contains(l.actorID); }
   bool IsBlocked() const { return Player().heiMingDanInfoDic.contains(l.actorID); }
 
-  // These functions return why a button can't be used now, or an empty text if it can.
+  // These functions return why a button can't be used now, or an empty text.
   std::string WhyNoTalk() const;
   std::string WhyNoDuel() const {
     if (l.actorID < 1) return "请先找到要挑战的道友";
@@ -167,8 +167,7 @@ void ChakanInfoPanel::UpdateShowKeys() {
 
 // --- The buttons ---
 
-// Closes the profile and every other panel that would cover a fight or a chat. This includes the
-// ranking, from which the player may have opened the profile.
+// Closes the profile and every other panel that would cover a fight or a chat.
 void ChakanInfoPanel::Leave() {
   Hide();
   for (const Layer layer : {Layer::Dialog, Layer::Detail})

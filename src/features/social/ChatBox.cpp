@@ -12,8 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A player who writes one of these phrases in a public chat can join a hidden sect. The number is
-// the id of the sect.
+// Writing one of these phrases in a public chat unlocks the hidden sect with this id.
 constexpr std::pair<std::string_view, int> sectPhrases[] = {
     {"云鹤松风", 1030}, {"青灯古卷", 1031}, {"山河长宁", 1032}, {"明月清泉", 1033}};
 
@@ -60,8 +59,7 @@ std::string ChatBox::WhyNoTalk() const {
   return Player().maxMapID < rules.firstMap ? "通关30级地图方可聊天" : "";
 }
 
-// Sends the text in the input field. The send button checks first whether the player may write, but
-// the Enter key doesn't, so this function checks it, too.
+// Sends the text in the input field. The Enter key also calls this, so it repeats all checks.
 void ChatBox::OnSendBtnClick() {
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);

@@ -43,9 +43,7 @@ class ChatBox : public Component {
   Delay drawing;
 };
 
-// The three chat boxes on the adventure panel: for the player's own server, for all servers, and
-// for requests for help. Players send such requests from other panels, so the third box has no
-// input field.
+// The three chat boxes on the adventure panel. The one for help requests has no input field.
 class ChatShow final : public ChatBox {
  public:
   ChatShow() : ChatBox(Chats::world, false, {.opensSects = true}) {}
@@ -66,8 +64,7 @@ class TeamShow final : public ChatBox {
   TeamShow() : ChatBox(Chats::calls, false, {}) { ShowInput(false); }
 };
 
-// The chat boxes in two tabs of GeRenChatPanel: for the player's own server and for all servers.
-// They show neither the titles of players nor the links in requests for help.
+// The chat boxes in two tabs of GeRenChatPanel. They show neither titles nor links.
 class GerenWorldChatShow final : public ChatBox {
  public:
   GerenWorldChatShow() : ChatBox(Chats::worldTab, true, {}) {}

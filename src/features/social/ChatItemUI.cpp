@@ -19,8 +19,7 @@ bool IsOwn(const TocTextInfos& line) {
   return !line.bIsNpc && line.sendActorID == Player().actorID && IsOfOwnServer(line);
 }
 
-// Returns the line above a chat message that says who has written it: his server, his sect, his
-// name and his office, such as s12. [青云门]云中君（系统人物）★神罚使★
+// Returns the line with a message's writer, such as s12. [青云门]云中君（系统人物）★神罚使★
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
   if (!line.sendActorKey.empty())
@@ -44,8 +43,7 @@ std::string Trimmed(std::string_view text) {
   return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
 }
 
-// Keeps the tags for colours in a chat message, but turns all others into plain text. The message
-// comes from another player's client, so it could contain any tag.
+// Keeps colour tags in a chat message, but turns all other tags into plain text.
 std::string OnlyColours(std::string_view written) {
   std::string text;
   while (!written.empty()) {
@@ -63,7 +61,7 @@ std::string OnlyColours(std::string_view written) {
   return text;
 }
 
-// Returns the text of the link in a message, or an empty text if it has none.
+// Returns the text of the link in a message, or an empty text without a link.
 std::string Caption(const TocTextInfos& line, bool isPlain) {
   const auto& params = line.systemParams;
   if (line.systemType == ChatLine::ItemLink) {
@@ -114,8 +112,7 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   const Side& side = isOwn ? chatTextSelf : chatText;
   side.icon.SetPicture("head " +
                        PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
-  // Each portrait gets the frame that belongs to the player's own realm, because a message doesn't
-  // contain the realm of its writer.
+  // The frame shows the player's own realm, because a message doesn't contain its writer's.
   side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));

@@ -3,12 +3,10 @@
 #include "features/social/chats.h"
 #include "ui/Widgets.h"
 
-// A chat message with the name and the portrait of the player who has written it. A tap on the
-// portrait opens his profile. The message can contain a link.
+// A chat message with its writer's name and portrait. A tap on the portrait opens his profile.
 class ChatItemUI final : public Component {
  public:
-  // If isPlain is true, the message is shown without its writer's title, and a request for help
-  // without its link.
+  // If isPlain is true, the writer's title and links in requests for help are left out.
   void SetInfo(const ChatChannel::Line& line, bool isPlain);
 
  private:

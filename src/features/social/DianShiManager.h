@@ -2,8 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// Shows news, such as the result of a duel, as lines in front of the game. Each line disappears
-// after a few seconds.
+// Shows news, such as the result of a duel, for a few seconds above all panels.
 class DianShiManager final : public SinglePanel<DianShiManager> {
  public:
   using Panel::Show;

@@ -23,8 +23,7 @@ void DragChatBtn::CountTo(int time) const {
   timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 
-// Keeps the button on the screen and outside the bars at the top and the bottom, so that the player
-// can always reach it.
+// Keeps the button within the screen, so that the player can always reach it.
 void DragChatBtn::OnDrag(Vec2 way) {
   constexpr float title = 176, menu = 112;
   const Rect now = Object().ScreenRect(), screen = Object().Parent()->ScreenRect();
@@ -49,8 +48,7 @@ void TeamGragBtn::OnBtnClick() {
   MyLauncher::BaseCreatorShow("WorldTemoPanel");
 }
 
-// If the team has set out for the ruins, this opens the map of the expedition. If not, it opens the
-// panel of the team, which begins with the list of applicants if somebody wants to join.
+// Opens the map of the team's expedition or, before it begins, the panel of the team.
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool isOnMembers = !place->HasTips();
@@ -71,7 +69,7 @@ class ChatButton final : public SinglePanel<ChatButton> {
 
  private:
   void OnCreate() override {
-    // Moves the button to the right side, because on the left it would cover the fighters' effects.
+    // On the left side the button would cover the fighters' effects, so it moves to the right.
     Placement corner = place->Object().GetPlacement();
     corner.anchorMin = corner.anchorMax = corner.pivot = {1, 1};
     corner.position.x = -corner.position.x;
@@ -81,8 +79,7 @@ class ChatButton final : public SinglePanel<ChatButton> {
                        MyLauncher::Show("GeRenChatPanel");
                      }};
     UpdateOn({SocialChange::Talks, SocialChange::Blocked, PlayerChange::Tips});
-    // Waits for the next frame, so that the button is in front of the adventure panel, which is
-    // created after it.
+    // Waits for a frame, because the adventure panel is created later and would cover the button.
     NextFrame({this, &ChatButton::Show});
   }
 

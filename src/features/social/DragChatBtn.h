@@ -3,16 +3,15 @@
 #include "ui/Countdown.h"
 #include "ui/SinglePanel.h"
 
-// A button that floats over the game, and that the player can drag to another place. It opens his
-// private messages or his team.
+// A floating button that the player can drag. It opens his private messages or his team.
 class DragChatBtn final : public Component {
  public:
   Callback<> tapped;
 
   void SetCaption(const std::string& what) { btn.SetText(what); }
   void CountTo(int time) const;  // counts down the seconds until that time
-  // Shows or hides the red dot, which means that another player has written or wants to join the
-  // team. Does nothing while the button is hidden.
+  // Shows or hides the red dot for new messages and applicants. Does nothing while the button is
+  // hidden.
   void SetTips(bool btrue) {
     if (Object().IsActive()) yijiImage.SetActive(btrue);
   }
@@ -30,8 +29,7 @@ class DragChatBtn final : public Component {
   Vec2 wanted;  // where the player has dragged the button; this can be outside the allowed area
 };
 
-// Base class of floating buttons that lead back to a panel which the player has closed. The panel
-// shows its button when it closes, and hides the button when there is nothing to return to:
+// Base class of floating buttons that lead back to a panel which the player has closed:
 //
 //   TeamGragBtn::Instance().Show();
 //   TeamGragBtn::Instance().place->CountTo(team->createTime + ruin.baomingTime);
@@ -56,8 +54,7 @@ class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
   void OnBtnClick() override;
 };
 
-// Leads back to the player's expedition to the ruins: to its map, or to the panel of the team if it
-// hasn't set out yet.
+// The floating button that leads back to the player's expedition to the ruins.
 class YiJiDragBtn final : public SinglePanel<YiJiDragBtn, PutAside> {
  public:
   YiJiDragBtn() { caption = "遗迹", row = 8; }

@@ -6,8 +6,7 @@
 
 struct MailData;
 
-// A row of the mail list. Its button claims the gift in the mail, or removes the mail if there is
-// no gift.
+// A row of the mail list. Its button claims the mail's gift, or deletes a mail without gift.
 class EmailItemUI final : public Component {
  public:
   void SetSkillInfoShow(const Shared<MailData>& mail);
@@ -25,13 +24,11 @@ class EmailItemUI final : public Component {
   Shared<MailData> data;
 };
 
-// The list of the player's mails. Some come from the game server, others from the account service.
+// The list of the player's mails from the game server and from the account service.
 class EmailPanel final : public SinglePanel<EmailPanel> {
  public:
   void Show() override;
-  // Opens the list, and requests the mails that the account service has for the player. When they
-  // arrive, ShowList adds them. If isContinue is true, a waiting overlay covers the screen until
-  // then.
+  // Requests more mails. If isContinue is true, an overlay covers the screen until they arrive.
   void Show(bool isContinue);
   void ShowList(std::vector<Shared<MailData>> mails);
   void UpdateShow() override;

@@ -24,8 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The ids of the players whom the player has wished a happy new year. Only the first few wishes
-// bring a reward.
+// The players who have got new year's wishes. Only the first few wishes bring a reward.
 OfRole<std::set<int>> greeted;
 
 void GreetForNewYear(int partner, const std::string& text) {
@@ -44,8 +43,7 @@ std::string TimeText(int stamp) {
   return text;
 }
 
-// The portrait of a player with whom the player has exchanged private messages. A tap shows these
-// messages.
+// The portrait of a private chat's partner. A tap shows the messages.
 class SiLiaoPhotoItemUI final : public Component {
  public:
   void SetInfo(const Talks::Partner& partner) {
@@ -68,7 +66,7 @@ class SiLiaoPhotoItemUI final : public Component {
   Talks::Partner info;
 };
 
-// The chat panel, with tabs for private messages, for the player's server and for all servers.
+// The chat panel, with tabs for private messages, for this server and for all servers.
 class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
  public:
   void Show() override;
@@ -132,8 +130,7 @@ void GeRenChatPanel::OnCreate() {
   Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
 }
 
-// Messages that arrive while another page covers the chat stay unread. This marks them as read when
-// that page has closed.
+// Messages stay unread while another page covers the chat. This marks them as read afterwards.
 void GeRenChatPanel::OnSecond() {
   if (IsSeen() && Talks::Unread() > 0) UpdateShow();
 }
@@ -159,11 +156,10 @@ void GeRenChatPanel::UpdateShow() {
   UpdateShowTips();
 }
 
-// Shows the chosen private chat. If no other page covers it, its messages are marked as read.
+// Shows the chosen private chat, and marks its messages as read if they are visible.
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
-  // Clears the input field when another chat was chosen, so that the player doesn't send his text
-  // to the wrong player.
+  // Clears the input field after a change of chats, or its text might reach the wrong player.
   if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with)
     inputField.SetText("");
   if (IsSeen()) Talks::MarkRead();
@@ -206,8 +202,7 @@ std::string GeRenChatPanel::WhyNoTalk() {
   return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
 }
 
-// Sends the text in the input field. The send button checks first whether the player may write, but
-// the Enter key doesn't, so this function checks it, too.
+// Sends the text in the input field. The Enter key also calls this, so it repeats all checks.
 void GeRenChatPanel::OnSendBtnClick() {
   const Talks::Partner partner = Talks::Current();
   const std::string text = inputField.GetText();
@@ -246,8 +241,7 @@ void GeRenChatPanel::OnqingkongBtnClick() {
 
 void RegisterChatWindow() {
   MyLauncher::Add<GeRenChatPanel>("GeRenChatPanel", "聊天");
-  // The actions of two confirm dialogs: one blocks a player, who then disappears from the private
-  // chats, and the other deletes a private chat.
+  // Confirm dialogs start these actions. One blocks a player, the other deletes a private chat.
   SureDialoguePanel::AddAction(
       "lahei", [](const Question& about) { Model().CTosLaHei(about.parama, SilenceOp::Block); });
   SureDialoguePanel::AddAction("QingKongLiaoTian",

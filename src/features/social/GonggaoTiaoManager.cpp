@@ -44,15 +44,14 @@ void GonggaoTiaoManager::Show(const std::string& word) {
   Show();
 }
 
-// Announces that the server will close. The text doesn't wait like others, but comes right after
-// the one that is scrolling now.
+// Announces that the server will close, directly after the announcement that is visible now.
 void GonggaoTiaoManager::CloseServerShow(const std::string& word) {
   strList.insert(strList.begin() + (strList.empty() ? 0 : 1), word);
   if (strList.size() == 1) ResetShow();
   Show();
 }
 
-// Places the first text in strList at the right edge, from where it scrolls to the left.
+// Places the next announcement at the right edge, from where it scrolls to the left.
 void GonggaoTiaoManager::ResetShow() {
   showText.SetText(strList.front());
   showText.SetSize({showText.PreferredWidth(), showText.Object().Size().y});

@@ -6,17 +6,15 @@
 #include "protocol/welfare.h"
 #include "ui/SinglePanel.h"
 
-// Shows announcements of the server. They scroll along the top of the screen, one after the other.
+// Shows the server's announcements, which scroll along the top of the screen.
 class GonggaoTiaoManager final : public SinglePanel<GonggaoTiaoManager> {
  public:
   using Line = GameServerMessage::TocTextInfos;
 
-  // Shows an announcement when its turn comes. Urgent ones come earlier, according to their
-  // priority in the table paoMaDengData. Does nothing until the player has entered the game.
+  // Shows an announcement when its turn comes. The table paoMaDengData contains the priorities.
   static void Announce(const Line& line);
 
-  // Puts an announcement into the queue. If others there have a lower priority, it goes in front of
-  // the last one of them. If not, it goes to the end.
+  // Adds an announcement to the queue, according to its priority.
   void Add(const Line& line);
   void CloseServerShow(const std::string& word);  // shows a text as the next one
   void Show(const std::string& word);             // shows a text after those in strList

@@ -22,8 +22,7 @@ namespace {
 
 constexpr int search = 4;  // marks the replies to this panel's requests for a player
 
-// The panel of friends, with tabs for the player's friends, requests from others, a search by id,
-// and the blocked players.
+// The panel with the player's friends, requests from others, and blocked players.
 class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
  public:
   void Show() override;
@@ -49,8 +48,7 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
     const std::string why = WhyNoAnswer();
     return why.empty() ? WhyNoMoreFriends() : why;
   }
-  // Returns why the player can't send a request for friendship to the person whom he has found, or
-  // an empty text if he can.
+  // Returns why the player can't request this friendship, or an empty text if he can.
   std::string WhyNoRequest() const;
 
   Choice tabs{this,

@@ -20,8 +20,7 @@ namespace {
 
 constexpr int firstMap = 1001, lastMap = 1999;
 
-// In the protocol these rankings are named after coins and diamonds, but they rank players by their
-// progress on the maps and by their spirit stones.
+// The protocol has misleading names for the rankings by map progress and by spirit stones.
 constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
 
 std::string ValueText(CmdRankType type, int64_t data) {
@@ -83,8 +82,7 @@ class PaihangItemUI final : public Component {
   Nested<PlayerLine> who{this, "who"};
 };
 
-// The rankings of the server's best players by power, level, realm, spirit stones and progress on
-// the maps.
+// The rankings of the server's best players, for example by power or level.
 class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -121,7 +119,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   CmdRankType type = VQRANKTYPE_POWER;
 };
 
-// The account service can send a ranking by power, too. The panel shows it when it arrives.
+// The account service can also send a ranking by power, which the panel then shows.
 void PaihangPanel::OnCreate() {
   Notifier::Reg<std::vector<PaihangItem>, int>(
       "places", {this, [this](const std::vector<PaihangItem>& places, int own) {
@@ -142,8 +140,7 @@ void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
 
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
   listData = std::move(items);
-  // After a reconnect the same ranking may arrive again. Then the list doesn't jump to its first
-  // page.
+  // If the same ranking arrives again, the list stays at the page that the player is reading.
   if (std::exchange(type, shown) != shown) ToTop();
   myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
                                              : fmt::format("我的排名：{}", myIndex));
@@ -157,8 +154,7 @@ void PaihangPanel::UpdateShow() {
   empty.SetText(listData.empty() ? "虚位以待" : "");
 }
 
-// Shows the ranking that the server has sent. Ignores it if the panel is closed or shows another
-// ranking by now.
+// Shows the ranking that the server has sent, unless the player has left it by now.
 void OnRanking(const TocGetRankInfo& reply) {
   const auto& panel = PaihangPanel::_instance;
   if (!panel || !panel->IsShown() || !panel->Awaits(reply.type)) return;

@@ -24,8 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the parameters of a message's link as numbers, or an empty list if one of them isn't a
-// number.
+// Returns the link's parameters as numbers, or an empty list if one isn't a number.
 std::vector<int64_t> Numbers(const TocTextInfos& line) {
   std::vector<int64_t> numbers;
   for (const std::string& text : line.systemParams) {
@@ -41,8 +40,7 @@ bool Refuse(const char* why) {
   return false;
 }
 
-// Returns whether the player's realm is high enough for a place on the map. If not, a toast says
-// so.
+// Returns whether the player's realm is high enough for a place. If not, shows a toast.
 bool IsReady(int castleID) {
   if (castleID < 1 || !Player().CheckMapCastleInfoContain(castleID)) return true;
   const auto* castle = Tables().castleData.Find(castleID);
@@ -74,8 +72,7 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
                                      isAcross, "", 0, TeamFor::Dungeon);
 }
 
-// Opens the search for bosses and fills in the boss whose id is in the link. The player still has
-// to start the search.
+// Opens the search for bosses with the boss from the link. The player starts the search himself.
 void FindBoss(const std::vector<int64_t>& numbers) {
   if (numbers.size() != 2) return;
   MenuBtn::OnHomeBtnClick();
@@ -84,8 +81,7 @@ void FindBoss(const std::vector<int64_t>& numbers) {
   ChooseHelpBoss(fmt::format("{}_{}", numbers[0], numbers[1]));
 }
 
-// Accepts an invitation to stargazing. `numbers` are the parameters of the link. The fifth one says
-// how many stars there will be, but older clients don't send it.
+// Accepts an invitation to stargazing. Older clients send only four of the five numbers.
 void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) {
   if (numbers.size() != 4 && numbers.size() != 5) return;
   const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);

@@ -4,6 +4,5 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// Follows the link in a chat message: joins a team, opens the search for a boss, shows an item, or
-// accepts an invitation to stargazing. Does nothing if the message lacks the necessary numbers.
+// Follows the link in a chat message, for example to join a team or to see an item.
 void FollowLink(const GameServerMessage::TocTextInfos& line);

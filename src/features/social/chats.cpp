@@ -54,8 +54,7 @@ void Chats::ClearAll() {
   for (ChatChannel* each : {&world, &worldTab, &allServers, &calls, &ruins}) each->Clear();
 }
 
-// The sender's key contains the id of his server. Messages from the player's own server may have no
-// key.
+// The sender's key contains the id of his server. It can be empty for this server.
 bool IsOfOwnServer(const TocTextInfos& line) {
   return line.sendActorKey.empty() ||
          ToolManager::GetServerID(line.sendActorKey) == Varne::GlobleIPConfig::currentServerData.id;
@@ -68,8 +67,7 @@ bool IsCall(const TocTextInfos& line) {
 
 namespace {
 
-// Returns the channels to which a message is added. A request for help from another server only
-// appears in the channel for such requests.
+// Returns the channels in which a message appears.
 std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
   if (IsCall(line))
     return line.bKuaFu ? std::vector{&Chats::calls} : std::vector{&Chats::calls, &Chats::worldTab};
@@ -77,9 +75,7 @@ std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
                      : std::vector{&Chats::world, &Chats::worldTab};
 }
 
-// Returns whether an announcement says that a player has drawn a rare fortune lot (lingqian).
-// Returns false if this player hasn't opened the panel for drawing lots, so that he doesn't see
-// such announcements.
+// Rare fortune lots are only announced to players who have opened the panel for drawing lots.
 bool IsRareDraw(const TocTextInfos& line) {
   constexpr int rare = 3;
   return MyUiManger::GetUI("GuanyingLingqianPanel") && line.systemParams.size() > 3 &&
@@ -90,9 +86,7 @@ bool IsRareDraw(const TocTextInfos& line) {
 
 namespace GameServerMessage {
 
-// Adds a chat message to its channels, or lets an announcement scroll along the top of the screen.
-// Other features can add their own handlers for certain types of messages with
-// Answers<TocTextInfos>.
+// Adds a chat message to its channels, or shows an announcement at the top of the screen.
 void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   switch (reply.type) {
     case VQTEXTINFOTYPE_WORLD:
@@ -116,8 +110,8 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 
-// Receives the latest chat messages from the time before the login. The server sends them again
-// after a reconnect, so the channels are cleared first.
+// The latest messages from before the login. They come again after a reconnect, so the channels are
+// cleared.
 void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
   for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
     each->Clear();

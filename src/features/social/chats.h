@@ -8,7 +8,7 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// The latest messages of a chat channel. They are kept even if no panel shows them.
+// The latest messages of a chat channel, which are saved even if no panel shows them.
 class ChatChannel {
  public:
   using Line = std::shared_ptr<const GameServerMessage::TocTextInfos>;
@@ -42,9 +42,7 @@ void ClearAll();
 
 }  // namespace Chats
 
-// Returns whether a message is a request for help: a player looks for others who join his team,
-// fight a boss for him, or watch the stars with him.
+// Returns whether a message asks for help, for example against a boss.
 bool IsCall(const GameServerMessage::TocTextInfos& line);
-// Returns whether a message comes from the player's own server. Players of other servers can have
-// the same ids as players of this one.
+// Returns whether a message comes from this server. Players of other servers can have equal ids.
 bool IsOfOwnServer(const GameServerMessage::TocTextInfos& line);

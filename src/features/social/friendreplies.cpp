@@ -1,5 +1,4 @@
-// Handles the server's messages about friends, blocked players, private chats, and items that were
-// linked in a chat.
+// Handles the server's messages about friends, blocked players and private chats.
 
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -23,8 +22,7 @@ void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
   if (reply.bSuccess) MessageManger::Show("请求发送成功！");
 }
 
-// The server tells both players whether a request for friendship was accepted. If it was refused,
-// the player who has sent it gets no toast.
+// Both players get this reply. A player whose request was refused sees no toast.
 void LogicModel::STocMakeFriendAnswer(const TocMakeFriendAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string name = PlayerName(reply.reqName);

@@ -9,8 +9,7 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// Shows fireworks and then a blessing. It opens when the player wishes somebody of another sex a
-// happy Qixi, the festival of lovers.
+// Shows fireworks and a blessing when the player sends wishes for Qixi, the festival of lovers.
 class ShowLoverPanel final : public SinglePanel<ShowLoverPanel> {
  public:
   void Show() override;
@@ -62,8 +61,7 @@ void ShowLoverPanel::SetWriteWords(const std::string& str, int charsPerSecond) {
   writer.EnterTypeWriter(talkText, str, {this, [this] { writeFinished = true; }}, charsPerSecond);
 }
 
-// The blessing appears letter by letter. The first tap shows all of it at once, and the next one
-// closes the panel.
+// The first tap shows the whole blessing at once, and the next tap closes the panel.
 void ShowLoverPanel::OnAllScreenBtnClick() {
   if (writer.IsTyping()) return writer.Finish();
   if (writeFinished) Hide();

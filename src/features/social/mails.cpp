@@ -17,8 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the player has claimed the gift in a mail from the account service. Mails from
-// the game server have another field for this, cmdState.
+// Returns whether the gift is claimed. Mails from the game server use cmdState for this.
 bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }
@@ -74,8 +73,7 @@ void MailInfoPanel::OnButton_rewardBtnClick() {
   Claim(*data);
 }
 
-// Returns as much of the mail's first line as fits into a row. Tags are removed, because a tag that
-// is cut off would be shown as text.
+// Returns the beginning of a mail without tags, because half a tag would be shown as text.
 std::string Beginning(const std::string& mail) {
   constexpr int most = 13;
   const std::string text = WithoutTags(mail);

@@ -1,5 +1,4 @@
-// The details windows of items that belong to other players, or to nobody yet. They have no buttons
-// for using the items.
+// Details windows for items of other players, without buttons to use the items.
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -16,9 +15,7 @@
 
 namespace {
 
-// Base class of the details windows in this file. The first parameter is the item, or only its id
-// in the item table if nobody owns it yet. The second one is the character who wears the item or
-// the name of its owner, and can be missing.
+// Base class of the details windows. Its parameters are the item or its id, and the owner.
 class ChakanSheet : public BaseUI {
  public:
   void UpdateShow() final { Draw(); }

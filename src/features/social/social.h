@@ -6,8 +6,7 @@ namespace GameServerMessage {
 struct ViewOtherMainInfo;
 }
 
-// What can change about friends, chats and mails. A panel calls UpdateOn with these values, so that
-// it is redrawn after such a change.
+// Panels pass these values to UpdateOn, so that they are redrawn after such a change.
 enum class SocialChange {
   Friends,
   Blocked,  // a player was blocked or unblocked
@@ -16,12 +15,11 @@ enum class SocialChange {
   Mails,
 };
 
-// Returns a player's sect, his office there and his realm of cultivation, such as
-// 青云门长老（金丹一层修士）. For a player without a sect it returns 散修.
+// Returns a player's sect, office and realm, such as 青云门长老（金丹一层修士）. 散修 means no
+// sect.
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
-// Return why the player can't add another friend, or block another player. The text is empty if he
-// can.
+// Return why the player can't add a friend or block a player, or an empty text.
 std::string WhyNoMoreFriends();
 std::string WhyNoMoreBlocked();
 

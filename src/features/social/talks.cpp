@@ -41,9 +41,7 @@ void Tell() {
   LocalCacheData::CheckChatTipsOpen();
 }
 
-// Adds a chat with a new partner. If he has sent the message, it contains his name and portrait. If
-// the player has sent it, they are taken from his list of friends, or stay unknown until the
-// partner answers.
+// Adds a private chat with a new partner, whose name may be unknown until he answers.
 Talks::Partner Begin(const PrivateTalk& line) {
   auto partner = std::make_shared<PrivateTalkPhotoInfo>();
   partner->sendActorID = line.actorID;
@@ -81,8 +79,7 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
                          .bIsNpc = line.bIsNpc,
                          .sendTime = line.time};
   auto& lines = LocalCacheData::privateTalks[talk.actorID];
-  // After a reconnect the server sends the latest messages again, so those that are saved already
-  // are skipped.
+  // After a reconnect the server sends the latest messages again, so known ones are skipped.
   const auto isTheSame = [&](const PrivateTalk& known) {
     return known.sendTime == talk.sendTime && known.sendActorID == talk.sendActorID &&
            known.content == talk.content;

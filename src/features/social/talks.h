@@ -9,8 +9,7 @@ namespace GameServerMessage {
 struct PrivateTalks;
 }
 
-// The player's private chats. Their messages are only saved on his device. For each chat there is a
-// Partner, the player with whom he chats. Chats with blocked players are hidden.
+// The player's private chats. Their messages are only saved on his device.
 namespace Talks {
 
 using Partner = Shared<PrivateTalkPhotoInfo>;
@@ -20,13 +19,11 @@ void Receive(const GameServerMessage::PrivateTalks& line);
 // Opens the private chat with this player, and creates it if there is none.
 void Open(const PrivateTalkPhotoInfo& with);
 void OpenNewest();
-// Returns the partner of the open chat. If the player has chosen none, it is the latest one.
-// Returns nullptr if there are no chats.
+// Returns the partner of the open or latest chat, or nullptr if there are no chats.
 Partner Current();
 void MarkRead();  // marks the messages of the open chat as read
 
-// Returns the partners whose portraits are shown: the five latest ones, always including the one
-// whose chat is open.
+// Returns the five latest chat partners, always including the one whose chat is open.
 std::vector<Partner> Listed();
 const std::vector<PrivateTalk>& LinesWith(int actorID);
 int Unread();

@@ -17,12 +17,10 @@ struct CastleYiJiInfo;
 struct TocTextInfos;
 }  // namespace GameServerMessage
 
-// A place on the map of an expedition. Most places have a boss that the team has to kill before it
-// can go on.
+// A place on the map of an expedition. Most places have a boss that blocks the way.
 class YiJiPointItemUI final : public Component {
  public:
-  // `step` counts the places from the team's position: 0 is the place where the team is now, 1 the
-  // next one, and -1 the last one behind it.
+  // `step` is the distance from the team: 0 is its own place, 1 the next, -1 the previous.
   void SetInfo(const YiJiPointData& point, int step);
 
  private:
@@ -33,8 +31,7 @@ class YiJiPointItemUI final : public Component {
   Image dealBtn{this, "dealBtn"};
 };
 
-// The map of an expedition, on which a team goes through a ruin (yiji) from place to place and
-// fights bosses. The player can let the fights go on automatically.
+// The map of an expedition, on which a team goes through a ruin (yiji) and fights bosses.
 class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
  public:
   void UpdateShow() override;
@@ -42,8 +39,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   void Hide() override;
   // Shows the map. Call this when the team has set out.
   void Open();
-  // Closes the map and resets it for another team. Call this when the player no longer belongs to
-  // the expedition.
+  // Closes the map and resets it. Call it when the player has left the expedition.
   void Forget();
   // Requests the state of a place on the map. The reply opens the panel of this place.
   void OpenPoint(int index);
@@ -51,8 +47,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
 
   bool isLeave = false;  // the map has opened by itself; this happens once for each expedition
   bool baotuFight = false;
-  // True after the player has tapped a place on the map. Its panel then opens even during automatic
-  // fights.
+  // The player has tapped a place, so its panel opens even during automatic fights.
   bool bForceShowYiJiBoss = false;
   int auTotime = 0;  // seconds since the last automatic step
 
@@ -90,7 +85,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   std::vector<std::string> strList;  // the latest messages in the team's chat
 };
 
-// The panel of a place on the expedition's map. It shows the boss and the rewards for killing it.
+// The panel of a place on the expedition's map, with its boss and the rewards.
 class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp {
  public:
   using Panel::Show;
@@ -100,8 +95,7 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
   bool Shows(int index) const { return IsShown() && _info.index == index; }
   void UpdateShow() override;
   void Hide() override;
-  // Takes the next step of the automatic fights: attacks the boss or, if it is dead, goes on to the
-  // next place.
+  // Attacks the boss or, if it is dead, goes on to the next place.
   void GoOn();
   void SetDaoJiShiFight(int seconds);
 
@@ -145,6 +139,5 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
 // Returns the player's progress in the ruin, or nullptr if the server hasn't sent it.
 const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
 const YiJiPointData* PointOf(int ruin, int index);
-// Returns the news about what members of the team have done, for example which boss they have
-// attacked. The news is collected even while no panel shows it.
+// Returns the team's news, such as attacks on bosses. It is collected even without a panel.
 TextLog::Lines& News();

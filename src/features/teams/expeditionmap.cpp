@@ -1,4 +1,4 @@
-// The map of an expedition through a ruin, and the panel that opens for each place on the map.
+// The map of an expedition through a ruin, and the panel for each place on it.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -68,7 +68,7 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
   sign.SetText(IsEye(point) ? "阵" : "战");
   const BossData* boss = Tables().bossData.Find(point.bossID);
   qizhi.SetActive(step == 0);
-  // The portrait on the flag is that of the boss, or the player's own if there is no boss here.
+  // The flag shows the boss, or the player himself if there is no boss here.
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
   dealBtn.SetActive(step < 0);
 }
@@ -77,12 +77,12 @@ void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
-  // After a reconnect, requests the state of the team, because the team may no longer exist.
+  // Requests the team's state after a reconnect, because the team may no longer exist.
   Notifier::Reg("all anew", {this, [] {
                                if (Player().YiJiKuaFuTanXianTeamID != 0)
                                  Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
                              }});
-  // A player who logs in may still belong to a team. Then the floating button leads to it.
+  // A player who logs in may still have a team. Then a floating button leads to it.
   NextFrame({this, [this] {
                if (!Team() || IsShown()) return;
                isLeave = Team()->startTime > 0;
@@ -107,8 +107,7 @@ void YiJiTanXianPanel::UpdateShow() {
     shown.push_back(index);
   }
   if (team) {
-    // The table says for each ruin whether its map can be scrolled sideways, and whether it can be
-    // scrolled up and down. Where it can't be scrolled, it is as wide or as high as the panel.
+    // The table says in which directions the ruin's map can be scrolled.
     constexpr Vec2 whole{900, 800};
     const Vec2 frame = scroll.Object().Size();
     map.SetPicture("land " + team->TanXianData->spriteName);
@@ -189,7 +188,7 @@ void YiJiTanXianPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("遗迹玩法", "roomyiji", HelpTextLoadType::HelpTextPath);
 }
 
-// Adds a message to the team's chat. The oldest of the three messages is at the top.
+// Adds a message to the team's chat, which shows the latest three.
 void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
   const int server = ToolManager::GetServerID(line.sendActorKey);
   const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
@@ -217,8 +216,7 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
-// Automatic fights usually wait for stepSeconds between two steps. They don't wait if the boss of
-// this place is dead or can already be attacked.
+// The next automatic step needn't wait if the boss is dead or can be attacked now.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;
@@ -305,9 +303,7 @@ void YiJiBossPanel::OnSecond() {
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
 
-// After a reconnect, requests the state of the place again, because the reply to a fight or a claim
-// may have been lost. Waits for a second, because the server first has to say whether the team
-// still exists.
+// Waits for a second after a reconnect, until the server has said whether the team still exists.
 void YiJiBossPanel::CatchUp() {
   After(1, {this, [this] {
               if (const YiJiTeamData* team = Team(); team && IsShown())
@@ -340,8 +336,7 @@ std::string YiJiBossPanel::WhyNoFight() const {
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
-// Attacks the boss. If it is dead, or if other members have already taken the team further, goes on
-// to the next place instead.
+// Attacks the boss, or goes on if the boss is dead or the team has already left it behind.
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;
@@ -359,8 +354,7 @@ void YiJiBossPanel::CheckFight() {
   Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, TeamFor::Ruins);
 }
 
-// Takes the team to the next place of the expedition. Before the last place the automatic fights
-// end, because the player has to attack its boss himself.
+// Takes the team to the next place. The player must attack the final boss himself.
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;

@@ -1,6 +1,4 @@
-// More panels of an expedition through a ruin: the news and the chat of the team, the captain's
-// rewards, and places that a member of the team can guard. This file also handles the replies about
-// places on the map.
+// More panels of an expedition through a ruin, such as the team's news, chat and rewards.
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -53,15 +51,13 @@ std::string Tell(const YiJiEvent& event, int ruin) {
   }
 }
 
-// The chat messages of the team. The input field of this box is hidden, because YiJiDongTaiPanel
-// has its own.
+// The team's chat messages. The box has no input field, because YiJiDongTaiPanel has one.
 class RuinsChat final : public ChatBox {
  public:
   RuinsChat() : ChatBox(Chats::ruins, true, {}) { ShowInput(false); }
 };
 
-// The panel with the news and the chat of the player's team, and the boss that the team is
-// fighting.
+// The panel with the news and the chat of the player's team, and its present boss.
 class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
  public:
   void UpdateShow() override;
@@ -83,8 +79,7 @@ void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
-  // If leftHp is 0, nobody has attacked the boss yet, and its hit points aren't known. Only after
-  // the last place does 0 mean that the boss is dead.
+  // A leftHp of 0 means an unknown value. Only after the last place is the boss dead.
   const bool isOver = team && team->TanXianData && team->curPoint >= team->TanXianData->Tail();
   if (boss)
     card->Show(*boss,
@@ -99,8 +94,7 @@ void YiJiDongTaiPanel::UpdateShow() {
   quiet.SetActive(News().empty());
 }
 
-// The message isn't added to the chat here, because the server sends it to the whole team,
-// including the player himself.
+// The message isn't added to the chat here, because the server sends it back.
 void YiJiDongTaiPanel::OnSendBtnClick() {
   const std::string text = input.GetText();
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
@@ -109,7 +103,7 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   input.SetText("");
 }
 
-// A row with a reward for the team's captain, and whether he has earned or claimed it.
+// A row with a reward for the team's captain, and whether he has claimed it.
 class CaptainRewardItemUI final : public Component {
  public:
   void SetInfo(const std::vector<ItemInfo>& items, int step, const std::string& state) {
@@ -129,7 +123,7 @@ class CaptainRewardItemUI final : public Component {
   Many<ItemIcon> icons{this, "items/icon1", 3};
 };
 
-// The panel with the rewards that a captain gets for leading a team through a ruin.
+// The panel with the rewards for the captain who leads a team through a ruin.
 class LeardRewardPanel final : public BaseUI {
  private:
   static constexpr int steps = std::size(rewardsOfCaptain);
@@ -179,8 +173,7 @@ void LeardRewardPanel::OnBtnGetClick() {
       .ShowMask();
 }
 
-// The panel of the eye of a formation (zhenyan), a place on the map without a boss. One member of
-// the team can guard it, and the panel shows who does.
+// The panel of a place without a boss (zhenyan), which a member of the team can guard.
 class YiJiZhenYanPanel final : public SinglePanel<YiJiZhenYanPanel> {
  public:
   using Panel::Show;
@@ -234,8 +227,7 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
   const bool isAlive = info.bossInfo && info.bossInfo->leftHP > 0;
   const bool isEye = point->type == Eye || (point->type == GuardedEye && !isAlive);
   if (!isEye && !info.bossInfo) return;
-  // During automatic fights the panel of a place stays closed, unless the player has tapped the
-  // place.
+  // During automatic fights, a place's panel only opens after the player has tapped the place.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
   const bool isInView = YiJiBossPanel::_instance && YiJiBossPanel::_instance->Shows(info.index);
   if (map.baotuFight || isInView) YiJiBossPanel::Instance().Follow(info);
@@ -251,8 +243,7 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   using namespace ExpeditionReward;
   if (!reply.isSuccess) return;
   if (reply.type == OfAll && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
-  // Closes the panel after the player has claimed his reward there. But after a reconnect the reply
-  // may arrive late, when the panel already shows another place.
+  // After a late reply the panel may show another place, and then it stays open.
   if (const auto& page = YiJiBossPanel::_instance;
       reply.type == OfPoint && page && page->Shows(reply.index))
     page->Hide();

@@ -1,5 +1,4 @@
-// Teams for dungeons: the list of teams, the dialog for the password, and the room of the player's
-// own team.
+// Teams for dungeons: the list of teams, and the room where a team gathers.
 
 #include "features/teams/rooms.h"
 
@@ -24,8 +23,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the index of the first byte of each character, because a character in UTF-8 can have
-// several bytes.
+// Returns where each character begins, because UTF-8 characters can have several bytes.
 std::vector<size_t> Characters(std::string_view text) {
   std::vector<size_t> starts;
   for (size_t i = 0; i < text.size(); ++i)
@@ -47,7 +45,7 @@ void Join(const MultipleInstanceTeamData& team, const std::string& password) {
       .ShowMask();
 }
 
-// The dialog in which the player enters the password of a team that he wants to join.
+// The dialog where the player enters the password of a team that he wants to join.
 class ShuruMimaPanel final : public SinglePanel<ShuruMimaPanel> {
  public:
   using Panel::Show;
@@ -81,7 +79,7 @@ void ShuruMimaPanel::OnBtnClick() {
   Hide();
 }
 
-// The panel where the player chooses a dungeon that several players go through as a team.
+// The panel where the player chooses a dungeon for teams.
 class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
  public:
   void UpdateShow() override;
@@ -97,8 +95,7 @@ class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
 };
 
-// Shows a card for each team dungeon that is entered here. Those with higher ids than
-// lastTeamDungeonWithCard are entered from the world map.
+// Shows the team dungeons. Those with higher ids are entered from the world map.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)
@@ -110,8 +107,7 @@ void DuorenFubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Puts the team's new name or password into an input field, but not while the captain is changing
-// the text there. `shown` is the text that this function has put there last.
+// Updates a name or a password in its field, unless the captain is changing the text there.
 void Refill(const Input& field, std::string& shown, const std::string& now) {
   if (field.GetText() == shown) field.SetText(now);
   shown = now;
@@ -178,8 +174,7 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 
 // --- The room ---
 
-// After a reconnect, requests the state of the team, because its fight may have begun. If the room
-// is hidden, this only deletes the room's data. The list of teams can open the room again.
+// Requests the team's state after a reconnect, because its fight may have begun.
 void DuorenFangjianPanel::OnCreate() {
   Notifier::Reg("all anew", {this, [this] {
                                if (!IsShown()) return Forget();
@@ -214,8 +209,7 @@ bool DuorenFangjianPanel::IsCaptain() const {
   return team.teamID > 0 && team.leaderID == Player().actorID;
 }
 
-// Returns a title such as 万妖谷-困难. The id of a dungeon increases by a thousand with each
-// difficulty.
+// Returns a title such as 万妖谷-困难. Each difficulty adds a thousand to the dungeon's id.
 std::string DuorenFangjianPanel::TitleOfDungeon() const {
   constexpr const char* difficulties[] = {"普通", "困难", "地狱"};
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);

@@ -7,8 +7,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A row with a team that the player can join for a dungeon. It shows the names and the portraits of
-// the members.
+// A row with a team that the player can join for a dungeon.
 class DuoRenItemUI final : public Component {
  public:
   void SetData(const GameServerMessage::MultipleInstanceTeamData& team);
@@ -26,8 +25,7 @@ class DuoRenItemUI final : public Component {
   GameServerMessage::MultipleInstanceTeamData multipleInstanceTeamData;
 };
 
-// The list of teams that want to fight in a certain dungeon. The player can join one of them or
-// create his own.
+// The list of teams for a dungeon. The player can join a team or create his own.
 class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public CatchesUp {
  public:
   using Panel::Show;
@@ -36,8 +34,7 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   void Refresh();
 
  private:
-  // After a reconnect, requests the list again. The server then also sends the player's own team,
-  // so its room opens even if the reply to creating it was lost.
+  // Requests the list again. The reply opens the player's own team if he has one by now.
   void CatchUp() override { Refresh(); }
   void Create(bool isAcross);
 
@@ -55,8 +52,7 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   GameServerMessage::TocActorMultipleInstanceTeamData list;
 };
 
-// The panel of the player's team for a dungeon, called the room. The members gather here until the
-// captain begins the fight.
+// The room where the player's team gathers until the captain begins the fight.
 class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
  public:
   using Panel::Show;
@@ -68,7 +64,7 @@ class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
   void Forget() { team = {}; }
   bool IsIn(int teamID) const { return teamID > 0 && team.teamID == teamID; }
   bool IsFor(int fubenID) const { return team.teamID > 0 && team.fubenID == fubenID; }
-  // Closes the room with a toast. Call this when the server says that the player has no team.
+  // Closes the room with a toast. Call it when the server says that the player has no team.
   void HearOfNone();
   // Call this when the player has left the team or was removed from it.
   void ClearAndClose();

@@ -1,5 +1,4 @@
-// Teams for the ruins: the list of teams that players can join, and the panel of the player's own
-// team.
+// Teams for the ruins: the list of teams, and the panel of the player's own team.
 
 #include "features/teams/ruinsteams.h"
 
@@ -37,8 +36,7 @@ PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// Returns why the player can neither join nor create a team for this ruin, or an empty text if he
-// can.
+// Returns why the player can't join or create a team for this ruin, or an empty text.
 std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(ruinID);
   if (!ruin) return "";
@@ -57,8 +55,7 @@ int SecondsLeft(const MultipleInstanceTeamData& team) {
          Main::_instance->GetCurrentTime();
 }
 
-// The teams that the player has applied to join, by id. The value is the time when the team stops
-// accepting members, and his application expires.
+// For each team that the player wants to join: the time when his application expires.
 OfRole<std::map<int, int>> signUpEnds;
 
 const std::vector<int>& Applications() {
@@ -80,8 +77,7 @@ void Apply(const TocMultipleInstanceTeamOp& notice) {
       known ? known : Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
 }
 
-// Base class of the two panels that show the player's own team for a ruin. They list its members
-// and, for the captain, also the players who want to join.
+// Base class of the two panels that show the player's own team for a ruin.
 class OwnTeamPage : public BaseUI {
  protected:
   explicit OwnTeamPage(PutAside& (*button)()) : button(button) {}
@@ -243,23 +239,20 @@ void OwnTeamPage::OnSendChatBtnClick() {
   *last = now;
 }
 
-// If the player closes the panel before the team has set out, a floating button stays on the
-// screen, which opens the panel again.
+// Until the team has set out, a floating button lets the player open this panel again.
 void OwnTeamPage::OnHide(Any isOver) {
   view = Members;
   const auto& team = Player().multipleInstanceTeamData;
   if (IsShown() && !Param<bool>(isOver) && team && team->startTime < 1) LeaveWayBack(button());
 }
 
-// The panel of the player's own team for a ruin. YiJiDragBtn is the floating button that opens it
-// again.
+// The panel of the player's own team for a ruin. YiJiDragBtn reopens it.
 class MyDuiWuInfoPanel final : public OwnTeamPage {
  public:
   MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}
 };
 
-// Another panel of the player's own team, with another title and another floating button. Only the
-// panel of the fishing platform (DiaoYuTaiPanel) opens it, and nothing opens that panel yet.
+// Another panel of the player's own team, for fishing. Nothing opens it yet.
 class WorldTeamPanel final : public OwnTeamPage {
  public:
   WorldTeamPanel() : OwnTeamPage([]() -> PutAside& { return TeamGragBtn::Instance(); }) {}
@@ -343,8 +336,7 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-// After a reconnect, requests the list of teams again. If the player has become a member of a team,
-// the panel of his own team opens instead.
+// Requests the list of teams again or, if the player has a team by now, opens that.
 void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;
@@ -415,8 +407,7 @@ void LeaveRuinsTeam(const char* toast) {
 void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
   PlayerInfoForSocket& player = State();
   const bool isOwn = notice.strParam == Player().actorKey();
-  // True while the player explores another ruin by himself. No panel of the team should interrupt
-  // him then.
+  // True while the player explores another ruin alone, where no panel should interrupt him.
   const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;
   const auto settle = [&](const char* toast) {
     std::erase(player.YiJiShenQingList, notice.teamID);
@@ -498,7 +489,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
       LeaveWayBack(*YiJiDragBtn::_instance);
   }
   Notifier::Notify(PlayerChange::Ruins);
-  // Opens the map when the team has set out, but only once, because the player may close it.
+  // When the team has set out, the map opens once. Then the player may close it.
   if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->isLeave)
     YiJiTanXianPanel::_instance->Open();
 }

@@ -7,7 +7,7 @@
 
 struct YiJiTanXianData;
 
-// A row with a team for the ruins. The player can apply to join it, or withdraw his application.
+// A row with a team for the ruins, which the player can apply to join.
 class YiJiDuiWuItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::MultipleInstanceTeamData& data);
@@ -33,7 +33,7 @@ class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesU
   using Panel::Show;
   void Show(const std::vector<GameServerMessage::MultipleInstanceTeamData>& teams, int ruin);
   void UpdateShow() override;
-  // Returns the time at which the team stops accepting members, or 0 if the team isn't in the list.
+  // Returns when the team stops accepting members, or 0 if it isn't in the list.
   int SignUpEndOf(int teamID) const;
 
  private:
@@ -62,10 +62,8 @@ class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesU
   int secondsToWait = 0;  // seconds until the list can be requested again
 };
 
-// HearOfRuinsTeam handles the server's messages about a team for a ruin, for example that a player
-// has applied to join or has left. UpdateRuinsTeam saves the new data of the player's own team.
+// HearOfRuinsTeam handles events, such as a new applicant. UpdateRuinsTeam saves the team's data.
 void HearOfRuinsTeam(const GameServerMessage::TocMultipleInstanceTeamOp& notice);
 void UpdateRuinsTeam(const GameServerMessage::MultipleInstanceTeamData& info);
-// Closes all panels of the player's team for a ruin, and deletes its data. Call this when he no
-// longer belongs to the team. `toast` says why.
+// Call it when the player no longer belongs to his team for a ruin. `toast` says why.
 void LeaveRuinsTeam(const char* toast);

@@ -1,4 +1,4 @@
-// The panels of bosses that teams fight. Many players attack the same boss until it is dead.
+// The panels of bosses that many players attack until the boss is dead.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -28,8 +28,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of the panels in this file. It shows the boss, and how long the player has to wait
-// until he can attack it again.
+// Base class of the panels in this file, with the boss and the time until the next attack.
 class TeamBossPage : public Panel, public CatchesUp {
  public:
   using Panel::Show;
@@ -39,16 +38,14 @@ class TeamBossPage : public Panel, public CatchesUp {
   }
 
  protected:
-  // After a reconnect, requests the state of the boss again, because the last reply may have been
-  // lost.
+  // Requests the boss again after a reconnect, because the reply may have been lost.
   void CatchUp() override {
     if (Info()) Model().CTosActorMultipleInstanceBossData(bossData.fubenID, false);
   }
   const MultipleInstanceBossFubenInfo* Info() const {
     return bossData.info ? &*bossData.info : nullptr;
   }
-  // A boss has several stages, each with its own fight. Returns the present one, or the last one if
-  // all are over. Returns nullptr if the server hasn't sent the boss.
+  // Returns the boss's present stage, each of which is a fight. Returns nullptr without a boss.
   const CombatPoint* Stage() const {
     const FubenData* dungeon = Tables().fubendata.Find(bossData.fubenID);
     const MapData* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
@@ -81,8 +78,7 @@ class TeamBossPage : public Panel, public CatchesUp {
     Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, TeamFor::Dungeon).ShowMask();
   }
 
-  // Shows the boss and its remaining hit points. `before` is put in front of its name, and `words`
-  // is its description.
+  // Shows the boss. `before` precedes its name, and `words` is its description.
   void ShowFoe(const std::string& before, const std::string& words) {
     const Monster* foe = Foe();
     if (!foe) return card->Clear("首领尚未现身");
@@ -100,8 +96,7 @@ class TeamBossPage : public Panel, public CatchesUp {
   TocActorMultipleInstanceBossData bossData;
 };
 
-// The panel of a boss that the player finds by talking to people on the world map. He can fight it
-// alone or with a team.
+// The panel of a boss that the player finds by talking to people on the world map.
 class ZuDuiShouLingPanel final : public SinglePanel<ZuDuiShouLingPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
@@ -138,7 +133,7 @@ void ZuDuiShouLingPanel::UpdateShow() {
   OnSecond();
 }
 
-// Attacks the boss without a team. The fight begins when the reply arrives, and this panel closes.
+// Attacks the boss without a team. The fight begins when the reply arrives.
 void ZuDuiShouLingPanel::OnSelfBtnClick() {
   constexpr int nobody = -1;
   if (IsFree())
@@ -206,7 +201,7 @@ void ZhuoGuiPanel::Hide() {
   SinglePanel::Hide();
 }
 
-// Opens the list of teams. After the fight, this panel requests the state of the ghost again.
+// Opens the list of teams. After the fight, this panel requests the ghost's state again.
 void ZhuoGuiPanel::OnZuduiBtnClick() {
   if (!IsFree()) return;
   AskForTeams();

@@ -104,8 +104,7 @@ void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanc
   DuiwuListPanel::Instance().Show(reply.infos, reply.fubenID);
 }
 
-// Opens the panel of the team that the player has created for a ruin. A team for a dungeon opens
-// its room as soon as the server sends the team's data.
+// Opens the panel of a new team for a ruin. Teams for dungeons open elsewhere.
 void LogicModel::STocCreateMultipleInstanceTeam(const TocCreateMultipleInstanceTeam& reply) {
   if (reply.bIsSuccess && reply.fubenTypeFlag == TeamFor::Ruins)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
@@ -126,8 +125,7 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   room.Show(*reply.info);
 }
 
-// Another player has invited this one to his team. There is nothing to do, because a link in the
-// chat lets him join.
+// The player was invited to a team. He can join it by a link in the chat.
 void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteInfo&) {}
 
 void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {
@@ -148,8 +146,7 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
-  // If the connection was lost, the server sends the result of the fight again, but without its
-  // rounds. Then only the rewards are shown.
+  // A result that is sent again after a reconnect has no rounds, so only the rewards are shown.
   if (const auto& fights = reply.fightInfo->fightInfos; !fights.empty() && fights[0].infos.empty())
     return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);
   if (reply.fubenTypeFlag != TeamFor::Dungeon) {
@@ -163,8 +160,7 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
       CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
     return;
   }
-  // In the room the player can choose to see only the result of the fight. The room's data isn't
-  // needed any more when the fight begins.
+  // In the room the player can choose to see only the result of the fight.
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
   const bool isSkipped = room && room->IsSkipping(reply.teamID);
   if (room && room->IsIn(reply.teamID)) room->Forget();

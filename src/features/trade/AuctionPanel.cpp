@@ -76,8 +76,7 @@ std::vector<Choice::Option> AuctionPanel::Categories() {
 void AuctionPanel::OnCreate() {
   _instance = this;
   pages.SayAtEnds("当前已最小页", "当前已最大页");
-  // If the player taps the chosen category again, the panel goes back from the goods to the
-  // category's list of types.
+  // A second tap on a category returns from the goods to the category's list of types.
   for (size_t i = 0; i < ShownCategories().size(); ++i)
     group[i].Object().Get<CheckBox>()->changed.Add({this, &AuctionPanel::ShowKinds});
 }
@@ -117,8 +116,7 @@ void AuctionPanel::CatchUp() {
   if (goodsList.IsActive()) AskForGoods();
 }
 
-// Shows the goods that the server has sent. After a reconnect it sends the same goods again, so
-// this keeps the player's filter and sort order.
+// Shows new goods, but keeps the player's filter and sort order.
 void AuctionPanel::OpenAuction(const Listings& listings) {
   infos = listings;
   rootTypeList.SetActive(false);
@@ -142,8 +140,7 @@ void AuctionPanel::DeleInfo(int64_t index) {
   UpdateShow();
 }
 
-// Called when the player turns a page or sorts the goods. If his filter has found nothing, it is
-// removed, so that he sees all goods again.
+// If the player's filter has found nothing, it is removed, so that he sees all goods.
 void AuctionPanel::OnTurn() {
   if (select_info.empty()) filter.reset();
   UpdateShow();

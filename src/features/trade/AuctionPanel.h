@@ -9,8 +9,7 @@
 #include "ui/Pager.h"
 #include "ui/Rows.h"
 
-// The auction house divides its goods into categories, and each category into types. This is the
-// button for one type.
+// The button for a type of goods, which belongs to one of the auction house's categories.
 class AuctionTypeItemUI final : public Component {
  public:
   void SetInfo(const std::string& desc) { text.SetText(desc); }
@@ -33,19 +32,17 @@ class AuctionEquipItemUI final : public Component {
   Label timeText{this, "timeText"};
 };
 
-// How the player filters and sorts the goods of one type. `lv` isn't a level, but the realm that an
-// item requires.
+// How the player filters and sorts the goods. `lv` is the realm that an item requires.
 struct AuctionFilter {
   int lv = 0, quality = 0;
-  // The sort order: 1 for the highest price or the latest offer first, 0 for the opposite.
+  // 1 shows the highest price or the latest offer first, 0 the lowest or the oldest.
   int price = 0, time = 0;
   bool stunt = false;  // shows only equipment with special skills
   bool isUnsealed = false, isSealed = false;
   std::string name;  // part of the item's name; if it is set, lv and quality are ignored
 };
 
-// The goods that players offer at the auction house. The player chooses a category and then a type
-// of goods. The server sends all goods of this type at once, and the panel filters and sorts them.
+// The goods at the auction house. The player chooses a category, and then a type of goods.
 class AuctionPanel final : public Component {
  public:
   using Listings = std::vector<GameServerMessage::PaiMaiItemInfo>;

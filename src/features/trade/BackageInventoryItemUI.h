@@ -2,7 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A slot of the player's storehouse or of his bag, with an item and its name.
+// A slot of the player's storehouse or bag, with an item and its name.
 class BackageInventoryItemUI final : public Component {
  public:
   void SetInventoryItem(const Shared<InventoryItem>& it);  // nullptr for an empty slot

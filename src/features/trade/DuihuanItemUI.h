@@ -7,12 +7,12 @@
 
 struct ShopItemData;
 
-// An item that the player gives or gets in an exchange. A tap opens its details window.
+// An item that the player gives or gets in an exchange. A tap shows its details.
 class DuihuanDaojuUI final : public Component {
  public:
   void SetInfo(int id, int duihuannum);           // shows how many he has and how many he needs
   void SetInfo(int id, const std::string& name);  // shows the item that he gets
-  // Shows the name of a prize that isn't known yet, because the exchange chooses it at random.
+  // Shows the name of a random prize, which isn't known yet.
   void SetInfo(const std::string& name, int quality);
 
  private:
@@ -25,15 +25,14 @@ class DuihuanDaojuUI final : public Component {
   int id = 0;
 };
 
-// A row with an exchange: the player gives up to five types of items and gets another one.
+// A row with an exchange, in which the player gives items for another item:
 //
 //   Rows<DuihuanItemUI> rows{this, "list"};
 //   rows.Fill(OffersOf(shopID), &DuihuanItemUI::SetInfo);
 class DuihuanItemUI final : public Component {
  public:
   void SetInfo(const ShopItemData* offer);
-  // Shows an exchange that is only open on certain days. If isInTime is false, its button can't be
-  // used.
+  // Shows an exchange for certain days. On other days isInTime is false, which disables the button.
   void SetInfoFor(bool isInTime, const ShopItemData* offer);
 
  private:

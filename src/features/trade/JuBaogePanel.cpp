@@ -13,8 +13,7 @@ namespace {
 
 enum Page { Pavilion = 1, Souls, Pawning, BuyBack, GearBack };
 
-// A panel with five lists: the offers of the treasure pavilion (jubaoge), those of the pawnshop for
-// souls, what the ordinary pawnshop accepts, and two lists of what the player can buy back there.
+// The panel of the treasure pavilion (jubaoge) and of the pawnshops.
 class JuBaogePanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnShow(Any page, Any, Args) override;

@@ -73,7 +73,7 @@ void DengJiItemUI::OnBtnClick() {
                           "jiesuan", {.index = info.index});
 }
 
-// The tab of the auction house where the player sees his own offers and can add new ones.
+// The tab of the auction house with the player's own offers, where he can add others.
 class DengJiPanel final : public Component {
  public:
   static inline Ref<DengJiPanel> _instance;
@@ -107,8 +107,7 @@ void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
   Object().SetActive(true);
 }
 
-// The auction house, where players sell items to each other. They pay with a currency (dealMoney)
-// that is only used there.
+// The auction house, where players sell items to each other for a special currency.
 class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, public CatchesUp {
  public:
   void ShowOwn(const std::vector<PaiMaiItemInfo>& listings) {
@@ -119,8 +118,7 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::dealMoney}); }
-  // After a reconnect, requests the shown list again, because items may have been sold or bought in
-  // the meantime.
+  // Requests the list again after a reconnect, because items may have been sold.
   void CatchUp() override {
     if (tabs.Chosen() == 1)
       Model().CTosUpdateMyJiShouItems();
@@ -151,8 +149,7 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
 
 // --- The filter for goods ---
 
-// A table row with the entries of a dropdown on PaiXuPanel, and the number that each entry stands
-// for.
+// A table row with the entries of a dropdown on PaiXuPanel, and the number for each.
 struct SelectData {
   static constexpr const char* file = "selectData";
   int32_t id{};
@@ -178,12 +175,11 @@ struct Options {
   }
 };
 
-// The panel where the player sets a filter for the goods at the auction house, for example a name
-// or a quality.
+// The panel with the filter for the auction house, for example by name or quality.
 class PaiXuPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override;
-  // The three toggles depend on each other. Special skills are only known if the equipment is
-  // unsealed, and it can't be sealed and unsealed at the same time.
+  // Special skills are only known if the equipment is unsealed, so the toggles depend on each
+  // other.
   void OnStunt(bool isOn) {
     if (isOn) YesAuthenticateTog.Set(true), NoAuthenticateTog.Set(false);
   }
@@ -242,8 +238,7 @@ void PaiXuPanel::OnSpeelBtnClick() {
 
 // --- Replies ---
 
-// Collects the goods of the requested type, which can come in several replies. When all are there,
-// they are shown.
+// The goods can come in several replies, and are shown when all have arrived.
 void LogicModel::STocGetPaiMaiHangItems(const TocGetPaiMaiHangItems& reply) {
   if (reply.pageIndex == 1) paiMaiInfos.clear();
   if (!reply.bSuccess) return MessageManger::Show("请求商品信息失败");
@@ -265,8 +260,7 @@ void LogicModel::STocJieSuanJiShouItem(const TocJieSuanJiShouItem& reply) {
 
 void LogicModel::STocPullOffJiShouItem(const TocPullOffJiShouItem& reply) {
   MessageManger::Show(reply.bSuccess ? "下架商品成功" : "下架商品操作异常");
-  // The list of the player's offers on the screen still contains the one that he has withdrawn, so
-  // this requests the list again.
+  // Requests the player's offers again, because the list still contains the withdrawn one.
   if (reply.bSuccess) CTosUpdateMyJiShouItems();
 }
 

@@ -13,8 +13,7 @@
 
 namespace {
 
-// The panel of the monthly exchange, where the player trades items that monsters have dropped for
-// better ones. It opens on fixed days of the month, and the server can also open it at other times.
+// The panel of the monthly exchange, where the player trades items from monsters for better ones.
 class DuihuanPanel final : public SinglePanel<DuihuanPanel> {
  public:
   void UpdateShow() override;

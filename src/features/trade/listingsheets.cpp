@@ -25,8 +25,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of the details windows for items that players sell at the auction house. The first
-// parameter is the offer, a PaiMaiItemInfo.
+// Base class of the details windows for items at the auction house.
 class ListingSheet : public BaseUI {
  protected:
   struct Texts {
@@ -40,8 +39,7 @@ class ListingSheet : public BaseUI {
 
   // Returns whether the player can buy the item. If not, a toast says why.
   bool MayBuy() const;
-  // Buys the item. If it costs at least 10 percent of the player's money, he has to confirm first,
-  // unless isSure is true.
+  // Buys the item. If it is expensive, the player must confirm, unless isSure is true.
   void Buy(bool isSure);
   void Send();
 
@@ -188,7 +186,7 @@ MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
   return state;
 }
 
-// Treasures can't be traded yet, so nothing opens the details windows for them and their parts.
+// Treasures can't be traded yet, so nothing opens the details windows for them.
 class AuctionFaBaoInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
   void OnBuyBtnClick() override {

@@ -58,8 +58,7 @@ struct Grade {
 constexpr Grade grades[] = {
     {"初级鉴宝", "低级", 2}, {"中级鉴宝", "中级", 4}, {"高级鉴宝", "高级", 6}};
 
-// The panel where the player pays for raw stones to be cut open. A stone with jade returns 2 to 100
-// times its price, and any other only half of it.
+// The panel where the player pays for raw stones to be cut open. Jade brings a profit.
 class FangShiPanel final : public SinglePanel<FangShiPanel> {
  public:
   void UpdateShow() override;
@@ -137,8 +136,7 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
-// Uses a ticket, after which the player can have more raw stones cut open today. Tickets that he
-// could trade are used first, and bound ones last.
+// Uses a ticket for more raw stones. Tickets that the player could trade are used first.
 void UseRefreshTicket() {
   Shared<InventoryItem> ticket;
   for (const int isBind : {1, 0})
@@ -194,8 +192,7 @@ class KezhanHeroItemUI final : public Component {
   Label timesText{this, "timesBg/Text"};
 };
 
-// The inn, where the player pays tickets to help random heroes. They thank him with items, and
-// sometimes one of them becomes his partner.
+// The inn, where the player pays tickets to help random heroes, who reward him with items.
 class KezhanPanel final : public SinglePanel<KezhanPanel> {
  public:
   void UpdateShow() override;
@@ -214,8 +211,7 @@ class KezhanPanel final : public SinglePanel<KezhanPanel> {
     const auto help = [] { Help(VQDuShiKeZhan_TenTimes, tickets, false); };
     Cost().Item(Goods::spiritTicket, tickets).Ask("助人为乐", "连续十次", {this, help});
   }
-  // Returns a check for a button that helps `more` heroes. If this would exceed the limit for
-  // today, the button says so, before the player buys tickets for nothing.
+  // Returns a check that disables a button if helping `more` heroes would exceed today's limit.
   static Hindrance TooMany(int more) {
     return [more] {
       return TooManyToday("助人为乐", Parameter::HelpsADay, Player().todayKeZhanTimes, more);
@@ -279,8 +275,7 @@ int PriceOf(int trigram) {
   return Tables().suanguaData[Fortune::Missed + trigram].costNum;
 }
 
-// The panel of the fortune-teller. The player bets on one of eight trigrams, then the
-// fortune-teller draws one. The prize is best if both are the same.
+// The fortune-teller's panel. The player bets on the trigram (one of eight) that will be drawn.
 class SuanGuaPanel final : public SinglePanel<SuanGuaPanel> {
  public:
   void UpdateShow() override;
@@ -338,8 +333,7 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
                                         Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
-// Shows the result of a draw. After a reconnect, the reply may arrive when SuanGuaPanel doesn't
-// exist. Then toasts show the prizes, because a button for more draws wouldn't work.
+// Shows the result of a draw, only as toasts if SuanGuaPanel doesn't exist.
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");

@@ -38,8 +38,7 @@ void ShopFangshiPanel::OnEntryClick(int number) {
   PagesAbove::SetTitle(way.panel, way.title);
 }
 
-// The shop in the void market (xukong fangshi), a building of the player's palace. A button leads
-// to the auction house.
+// The shop in the void market (xukong fangshi), a building of the player's palace.
 class XuKongFangShiPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     constexpr int building = 15001;

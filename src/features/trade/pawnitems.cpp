@@ -26,8 +26,7 @@ int TimesPawned(const ShopItemData& offer) {
   return pawned == counters.end() ? 0 : pawned->second->buyTimes;
 }
 
-// On the oldest server, players have lost some books without pawning them, and may buy them back
-// here. Returns whether the item is such a book, one of the first that players could study.
+// Some players have lost these books without pawning them, and may buy them back.
 bool IsFirstBook(int id) {
   constexpr std::pair<int, int> books[] = {{130, 131}, {136, 144}, {146, 149}, {151, 152}};
   return std::ranges::any_of(books,
@@ -45,9 +44,7 @@ bool HasLost(int book) {
   return studied == player.dongfuDataItem.end() || !studied->second->isCanwu;
 }
 
-// Returns whether the player can buy back the items in an offer. He can if he has pawned them, or
-// if they are books that he lost without pawning them. If the offer contains several such books,
-// the last one decides.
+// Returns whether the player can buy back items that he has pawned or lost.
 bool MayHaveBack(const ShopItemData& offer) {
   if (TimesPawned(offer) >= 1) return true;
   bool isLost = false;
@@ -56,8 +53,7 @@ bool MayHaveBack(const ShopItemData& offer) {
   return isLost;
 }
 
-// Returns the player's equipment with this id, but only pieces without any improvements. The
-// pawnshop doesn't accept others.
+// Returns the player's equipment with this id, but only what was never improved.
 std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
   return PiecesOf(Player().inventoryItemlist, [=](const InventoryItem& piece) {
     return piece.invetory->id == kind && IsPlain(piece);

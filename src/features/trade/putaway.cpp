@@ -19,8 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player offers an item at the auction house. He sets the price, the number and
-// the duration.
+// The panel where the player offers an item at the auction house and sets its price.
 class PutawayPanel final : public SinglePanel<PutawayPanel> {
  public:
   void Show() override;
@@ -123,8 +122,7 @@ class AuctionUnInventoryItemUi final : public Component {
   Label powerOtherText{this, "powerOtherText"};
 };
 
-// The panel where the player chooses the item that he wants to sell. It lists his items of one
-// category.
+// The panel where the player chooses the item that he wants to sell.
 class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
  public:
   using SinglePanel::Show;
@@ -160,7 +158,7 @@ class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
 void AuctionselectPanel::Show(SubType category) {
   type = category;
   listUnItemUI.clear();
-  // Treasures can't be sold at the auction house, so the bags with treasures are left out.
+  // Treasures can't be sold at the auction house, so their bags are left out.
   for (const PlayerBags::Bag* bag : std::initializer_list<const PlayerBags::Bag*>{
            &Player().inventoryItemlist, &Player().daojuItemList, &Player().baoshiItemList,
            &Player().skillItemList})
@@ -194,8 +192,7 @@ class AuctionSelectItemUI final : public Component {
   Label nameText{this, "Text"};
 };
 
-// The panel where the player chooses a category, such as equipment. After that he chooses the item
-// that he wants to sell.
+// The panel where the player chooses the category of the item that he wants to sell.
 class AuctionSelectTypePanel final : public SinglePanel<AuctionSelectTypePanel> {
  public:
   void UpdateShow() override {

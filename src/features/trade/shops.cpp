@@ -31,8 +31,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A shop where the player pays with points, for example those from contests. The parameter is the
-// id of the shop:
+// A shop where the player pays with points. The parameter is the id of the shop:
 //
 //   MyLauncher::BaseCreatorShow("JiyuanShopPanel", 151);
 class JiyuanShopPanel final : public BaseUI {
@@ -64,7 +63,7 @@ void JiyuanShopPanel::UpdateShowText() {
     titleText.SetText(title);
     valueText.SetText("{}：{}", what, owned);
   };
-  // Shows how much the player has of the currency in which the shop's first offer is sold.
+  // Shows how much the player has of the currency in which the first offer is sold.
   const auto showMoney = [&](const char* title) {
     const std::vector<const ShopItemData*> offers = OffersOf(shopID);
     if (offers.empty()) return show(title, "当前灵石", Player().diamond);
@@ -103,8 +102,8 @@ void JiyuanShopPanel::UpdateShowText() {
   }
 }
 
-// The dialog where the player exchanges spirit stones for coins. Each exchange on the same day
-// costs more stones.
+// The dialog where the player exchanges spirit stones for coins. The price increases during the
+// day.
 class CoinExchangePanel final : public SinglePanel<CoinExchangePanel> {
  public:
   void UpdateShow() override;
@@ -152,8 +151,8 @@ void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
 
 namespace {
 
-// A cell with an offer of the travelling merchant. If the offer has a daily limit, `info` says how
-// often the player has bought it today. For other offers this is in the player's own records.
+// A cell with an offer of the travelling merchant. `info` says how often the player has bought it
+// today.
 class ShopItemUIThree final : public Component {
  public:
   void SetInfo(const ShenMiShopItemInfo& listing);
@@ -199,8 +198,7 @@ void ShopItemUIThree::OnBtnClick() {
   BuyPanel::Show(*offer, info, {&Model(), [] { Model().CTosGetShenMiShopData(); }});
 }
 
-// The shop of the travelling merchant, who comes for an hour after a demon was killed. The
-// parameter is the time when he came. Without it, the panel doesn't show when he leaves:
+// The shop of the travelling merchant. The parameter is the time when he came:
 //
 //   MyLauncher::BaseCreatorShow("ShenMiShopPanel", boss.killTime);
 //   Model().CTosGetShenMiShopData();
@@ -229,8 +227,7 @@ void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   const auto offer = [](const ShenMiShopItemInfo& listing) {
     return std::pair(listing.shopid, listing.discount);
   };
-  // If the merchant's offers or their prices have changed, the dialog for buying one of the old
-  // offers is closed.
+  // If the merchant's offers have changed, the dialog for buying an old one is closed.
   if (!std::ranges::equal(listings, known, {}, offer, offer)) MyUiManger::CloseBtnClick("BuyPanel");
   known = listings;
   goods.Fill(listings, &ShopItemUIThree::SetInfo);

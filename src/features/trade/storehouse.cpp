@@ -21,9 +21,7 @@ namespace {
 
 using Items = std::vector<Shared<InventoryItem>>;
 
-// A tab of the storehouse (chuwugui) for one type of items. It says where the stored items are
-// saved, which bag holds the player's other items of this type, and which number stands for the
-// type in requests.
+// A tab of the storehouse for one type of items, and the bag for the same type.
 struct Shelf {
   PlayerBags::Bag PlayerBags::*storehouse;
   PlayerBags::Bag PlayerBags::*bag;
@@ -37,8 +35,7 @@ constexpr Shelf shelves[] = {
      VQPACKAGETYPE_MAGICWEAPON},
     {&PlayerBags::skillchuwuguiList, &PlayerBags::skillItemList, VQPACKAGETYPE_SKILLBOOK}};
 
-// Returns the text below an item. For most equipment it is empty, because the icon shows the name
-// already.
+// Returns the text below an item. Most equipment has none, because its icon shows the name.
 std::string NameOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const bool isGear = row.InventoryType == InventoryType::Equip;
@@ -47,12 +44,10 @@ std::string NameOf(const InventoryItem& it) {
   return row.name + (isGear && it.strengthMax >= fullCap ? "★" : "");
 }
 
-// The panel of the storehouse. Below it the player sees his bag, and a tap on an item moves it from
-// one to the other.
+// The panel of the storehouse. A tap moves an item between the storehouse and the bag.
 class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
  public:
-  // A reply from the server can call this while the panel is open. The tab and the pages that the
-  // player looks at don't change then.
+  // If the panel is already open, the player's tab and pages don't change.
   void Show() override {
     if (!IsShown()) {
       tabs.Choose(0);
@@ -111,8 +106,7 @@ class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
                 &ChuWuGuiPanel::UpdateShow};
 };
 
-// Returns the items of a storehouse or a bag in their usual order, followed by a nullptr for each
-// empty slot. `room` is the number of slots.
+// Returns the sorted items, followed by a nullptr for each empty slot.
 Items SlotsOf(const PlayerBags::Bag& bag, int room) {
   Items items;
   for (const auto& [index, it] : bag) items.push_back(it);
@@ -139,8 +133,7 @@ void ChuWuGuiPanel::UpdateShow() {
   fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
   grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
-  // After a reconnect the client no longer knows what is in the storehouse, so this requests it
-  // again.
+  // After a reconnect the client must request the storehouse's items again.
   if (IsShown() && !player.isChuWuUpdate)
     Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
 }

@@ -3,16 +3,14 @@
 struct Inventory;
 struct QuantityOffer;
 
-// Registers the panels about trade: shops, exchanges, the pawnshop, games of luck, the storehouse
-// and the auction house.
+// Registers the panels about trade, such as shops, the pawnshop and the auction house.
 void RegisterTrade();
 
-// Returns the texts, the limit and the request for a dialog with a slider. There the player chooses
-// how many raw stones he pays to cut open. `grade` is the quality of the stones, from 1 to 3.
+// Returns the dialog where the player chooses how many raw stones he pays to cut open.
 QuantityOffer Appraisals(int grade);
 
-// Returns whether an item is a book that the player is studying in his cave. He can't give it away,
-// because he would lose the hours of study.
+// Returns whether the player is studying this book. If he gave it away, he would lose hours of
+// study.
 bool IsStudied(const Inventory& row);
 
 // RegisterTrade calls these functions.

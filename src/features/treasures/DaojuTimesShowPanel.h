@@ -18,16 +18,13 @@ class DaojuTimesItemUI final : public Component {
   Label infoText{this, "infoText"};
 };
 
-// Shows what the player has won in ten draws at once, for example at the fortune-teller. A button
-// draws ten more times:
+// Shows what the player has won in ten draws, with a button for ten more:
 //
 //   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost,
 //                             {this, &SuanGuaPanel::OnShilianBtnClick});
 class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
  public:
-  // `id` is the item that the player pays with, and `cost` is how many of it he pays for one draw.
-  // `again` must request ten more draws. The panel stays open and shows their rewards when they
-  // arrive.
+  // Each draw costs `cost` items with this id. `again` must request ten more draws.
   static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int id, int cost,
                    Callback<> again);
 

@@ -2,8 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A cell with the icon and the name of a treasure (fabao), or with a text that asks the player to
-// choose one.
+// A cell with a treasure (fabao), or with a text that asks the player to choose one.
 class FaBaoItem final : public Component {
  public:
   void SetInfo(const InventoryItem& treasure);

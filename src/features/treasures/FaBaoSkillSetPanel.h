@@ -12,9 +12,8 @@
 
 enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 
-// The player can draw random skills or attributes again and again, and each draw replaces the last
-// result. This is what he hopes to get. Call Check before each draw: if he already has what he
-// wants, it asks him whether he really wants to draw again:
+// What the player hopes to get from random draws. Call Check before each draw, which replaces the
+// last result:
 //
 //   wanted->Check(present, {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
 //                           "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},
@@ -27,13 +26,12 @@ struct WantedResults {
   struct Questions {
     std::string all, one;
   };
-  // Calls `roll`, which has to request the draw. `present` are the ids of what the player has now.
-  // If he wants to keep them, he has to confirm first.
+  // Calls `roll` to draw again. If the player would lose a wanted result, he must confirm.
   void Check(const std::set<int>& present, const Questions& texts, Callback<> roll) const;
   std::string NameOf(int id) const;
 };
 
-// A row with a skill or an attribute. With the toggle the player says that he wants it.
+// A row with a skill or an attribute, and a toggle that says whether the player wants it.
 class SkillSaiXuanItem final : public Component {
  public:
   void SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle);
@@ -43,14 +41,11 @@ class SkillSaiXuanItem final : public Component {
   Callback<bool> call;
 };
 
-// The panel where the player selects what he hopes to get from random draws, and whether one of
-// these results is enough or he wants all of them.
+// The panel where the player selects what he hopes to get from random draws.
 class FaBaoSkillSetPanel final : public SinglePanel<FaBaoSkillSetPanel> {
  public:
   using SinglePanel::Show;
-  // `pools` are the ids of the pools from which the player draws, and the panel lists everything in
-  // them. What he selects is saved in `wanted` at once. For aptitudes he can also type how many of
-  // the selected ones a draw must bring. callBack gets this number as a text when the panel closes.
+  // When the panel closes, callBack receives the number that the player has typed.
   void Show(const Shared<WantedResults>& wanted, const std::string& tile,
             const std::vector<int>& pools, Callback<const std::string&> callBack = {});
   void Hide() override;

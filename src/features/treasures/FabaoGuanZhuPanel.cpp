@@ -20,8 +20,7 @@ namespace {
 
 constexpr float holdSeconds = 15;
 
-// The panel where the player uses a stone to teach a treasure a skill (guanzhu). He has to keep his
-// finger on the button for 15 seconds.
+// The panel where the player uses a stone to teach a treasure a skill (guanzhu).
 class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBench> {
  public:
   FabaoGuanZhuPanel() { title = "灌注"; }
@@ -93,7 +92,7 @@ void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
                                         }});
 }
 
-// Returns whether the treasure can learn a skill from the chosen stone. If not, a toast says why.
+// Returns whether the treasure can learn a skill from the stone. If not, shows a toast.
 bool FabaoGuanZhuPanel::CanInfuse() const {
   const auto refuse = [](const std::string& why) {
     MessageManger::Show(why);
@@ -146,8 +145,7 @@ void FabaoGuanZhuPanel::Send() {
                MessageManger::Show("灌注成功");
                Hide();
              })});
-  // Removes the stone from the panel. If it stayed and the reply was lost, the next stone of the
-  // stack would be shown as if nothing had happened.
+  // Without this, the next stone of the stack would appear, as if nothing had happened.
   _Inventory = {};
   UpdateShow();
 }

@@ -16,8 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player pays to replace the additional skills of a treasure by random ones
-// (guanmo).
+// The panel where the player pays to reroll the additional skills of a treasure (guanmo).
 class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBench> {
  public:
   FabaoGuanmoPanel() { title = "灌魔"; }

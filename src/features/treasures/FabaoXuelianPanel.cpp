@@ -21,9 +21,7 @@ constexpr const char* titles[] = {"尚未选择", "血炼向性（更改法宝�
                                   "血炼属性（血炼法宝成长属性）", "血炼属性（血炼法宝属性上限）",
                                   "血炼基础属性（百分比）"};
 
-// The panel where the player improves a treasure by refining it with blood (xuelian). He chooses
-// what this changes: which attribute grows, how much it has grown, how much it can grow, or the
-// percentages of the basic attributes.
+// The panel where the player improves a treasure's attributes with blood (xuelian).
 class FabaoXuelianPanel final : public SinglePanel<FabaoXuelianPanel, TreasureBench> {
  public:
   FabaoXuelianPanel() { title = "血炼"; }

@@ -11,16 +11,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A part of a treasure can have two hidden attributes. On this panel the player pays to overwrite
-// one of them with a copy of the other.
+// The panel where the player overwrites a hidden attribute with a copy of the other one.
 class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
  public:
   FuKePanel() { title = "装备复刻"; }
 
  private:
-  // A part gets its hidden attributes at certain enhancement levels. `from` is the level for the
-  // attribute that is copied, and `to` the level for the one that is overwritten. `stones` is the
-  // price.
+  // The enhancement levels of the copied and the overwritten attribute, and the price.
   struct Mode {
     int from, to, stones;
   };
@@ -48,8 +45,7 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
   size_t index = 0;  // the property that is copied, 0 or 1
 };
 
-// Returns a hidden attribute as text, such as "攻击+1.5%", or an empty text if the part doesn't
-// have it yet.
+// Returns a hidden attribute, such as "攻击+1.5%", or an empty text if there is none.
 std::string FuKePanel::Hidden(size_t property) const {
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   const PassiveSkillData* skill =

@@ -22,8 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player pays to draw random prizes from one of two pools. Most valuable are
-// the fragments of ancient treasures (gubao).
+// The panel where the player draws random prizes, such as fragments of ancient treasures (gubao).
 class GuBaoTanBaoPanel final : public BaseUI {
  public:
   static inline Ref<GuBaoTanBaoPanel> _instance;
@@ -91,8 +90,7 @@ void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
   HelpPanel::Instance().Show("奖励预览", "物品概率公示", text);
 }
 
-// Returns why the player can't draw, or an empty text if he can. If he only lacks the items for the
-// second pool, the text is also empty, because the button then offers to buy them.
+// Returns why the player can't draw, or an empty text if he can or could buy what he lacks.
 std::string GuBaoTanBaoPanel::WhyNot(int count) const {
   if (const std::string refusal = TooManyDraws(count); !refusal.empty()) return refusal;
   const SuanguaData& pool = Pool();
@@ -127,9 +125,7 @@ void GuBaoTanBaoPanel::OnClickImage() {
   TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
 }
 
-// Shows what the player has drawn. After ten draws a panel with a button for ten more opens. It
-// always names the price of the first pool, ten compasses for each draw. If the reply arrives after
-// a reconnect, GuBaoTanBaoPanel may not exist, and only toasts show the prizes.
+// Shows what the player has drawn. Only ten draws at once open a panel.
 void OnDrawn(const TocSuanGua& reply) {
   constexpr int compass = 545, cost = 10;
   if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");

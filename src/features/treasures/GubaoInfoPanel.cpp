@@ -18,8 +18,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Returns a line such as "攻击 800-600 气血 5000 ". The highest and the lowest attack are shown as
-// one property.
+// Returns a line such as "攻击 800-600 气血 5000 ", with the highest and the lowest attack.
 std::string Properties(const std::vector<BattleInfoType>& types,
                        const std::vector<int32_t>& amounts, float growth) {
   const size_t count = std::min(types.size(), amounts.size());
@@ -169,8 +168,7 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   btnactive.SetActive(!info.bActive && treasure.fragments >= treasure.row.activeNum);
 }
 
-// Shows the next treasure in the collection, or the previous one if `step` is -1. After the last
-// treasure comes the first.
+// Shows the next treasure in the collection, or the previous one if `step` is -1.
 void GubaoInfoPanel::ShowNextGuBaoInfo(int step) {
   std::vector<int> ids;
   for (const GuBaoData* row : Tables().guBaoDataSortOrderIndexList)

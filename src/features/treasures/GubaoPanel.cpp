@@ -12,8 +12,7 @@
 
 namespace {
 
-// A cell with an ancient treasure (gubao). If the player can't use it yet, a bar shows how many of
-// its fragments he has.
+// A cell with an ancient treasure (gubao), or with the number of its fragments.
 class ItemGuBao final : public Component {
  public:
   void Set(int id, GubaoTab tab);
@@ -40,8 +39,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   icon.SetItem(treasure.row.name, treasure.row.quality);
   mask.SetActive(!isActive);
   typeText.SetText(treasure.row.type == 1 ? "主" : "被");
-  // If the player has never had a fragment of the treasure, this shows the highest evolution that
-  // it can reach.
+  // If the player has no fragment of the treasure, this shows its highest possible evolution.
   countText.SetText(Player().gubaoInfos.contains(id) ? ""
                                                      : fmt::format("+{}", treasure.info.jinhuaLv));
   const std::string stars = TextManager::Stars(treasure.info.star, isActive ? "★" : "☆");
@@ -54,8 +52,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
                        : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
 }
 
-// A group of ancient treasures below a title. They have the same grade, or they belong to the same
-// set (suit), which brings a bonus.
+// A group of ancient treasures with the same grade, or of a set that brings a bonus.
 class ItemGuBaoList final : public Component {
  public:
   void Set(const std::string& title, const std::string& text, const std::vector<int>& ids,
@@ -73,7 +70,6 @@ class ItemGuBaoList final : public Component {
 };
 
 // The panel with the collection of ancient treasures (gubao), which strengthen the player's heroes.
-// It has tabs for the treasures that he owns, for all of them, and for sets that bring a bonus.
 class GubaoPanel final : public BaseUI {
  private:
   struct Group {

@@ -10,9 +10,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// Base class of the panels where the player changes a treasure (fabao) or a part of one. The
-// details window of the treasure opens them, and is shown again when they close. The player may
-// sell the treasure or put it on while the panel is open, so it is looked up each time before Draw.
+// Base class of the panels where the player changes a treasure (fabao) or a part of one.
 class TreasureBench : public Panel {
  public:
   using Panel::Show;
@@ -25,8 +23,7 @@ class TreasureBench : public Panel {
   virtual void Draw() = 0;  // draws everything except the treasure's name and icon
   virtual void Close();     // called by the close button; shows the details window again
 
-  // Sends a request to change the treasure. A mask blocks all taps until the reply comes. Then
-  // `done` is called.
+  // Requests a change of the treasure, and calls `done` when the reply has come.
   void Ask(GameServerMessage::CmdMagicWeaponOpType kind, std::vector<int> args,
            Callback<> done = {});
 

@@ -12,8 +12,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Returns the best state that an ancient treasure can reach, with the most stars, the last
-// evolution and the highest level.
+// Returns the best state that an ancient treasure can reach.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
   GubaoInfo info{.id = row.gubaoID,
                  .star = Ancient::lastStar,

@@ -17,8 +17,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Base class of the panels where the player improves an ancient treasure (gubao). It shows the
-// treasure's icon and name.
+// Base class of the panels where the player improves an ancient treasure (gubao).
 class AncientBench : public BaseUI {
  public:
   void ShowTreasure(int id) {
@@ -80,8 +79,7 @@ std::string GubaoShengjiPanel::WhyNot() const {
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// Upgrades the treasure by as many levels as the player can pay for, after he has confirmed the
-// price.
+// Upgrades the treasure by as many levels as the player can pay for.
 void GubaoShengjiPanel::OnYiJian() {
   int level = AncientTreasure(gubaoID).info.lv;
   int64_t coins = 0;
@@ -116,8 +114,7 @@ void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
                    ToolManager::NumShow(Player().coin));
 }
 
-// An item that the player pays for a star or an evolution, with how many he has and how many he
-// needs.
+// An item that an improvement costs, with how many the player has and needs.
 class GubaoPeiYangCostItemUI final : public Component {
  public:
   void SetInfo(std::pair<int, int> cost) {
@@ -129,8 +126,7 @@ class GubaoPeiYangCostItemUI final : public Component {
   }
 
  private:
-  // Returns how many of an item the player has. Fragments aren't in his bag, but in the record of
-  // their treasure.
+  // Returns how many of an item the player has. Fragments are counted outside his bag.
   static int Held(const Inventory& row) {
     const bool isFragment = row.InventoryType == InventoryType::GuBao && !row.infoTypes.empty() &&
                             row.infoTypes[0] == InfoType::GuBaoSuiPian && !row.values.empty();
@@ -178,8 +174,7 @@ std::string GubaoPeiYangPanel::AtEnd() const {
              : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
 }
 
-// Returns what it costs to give the treasure another star, or to evolve it, as pairs of an item's
-// id and a count.
+// Returns the price of another star or evolution, as pairs of item id and count.
 std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
@@ -187,8 +182,7 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const auto* row = AtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
   if (!row) return {};
   std::vector<std::pair<int, int>> price;
-  // If the player has too few fragments of this treasure, common fragments for its grade replace
-  // the missing ones.
+  // Common fragments replace those of the treasure that the player lacks.
   const int fragments = IsEvolution() ? 0 : row->costSuiPian;
   if (fragments >= 1) price.emplace_back(gubaoID + fragmentOf, fragments);
   if (treasure.fragments < fragments)
@@ -229,8 +223,7 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   costItemUIs.Fill(Price(), &GubaoPeiYangCostItemUI::SetInfo);
 }
 
-// The panel where the player feeds items to an ancient treasure. Some treasures have an ability
-// that becomes stronger with each item.
+// The panel where the player feeds items to an ancient treasure to strengthen its ability.
 class GuBaoTunShiPanel final : public AncientBench {
  private:
   void Draw(const AncientTreasure& treasure) override;

@@ -19,8 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of the panels for the ascension and the rebirth of treasures. After them a treasure
-// can reach higher levels or has stronger effects. The player chooses a treasure from his bag.
+// Base class of the panels for the ascension and the rebirth of treasures, which make them
+// stronger.
 class AscensionPanel : public BaseUI {
  protected:
   void OnCreate() override {

@@ -34,7 +34,7 @@ void FaBaoItem::Hide(const std::string& prompt) {
 
 namespace {
 
-// Lists how far a treasure was improved, so that the player can compare two of them.
+// Lists the improvements of a treasure, so that the player can compare two of them.
 std::string GrownBy(const InventoryItem& it) {
   const MagicWeaopnItem& treasure = *it.magicWeaponItem;
   std::string text = fmt::format("聚气{}级、血炼{}手", treasure.lv, treasure.GetXuelianTimesAll());
@@ -46,8 +46,7 @@ std::string GrownBy(const InventoryItem& it) {
   return text;
 }
 
-// Returns whether the treasure `main` would gain anything if `other` passed its improvements on to
-// it.
+// Returns whether `main` would gain anything from the improvements of `other`.
 bool HasMore(const InventoryItem& other, const InventoryItem& main) {
   const MagicWeaopnItem &from = *other.magicWeaponItem, &to = *main.magicWeaponItem;
   if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||
@@ -62,7 +61,7 @@ bool HasMore(const InventoryItem& other, const InventoryItem& main) {
          isMore(from.proRateArray, to.proRateArray);
 }
 
-// The panel where the player uses up one treasure to give its improvements to another (chuancheng).
+// The panel where the player destroys a treasure to give its improvements to another (chuancheng).
 class FaBaoChuanChengPanel final : public SinglePanel<FaBaoChuanChengPanel, TreasureBench> {
  public:
   FaBaoChuanChengPanel() { title = "法宝传承"; }

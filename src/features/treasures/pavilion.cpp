@@ -14,8 +14,7 @@ namespace {
 
 enum class LingPoType { Jin, Mu, Shui, Huo, Tu };
 
-// A row with a spirit soul (lingpo), an item that strengthens the equipment into which it was put.
-// The button takes it out.
+// A row with a spirit soul (lingpo) that strengthens equipment. The button takes it out.
 class MyLingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& soul, LingPoType element) {
@@ -52,8 +51,7 @@ std::string MyLingPoItemUI::GetProText(const Inventory& it) {
   return text + "描述：" + it.des;
 }
 
-// The pavilion of spirit treasures (lingbao). It has no function yet: the panel only says that it
-// isn't open.
+// The pavilion of spirit treasures (lingbao), which only says that it isn't open yet.
 class LingBaoGePanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

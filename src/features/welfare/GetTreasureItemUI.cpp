@@ -37,8 +37,7 @@ std::string ProgressText(const GetTreasure& chest) {
   }
 }
 
-// One step of the tutorial points at the chest for the first cleared map. Returns whether this is
-// that chest and the player hasn't completed the step yet.
+// Returns whether the tutorial must still point at this chest.
 bool IsGuideTo(const GetTreasure& chest) {
   constexpr int firstClearReward = 7001, guide = 26;
   const auto& guides = Player().stepBtrue();

@@ -3,12 +3,10 @@
 #include "features/welfare/chests.h"
 #include "ui/Widgets.h"
 
-// Gifts for players who have paid more than ten thousand yuan. They get one for each further
-// thousand, and a larger one for each further ten thousand.
+// Gifts for each thousand and each ten thousand yuan that the player pays beyond ten thousand.
 enum class RepeatedGift { Thousand = 1, TenThousand };
 
-// A row with a chest, which is a gift of several items. It shows the contents and the condition,
-// and has a button to claim the chest.
+// A row with a chest (a gift of several items), and a button to claim it.
 class GetTreasureItemUI final : public Component {
  public:
   void SetItemData(const GetTreasure& shown);

@@ -12,8 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the festivals that are on now and have tasks. A task belongs to the festival whose id is
-// in its value4.
+// Returns the present festivals that have tasks.
 std::vector<const HuoDongData*> Festivals() {
   std::vector<const HuoDongData*> running;
   for (const auto [id, row] : Tables().huodongdata)
@@ -21,8 +20,7 @@ std::vector<const HuoDongData*> Festivals() {
   return running;
 }
 
-// Returns the tasks of the present festivals that have this status, for example those whose reward
-// the player can claim.
+// Returns the tasks of the present festivals with this status, such as finished ones.
 std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
   const std::vector<const HuoDongData*> festivals = Festivals();
   std::vector<Shared<TaskItem>> tasks;
@@ -33,7 +31,7 @@ std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
   return tasks;
 }
 
-// The panel with the tasks of the present festivals. It also shows how much time is left.
+// The panel with the tasks of the present festivals, and the time that is left.
 class GuoQinHuoDongPanel final : public SinglePanel<GuoQinHuoDongPanel> {
  public:
   void UpdateShow() override {

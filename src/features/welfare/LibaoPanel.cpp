@@ -21,8 +21,7 @@ bool IsFirstRechargeOpen() {
   return chest && StateOf(*chest) != ChestState::Claimed;
 }
 
-// Whether a page is hidden while an app store reviews the game. This is so for pages that could
-// look like gambling or like a sale outside the store.
+// Pages that could look like gambling are hidden while an app store reviews the game.
 enum InReview { Stays, Hidden };
 
 struct Entry {
@@ -79,8 +78,7 @@ void LibaoPanel::Show() {
   pages.Choose(0);
 }
 
-// If the open page is no longer available, such as a shop that is only open on weekends, shows the
-// first page instead.
+// If the open page is no longer available, for example after a weekend, shows the first page.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& key = pages.KeyOf(i);

@@ -3,8 +3,7 @@
 #include "ui/Hub.h"
 #include "ui/SinglePanel.h"
 
-// The panel of gifts and offers, with a button for each page. Some buttons are only shown on
-// certain days, or until the player has claimed the gift.
+// The panel of gifts and offers, with a button for each page.
 class LibaoPanel final : public SinglePanel<LibaoPanel> {
  public:
   LibaoPanel();
@@ -12,8 +11,7 @@ class LibaoPanel final : public SinglePanel<LibaoPanel> {
   void Show() override;
   void UpdateShow() override;
 
-  // Shows a page, even if its button is hidden. `page` is the name of its panel, such as
-  // YueKaPanel.
+  // Shows the page with this panel name, such as YueKaPanel, even if its button is hidden.
   void Open(const std::string& page);
   void Answered(const std::string& page) { pages.Answered(page); }
 

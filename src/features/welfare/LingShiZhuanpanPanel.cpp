@@ -18,8 +18,7 @@ namespace {
 constexpr int turns = std::size(wheelPrices);
 constexpr const char* noTurns = "没有次数了，请下次再来";
 
-// Each turn of the wheel costs more than the one before. Returns the price of the next turn for a
-// player who has turned it `index` times, or 0 if he has no turn left.
+// Returns the price of the wheel's next turn, or 0 if no turn is left.
 int GetIndexZuanshi(int index) {
   return index < 0 || index >= turns ? 0 : wheelPrices[index];
 }
@@ -29,9 +28,7 @@ void Tell(int prize) {
   LocalCacheData::SaveAccountInfo();
 }
 
-// The wheel of fortune. The player pays spirit stones, and six drums turn until they show how many
-// he has won. This number stays visible until he taps the button for the next turn, so it is saved
-// on the device.
+// The wheel of fortune, where the player pays spirit stones to win more of them.
 class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
  public:
   void UpdateShow() override;
@@ -39,8 +36,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
   bool IsTurning() const { return isStartPlay; }
 
  private:
-  // A drum that shows one digit of the prize. The leftmost drum has number 1. The drums stop one
-  // after the other, beginning on the right.
+  // A drum that shows one digit of the prize. The rightmost drum stops first.
   struct Drum {
     int digit = 0, shown = 8, steps = 0;
   };
@@ -48,8 +44,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
-  // While the drums are turning, the status bar doesn't count the new prize yet. If the player
-  // leaves before they stop, the bar has to count it at once.
+  // The status bar hides the prize while the drums turn. This ends when the player leaves.
   void OnDisable() override { MainTitlePanel::HoldBack(0); }
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
@@ -73,8 +68,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
-  // The last prize is saved on the device, so it may belong to another player. A player who hasn't
-  // turned the wheel yet has no prize.
+  // The prize that is saved on the device may belong to another player.
   const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", 3));
   chongzhiBtn.SetActive(hasPrize);
@@ -143,8 +137,7 @@ void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
 
 }  // namespace
 
-// Turns the drums until they show the prize. After a reconnect, the reply may come when the panel
-// is closed or the drums are turning already. Then only a toast shows the prize.
+// Turns the drums until they show the prize. If that isn't possible, a toast shows it.
 void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (!reply.bSuccess) return;
   const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;

@@ -17,11 +17,10 @@
 
 namespace {
 
-// The web address of the game in the app store. It has to be set for each build.
+// The game's address in the app store. It has to be set for each build.
 const std::string storePage = "http://127.0.0.1:4002/game";
 
-// The panel where the player shares a text about his character with friends, through the store's
-// SDK.
+// The panel where the player shares a text about his character with friends.
 class MeiriFenxiangPanel final : public SinglePanel<MeiriFenxiangPanel> {
  public:
   void UpdateShow() override {

@@ -13,8 +13,7 @@ struct Advice {
   std::string title, page;
 };
 
-// Returns the titles of all pages of advice, and the names of the files with their texts. Both are
-// in row 3 of gameparam.
+// Returns the pages of advice. Row 3 of gameparam contains their titles and file names.
 std::vector<Advice> AllAdvice() {
   std::vector<Advice> all;
   const GameParam* row = Tables().gameparam.Find(3);
@@ -25,7 +24,7 @@ std::vector<Advice> AllAdvice() {
   return all;
 }
 
-// A row in the list of pages, with a page's title and a mark if the page is open.
+// A row in the list of pages, with a mark if the page is open.
 class AdviceTitle final : public Component {
  public:
   void Set(const std::string& title, bool isOpen) {
@@ -38,8 +37,7 @@ class AdviceTitle final : public Component {
   Image mark{this, "mark"};
 };
 
-// The panel with advice for beginners. A button on the adventure panel opens it, and a toggle on
-// this panel hides that button.
+// The panel with advice for beginners. A toggle hides the button that opens it.
 class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
  public:
   void Show() override {

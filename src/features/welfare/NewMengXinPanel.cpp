@@ -22,9 +22,7 @@ std::string KeyOf(const char* name) {
   return std::string("menuBtnBg/list/Viewport/Content/") + name;
 }
 
-// The player gets a chest each time that his character reaches a certain age in years of
-// cultivation. Returns the next one that he hasn't claimed, even if he isn't old enough yet.
-// Returns nullptr if he has claimed all of them.
+// Returns the next chest for the character's age, or nullptr if all are claimed.
 const GetTreasure* NextYears() {
   const auto open = ChestsOf([](const GetTreasure& chest) {
     return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
@@ -38,8 +36,7 @@ std::string WhyNoYears() {
   return StateOf(*next) == ChestState::Ready ? "" : notDue;
 }
 
-// The panel with gifts for newcomers. Players who have started long after their server opened get
-// more, so that they can catch up.
+// The panel with gifts for new players.
 class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
  public:
   void Show() override {
@@ -49,9 +46,8 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   void UpdateShow() override;
 
  private:
-  // The pages in the order of their buttons. The first three list rewards. FirstPlan and SecondPlan
-  // help players who have started late, and Years is for the age of the character. Wish has no
-  // function yet.
+  // The pages in the order of their buttons. FirstPlan and SecondPlan help players who started
+  // late.
   enum Page { Login, Realm, Sprint, Double, FirstPlan, SecondPlan, Years, Wish };
 
   void OnCreate() override {

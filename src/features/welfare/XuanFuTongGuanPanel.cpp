@@ -11,8 +11,7 @@
 
 namespace {
 
-// A small panel on the adventure screen with the next reward for cleared maps. A tap opens the list
-// of all such rewards.
+// A small panel on the adventure screen with the next reward for cleared maps.
 class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
  public:
   void UpdateShow() override {

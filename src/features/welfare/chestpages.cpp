@@ -1,5 +1,4 @@
-// The panels where the player claims chests, which are gifts for login days, levels, top-ups and
-// cleared maps.
+// The panels where the player claims chests, for example for login days or levels.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -28,8 +27,7 @@ Chests ChestsOfType(GetTreasureType type) {
   return ChestsOf([type](const GetTreasure& chest) { return chest.getTreaSureType == type; });
 }
 
-// Returns the chests for login days that the player hasn't claimed, but not more than 31. Each
-// chest expires some time after its day.
+// Returns up to 31 chests for login days that are neither claimed nor expired.
 Chests LoginChests() {
   constexpr size_t most = 31;
   Chests chests = ChestsOf([](const GetTreasure& chest) {
@@ -41,7 +39,7 @@ Chests LoginChests() {
   return chests;
 }
 
-// Returns the chests for levels, followed by those for cleared maps, whose ids begin with 27.
+// Returns the chests for levels, followed by those for cleared maps.
 Chests LevelChests() {
   Chests chests = ChestsOfType(GetTreasureType::LevelTreasure);
   const Chests maps =
@@ -65,8 +63,7 @@ Chests ClearChests() {
   });
 }
 
-// A panel with a list of chests that the player can claim. `List` is the function that returns the
-// chests, such as LoginChests.
+// A panel with chests that the player can claim. `List` returns them, for example LoginChests.
 template <Chests (*List)()>
 class ChestsPanel final : public Panel {
  public:
@@ -97,7 +94,7 @@ class ChestsPanel final : public Panel {
   Label noneText{this, "noneText"};
 };
 
-// A cell with an item from the chest for the first top-up. A tap opens the item's details window.
+// A cell with an item from the chest for the first top-up (payment of real money).
 class ChestItem final : public Component {
  public:
   void Set(const std::pair<int32_t, int32_t>& counted) {
@@ -117,7 +114,7 @@ class ChestItem final : public Component {
   const Inventory* kind = nullptr;
 };
 
-// The panel with the gift that the player gets once, after his first top-up with real money.
+// The panel with the gift for the player's first payment of real money.
 class FirstRechargePanel final : public Panel {
  public:
   void UpdateShow() override {
@@ -145,8 +142,7 @@ class FirstRechargePanel final : public Panel {
                       WhyClosed};
 };
 
-// The chests of the offline version of the game (src/spare/localdb), for levels or for login days.
-// Nothing opens this panel.
+// The chests of the offline version of the game (src/spare/localdb). Nothing opens this panel.
 class TreasurePanel final : public SinglePanel<TreasurePanel> {
  public:
   void UpdateShow() override { UpdatePanel(type); }

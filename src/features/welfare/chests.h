@@ -7,8 +7,7 @@
 
 struct GetTreasure;
 
-// Chests are gifts that contain several items. The player can claim each of them once, when he has
-// met its condition.
+// Chests are gifts that the player can claim once, when he has met a condition.
 
 enum class ChestState {
   None,  // the player doesn't have this chest
@@ -17,8 +16,7 @@ enum class ChestState {
   Claimed
 };
 ChestState StateOf(const GetTreasure& chest);
-// Returns how far the player is with the chest's condition, in the unit of chest.value: levels,
-// days, yuan or maps.
+// Returns the player's progress towards a chest, for example his level or his login days.
 int ProgressFor(const GetTreasure& chest);
 
 // Returns the player's chests for which `fits` is true, in the order of the table.
@@ -28,15 +26,13 @@ bool IsAnyReady(int firstID, int lastID);
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);
 
-// The toast that the player sees if he taps the button of a reward before he has met its condition.
+// The toast for a reward whose condition the player hasn't met yet.
 constexpr const char* notDue = "条件未达成，无法领取";
 
-// Sends the request to claim a chest, and returns true. If a bag is full, it shows a toast and
-// returns false instead.
+// Requests to claim a chest. If a bag is full, shows a toast and returns false.
 bool ClaimChest(const GetTreasure& chest);
 
-// Scrolls a list so that the first gift that can be claimed is visible, and as many others as
-// possible. The player may have followed a red dot to a gift that is far down.
+// Scrolls a list so that the first gift that can be claimed is visible.
 template <class Gifts>
 void GoToReady(const Gifts& rows) {
   auto* view = rows.Object().template Get<ScrollView>();
@@ -44,5 +40,5 @@ void GoToReady(const Gifts& rows) {
     if (rows[i].CanClaim()) view->Reveal(rows[i].Object());
 }
 
-// Returns the age of the character in years of cultivation. One year is an hour of real time.
+// Returns the character's age in years of cultivation. Each hour of real time is a year.
 int YearsOfCultivation();

@@ -23,8 +23,7 @@ class ManagementReward final : public Component {
   const GetTreasure* chest = nullptr;
 };
 
-// A list of rewards for newcomers. The line above it shows the player's progress, for example his
-// login days.
+// A list of rewards for new players, below a line with the player's progress.
 class NewcomerRewards final : public Component {
  public:
   void Show(const std::string& progress, const std::vector<const GetTreasure*>& chests) {
@@ -43,9 +42,7 @@ class NewcomerRewards final : public Component {
 
 std::string LoginDaysText();
 
-// During its first days a new character gets twice as much experience and, on older servers, also
-// twice as many coins and more items. These functions return texts about the effects and the time
-// that is left.
+// Texts about the first days of a new character, when he gets twice as much experience.
 namespace DoubleGain {
 std::string Effects();
 std::string TimeLeft(int mostDays);

@@ -89,8 +89,7 @@ std::string Plans::WhyNoSecond() {
   return why.empty() ? Cost().Diamond(LatePlans::priceOfSecond).Lack() : why;
 }
 
-// Returns whether a red dot should lead the player to the second plan. When he has claimed it a few
-// times, he knows it and needs no red dot any more.
+// A player who has claimed the second plan a few times needs no red dot any more.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
   return Player().chushengTime - LatePlans::secondBeginning >= LatePlans::pause &&

@@ -2,8 +2,7 @@
 
 #include <string>
 
-// Two plans help players who have started long after others to catch up. Every three days such a
-// player can claim some items. These functions return the texts and conditions of the plans.
+// Two plans give items to players who have started late, so that they can catch up.
 namespace Plans {
 
 std::string FirstReward();

@@ -1,5 +1,4 @@
-// Gift packs for top-ups with real money. The player gets a pack each time that he has paid a
-// certain sum, such as 200 yuan.
+// Gift packs that the player gets each time he has paid a certain sum, such as 200 yuan.
 
 #include "rules/rechargepacks.h"
 
@@ -37,8 +36,7 @@ const Pack packs[] = {
     {"月度礼包", "", RechargePacks::monthly, &PlayerPairs::yueleichong200rewardTimes}};
 constexpr size_t packOfMonth = std::size(packs) - 1;
 
-// Base class of the panels for the gift packs in this file. It shows the contents of a pack, and
-// has a button to claim the next one.
+// Base class of the panels for the gift packs, with a button to claim the next one.
 class PackPage : public Panel {
  public:
   void UpdateShow() override {
@@ -93,8 +91,7 @@ class SinglePackPanel final : public PackPage {
   const Pack& Shown() const override { return packs[pack]; }
 };
 
-// The panel with the first four packs, each in its own tab. They count all top-ups that the player
-// has ever made, while the fifth pack only counts those of the present month.
+// The panel with the first four packs, which count all payments that the player has ever made.
 class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPage> {
   const Pack& Shown() const override { return packs[tabs.Chosen()]; }
 

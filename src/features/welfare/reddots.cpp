@@ -1,5 +1,4 @@
-// Says when the buttons for gifts have a red dot, which means that the player can claim something
-// there.
+// Says when the buttons for gifts have a red dot, because something can be claimed there.
 
 #include "config/vip.h"
 #include "features/welfare/chests.h"

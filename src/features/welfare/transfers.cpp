@@ -1,5 +1,4 @@
-// Two panels where players transfer their payments (top-ups), or all their progress, from an older
-// server to this one. Nothing opens them yet.
+// Panels to transfer payments or progress from an older server. Nothing opens them yet.
 
 #include "config/NetManager.h"
 #include "config/columns.h"
@@ -25,7 +24,7 @@ namespace {
 enum Servers { First = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
 constexpr int oldServers[] = {First, OldZoneOne, Second};
 
-// Returns a server's name from the list of servers, or its id if it isn't in the list.
+// Returns a server's name, or its id if it isn't in the list of servers.
 std::string NameOf(int server) {
   const auto known = AppConst::serverConfigData.find(server);
   if (known == AppConst::serverConfigData.end()) return std::to_string(server);
@@ -38,8 +37,7 @@ int ThisServer() {
   return Varne::GlobleIPConfig::currentServerData.id;
 }
 
-// Transfers what the player has paid on another server (top-ups) to this one. This is only possible
-// during the first three days after this server has opened.
+// The panel where the player transfers his payments from another server to this one.
 class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
  public:
   void UpdateShow() override {
@@ -86,8 +84,7 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
   Button lingquBtn{this, "Button", &SorvaneZhuanyi::OnLingquBtnClick, "转移"};
 };
 
-// Transfers all progress of an old account to the present one. The player has to type the name and
-// the password of the old account.
+// The panel where the player transfers all progress of an old account to the present one.
 class LaoHaoZhuanYiPanel final : public SinglePanel<LaoHaoZhuanYiPanel> {
  private:
   struct Area {

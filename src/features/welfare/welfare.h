@@ -1,7 +1,6 @@
 #pragma once
 
-// Registers the panels with gifts and rewards, such as the daily sign-in, and the advice for
-// beginners.
+// Registers the panels with gifts, rewards and advice for beginners.
 void RegisterWelfare();
 
 void RegisterSignIn();
