@@ -7,8 +7,7 @@
 
 struct Fight;
 
-// Knows the fighters of both sides, and chooses the targets of skills. isAttackYinshen allows
-// hidden targets.
+// Knows the fighters of both sides, and chooses the targets of skills.
 class CharacterManager {
  public:
   explicit CharacterManager(CombatManager& battle) : battle(battle) {}

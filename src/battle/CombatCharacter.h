@@ -37,7 +37,7 @@ struct Bonus {
   Bonus operator+(Bonus more) const { return {percent + more.percent, value + more.value}; }
 };
 
-// How much more damage a fighter does, and how much less he takes, in 1/10000.
+// How much more damage a fighter does (up), and how much less he takes (down), in 1/10000.
 struct UpDown {
   int32_t up = 0, down = 0;
 };

@@ -111,7 +111,7 @@ std::array<CombatCharacter*, 6> CombatManager::ResetSpeed() const {
 void CombatManager::ChangeWave() {
   wave++;
   for (CombatCharacter* unit : characterManager.allCharacterDic) unit->isAttackedInThisWave = false;
-  // During this call, the fighters' own `wave` is still that of the previous round.
+  // This call must come first, because it needs the fighters' `wave` of the previous round.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
   characterManager.LetFall();

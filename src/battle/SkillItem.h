@@ -12,8 +12,7 @@ struct Ability;
 struct Buff;
 struct Skill;
 
-// Sometimes destroys a share of the target's essence. Its probability poMoRate and the share
-// effectPercent are in 1/10000.
+// Destroys a share of the target's essence with a certain probability, both in 1/10000.
 struct PoMoEffect {
   int32_t type{};  // 2 essence, 3 immortal essence; other types do nothing
   int32_t poMoRate{}, effectPercent{};

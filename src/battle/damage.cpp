@@ -9,7 +9,7 @@
 
 namespace {
 
-// Returns by how many levels a fighter is ahead. A lead of up to ten counts as 0.
+// Returns how many levels a fighter is ahead, or 0 for ten levels and fewer.
 int Lead(int of, int over) {
   return of - over > 10 ? of - over : 0;
 }

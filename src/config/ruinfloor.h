@@ -36,7 +36,7 @@ struct TileMapDatas {
 
   // Returns nullptr if there is no such layer.
   const TileMapData* Layer(std::string_view name) const;
-  // Returns whether a cell has a floor, so that the player can enter it.
+  // Returns whether the player can enter a cell, because it has a floor or something on it.
   bool IsPartOf(Cell cell) const;
 
   // Reads the map of a floor, or returns nothing if the file is missing or damaged.

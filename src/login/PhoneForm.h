@@ -24,7 +24,7 @@ class FocusMarks : public Living {
   std::vector<std::pair<Ref<SceneObject>, Ref<SceneObject>>> marks;
 };
 
-// Returns isWell, and shows the other text as a hint if it is false. Join several checks by &&.
+// Returns isWell, and shows the text `otherwise` as a hint if it is false.
 bool Demand(bool isWell, const std::string& otherwise);
 
 // A form that is sent after the player has typed a code from an SMS.

@@ -22,7 +22,7 @@
 
 namespace {
 
-// Reports the login to the publisher's SDK, also on the one server shared with the App Store.
+// Reports the login to the publisher's SDK. One server needs this in the App Store's build, too.
 void LogInAtPublisher() {
   constexpr int since = 8, sharedServer = 1006;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Registers panels that are used before the table uiData, which lists all others, is loaded.
+// Registers panels that aren't in the table uiData, because they open before it is loaded.
 void RegisterLogin();
 
 // Register panels that are only opened by their names.

@@ -85,7 +85,7 @@ class CharacterData {
   Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
   Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot; may be null
 
-  // All worn items by the server's id, then the item in each slot.
+  // All worn items by the server's id, and after them the item in each slot.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,

@@ -34,7 +34,7 @@ bool IsTreasure(const Inventory& kind) {
          kind.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// Copies an item's details. Worn items and items in the bag come as different messages.
+// A template, because worn items and items in the bag come as different messages.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
   constexpr int mostHoles = 100;

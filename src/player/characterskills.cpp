@@ -102,7 +102,8 @@ void CharacterData::PrudceShenTongGuiJie() {
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
-// Draws random aptitudes for two groups of slots. No aptitude comes twice in the same group.
+// Draws random aptitudes for the slots before num1, then for the others. Neither group has
+// duplicates.
 void CharacterData::RandProIDs(int num1, int num2) {
   const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
   Dictionary<int, int> weights;

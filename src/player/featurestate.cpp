@@ -137,7 +137,7 @@ void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
   const auto& table = CsvManager::_instance->taskData;
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
-    // Other tasks stay until the next task of their chain replaces them.
+    // Only tasks of these two types end here. Others are replaced by the next of their chain.
     ApplyEach(l.tasks, "task", [&](const TaskInfo& info) {
       const Task& task = table[info.taskID];
       if (task.type == TaskType::PanTaoYuanDayTask) taskItemDic.erase(task.taskItemid);

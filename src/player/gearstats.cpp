@@ -82,7 +82,7 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// Adds the stats that the player has added to a piece of equipment, such as gems.
+// Adds the stats from the player's changes to a piece of equipment, such as gems.
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   if (it.strengthLevel >= Reforging::awake)  // reforged stats only count from this level on

@@ -29,7 +29,7 @@ inline constexpr BonusTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
 // Returns the bonus for four gems in percent. level is the lowest of their levels.
 float GemSetBonus(EquipType place, int level);
 
-// Returns by how many percent high gem levels strengthen all gems in the equipment.
+// Returns the bonus for high gem levels in percent. It strengthens all gems in the equipment.
 int GemGain(const InventoryItem& it);
 
 // Returns the id of the passive skill for five souls of the same suit, or 0.
@@ -39,17 +39,15 @@ int SoulSuitSkill(const InventoryItem& it);
 // (isHero) has more slots than a partner.
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero);
 
-// Returns by how many percent the equipment's level strengthens an inscribed attribute. For rates
-// it is 0.
+// Returns by how many percent the equipment's level strengthens an attribute of its inscription.
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute);
 
-// Inscriptions grow by these percentages with the lowest enhancement level among worn equipment.
+// The bonus for inscriptions, by the lowest enhancement level among worn equipment.
 inline constexpr BonusTier inscriptionTiers[] = {{10, 50},  {20, 50},  {30, 100},
                                                  {40, 100}, {50, 150}, {60, 150}};
 int InscriptionGain(int leastLevel);
 
-// Hidden stats grow by these percentages with the lowest enhancement level among worn treasure
-// parts.
+// The bonus for hidden stats, by the lowest enhancement level among worn treasure parts.
 inline constexpr BonusTier hiddenTiers[] = {{30, 50}, {40, 50}, {50, 100}, {60, 100}};
 int HiddenGain(int leastLevel);
 

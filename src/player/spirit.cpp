@@ -54,7 +54,7 @@ int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const auto weigh = [](BattleInfoType type, float value) {
     return ToolManager::ComputDuJieLingQi(type, value);
   };
-  // Finds the weapon from the same series, because its attack decides this spirit power.
+  // Finds the weapon from the same series, because its attack decides the spirit power.
   const int id = it.invetory->id;
   const Inventory* weapon =
       CsvManager::_instance->inventory.Find(id - id % 100000 + 10000 + id % 10000);

@@ -46,7 +46,7 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
-// Returns whether the partner has the divine wombs that a combination requires.
+// Returns whether the partner has the shentai upgrades that a combination requires.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
            std::map<int, int> wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };

@@ -12,10 +12,10 @@ struct ShenTaizuheData;
 
 // Computes how much divine wombs (shentai) increase a partner's stats.
 
-// Returns the factor for a divine womb's gains, which grows with its stars.
+// Returns the factor for the effect of a shentai upgrade, which grows with its stars.
 float WombShare(const CharacterData& partner, const ShenTaiData& kind, int star);
 
-// How much a divine womb increases one stat. AtkMax stands for the whole attack.
+// How much a shentai upgrade increases one stat of its partner.
 struct WombGain {
   BattleInfoType stat;
   float aptitudeFactor;  // multiplies the share for the aptitudes
@@ -23,10 +23,12 @@ struct WombGain {
   float byAptitudes = 0;
   float Sum() const { return first + byAptitudes; }
 };
-// Returns the stats that a divine womb increases, or nothing if it increases all six attributes.
+// Returns the stats that a shentai upgrade increases. Empty if it increases all six attributes,
+// which has another formula.
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star);
 
-// Returns the completed combinations of divine wombs, with their bonuses in percent.
+// Returns the combinations of shentai upgrades that a partner has completed, with their bonuses in
+// percent.
 std::vector<std::pair<const ShenTaizuheData*, float>> WombCombinations(
     const CharacterData& partner);

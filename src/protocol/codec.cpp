@@ -136,8 +136,7 @@ char* WriteVarint(uint64_t value, char* at) {
     protozero::add_varint_to_buffer(at, value);
     return at;
   }
-  // Distributes the number over eight bytes, seven bits in each. Unused bytes are overwritten
-  // later.
+  // Distributes the number over the last of eight bytes, seven bits in each.
   value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;
   value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;
   value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;

@@ -4,17 +4,18 @@
 
 // Names for the numbers in messages that say how equipment is changed.
 
-// Values of EquipInfo::fengYinFlag. Equipment with a closed seal can't be worn.
+// Whether equipment has a seal, in EquipInfo::fengYinFlag. It can't be worn while the seal is
+// closed.
 namespace Seal {
 enum : int32_t { None, Closed, Broken };
 }
 
-// Values of `bindFlag`, a field of each item. The player can't trade bound items.
+// Whether an item is bound, in its field `bindFlag`. The player can't trade bound items.
 namespace Binding {
 enum : int32_t { Bound, Unbound };
 }
 
-// Values of TosEquipOp::extraType for inscriptions. BreakThrough allows an inscription more stars.
+// Whether the player improves an inscription, or allows it more stars (BreakThrough).
 namespace InscriptionOp {
 enum : int32_t { Inscribe, BreakThrough };
 }

@@ -4,24 +4,24 @@
 
 // Names for the numbers in messages that stand for types and states, such as TileState::Gone.
 
-// Values of LoverData::relaTionLv: the relation of a couple.
+// The relation of a couple, in LoverData::relaTionLv.
 namespace Couple {
 enum Relation : int32_t { None, Lovers, Married };
 }
 
-// Values of LoverEvent: what a couple has done (`eventType`), and how far (`flagParam`).
+// What a couple has done together (LoverEvent::eventType), and whether they have completed it
+// (flagParam).
 namespace CoupleEvent {
 enum Type : int32_t { FellInLove = 1, Wed, Outing = 5, Poem, Rite, SweetTalk };
 enum Stage : int32_t { Begun, Cancelled, Done };
 }  // namespace CoupleEvent
 
-// Values of TocActorCharSingle::types: the parts of a character that have changed. Art means a
-// skill.
+// The parts of a character that have changed, in TocActorCharSingle::types. Art means a skill.
 namespace CharacterPart {
 enum : int32_t { Main = 1, Gear, Art, Exp, TreasureExp, Level, TreasureLevel, ArtPoints };
 }
 
-// Values of TocUpdateJiaYuanInfo::type: the part of the player's home in the message.
+// The part of the player's home that a message contains.
 enum class HomePart : int32_t {
   Garden = 1,
   Furnace,
@@ -34,70 +34,65 @@ enum class HomePart : int32_t {
   All = 101
 };
 
-// Values of TocUpdateMapInfo::type: what the numbers in the message count.
+// What the numbers in the message TocUpdateMapInfo count.
 namespace CountsOf {
-// The highest level ever reached in each heavenly book. Learning it again costs less.
+// The highest level ever reached in each heavenly book. Up to there, learning again costs less.
 enum : int32_t { BooksLearned = 1 };
 }  // namespace CountsOf
 
-// Values of TocEnterGame::errCode: why the player can't enter the game. errorCodeData has more.
+// Why the player can't enter the game, in TocEnterGame::errCode. errorCodeData has further reasons.
 namespace EnterRefusal {
 enum : int32_t { LoginIsOver = 5, NoCharacter };
 }
 
-// Values of TocActorMultipleInstanceData::activeType. OpenOnes also lists the dungeons open to the
-// player.
+// Whether a TocActorMultipleInstanceData also lists the dungeons that are open to the player.
 namespace DungeonNews {
 enum : int32_t { States, OpenOnes };
 }
 
-// Values of CastleInfo::openFlag: whether the player can see and enter a place of the map.
+// Whether the player can see and enter a place of the world map, in CastleInfo::openFlag.
 namespace PlaceState {
 enum : int32_t { Hidden, Locked, Open };
 }
 
-// Values of TileInfo::state, for a cell in a ruin. Appeared means that it was hidden before.
+// The state of a cell in a ruin, in TileInfo::state. Appeared means that it was hidden before.
 namespace TileState {
 enum : int32_t { Untouched, Done, Gone, Appeared };
 }
 
-// Values of RoomYiJiEvent::eventType. The eye is the center of a magic formation.
+// What a member of an expedition has done. The eye is the center of a magic formation.
 namespace ExpeditionEvent {
 enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 }
 
-// Values of XianZhiInfo::lv: the offices that immortals hold in palaces, beginning with the
-// highest.
+// The offices that immortals hold in palaces, from the highest to the lowest.
 namespace PostLevel {
 enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
 }
 constexpr int32_t payOfPost = 126;  // a paired value: 1 if the player has taken today's pay
 
-// Values of TocUpdateXianZhiInfos::updateType. Anew replaces the list of office holders, More
-// extends it.
+// Whether a message adds to the known holders of offices in palaces, or replaces them (Anew).
 namespace PostNews {
 enum : int32_t { More, Anew };
 }
 
-// Values of DuJieRoundInfo::bXinmoStartFlag. The heart demon keeps the player from using his
-// equipment.
+// Whether the player's heart demon takes control of him during a tribulation, or leaves him.
 namespace HeartDemon {
 enum : int32_t { TakesHim = 1, LeavesHim };
 }
 
-// Values of DengMiInfo::state. A player must grab a riddle before he can solve it.
+// The state of a riddle at the temple fair. A player must grab it before he can solve it.
 namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }
 
-// The bull race at the temple fair. The paired value `pair` is the player's bull, or `raced`
-// afterwards.
+// The bull race at the temple fair. The paired value `pair` is the bull that the player bets on.
 namespace BullRace {
 constexpr int32_t pair = 95, raced = 100;
 constexpr int32_t bulls = 3, segments = 10;
 }  // namespace BullRace
 
-// The state of the player's wishing tree. He wishes while it is bare, and picks when ripe.
+// The state of the player's wishing tree. He makes a wish while it is bare.
 namespace TreeState {
 enum : int32_t { Bare, Growing, Ripe = 3 };
 }
@@ -107,13 +102,12 @@ namespace LanternStep {
 enum : int32_t { Tray, Frame = 2, Finishing = 4, Wish = 6, Float, Done };
 }
 
-// Values of TocDongfuDunWu::result: how much an epiphany has shortened the player's retreat.
+// How much an epiphany has shortened the player's retreat, in TocDongfuDunWu::result.
 namespace Epiphany {
 enum : int32_t { Nothing, Progress, GreatProgress };
 }
 
-// Values of TosHuaiYunShenQiCheck::index: a doctor's examination of a pregnant wife, or hiring a
-// midwife.
+// How a doctor examines a pregnant wife. Midwife means that the player hires a midwife instead.
 namespace Examination {
 enum Type : int32_t { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
 }
