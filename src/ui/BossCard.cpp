@@ -27,7 +27,7 @@ void BossCard::Occupy(const std::string& name, std::string description) const {
   icon.SetPicture("foe " + name);
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
-  // The picture of the boss's lair is shown only if there is room for it below the description.
+  // Shows the picture of the lair only if there is room below the description.
   const Vec2 card = Object().ScreenRect().size;
   lair.SetActive(card.y > 350 && proText.PreferredHeight(card.x - 44) < card.y / 3);
 }

@@ -9,14 +9,12 @@
 struct BossData;
 struct Monster;
 
-// Returns the monster that the player fights when he attacks this boss, or nullptr if the tables
-// have none. It is the first monster on the boss's map.
+// Returns the first monster on the boss's map, which is the boss itself, or nullptr.
 const Monster* MonsterOf(const BossData& boss);
-// Returns a boss's level and name, such as "60级 石魔". If the player needs a certain realm of
-// cultivation to fight it, the text begins with that realm instead, as in "金丹期 劫云".
+// Returns a text such as "60级 石魔": the boss's level (or required realm) and name.
 std::string LevelAndName(const BossData& boss);
 
-// The present state of a boss. Fields that the caller leaves out are taken from the tables.
+// The state of a boss. Missing fields are taken from the tables.
 struct BossState {
   // The remaining hit points. Without a value the boss has all of them.
   std::optional<int64_t> hp = {};
@@ -27,19 +25,17 @@ struct BossState {
   float size = 1;           // the scale of the picture
 };
 
-// Shows a boss: its picture, name, hit points and description, and a mark if it is dead.
+// Shows a boss with its picture, name, hit points and description:
 //
 //   Nested<BossCard> card{this, "BossHp"};
 //   card->Show(row, {.hp = info.leftHP, .factor = info.hPTimes + 1.0});
 class BossCard : public Component {
  public:
   void Show(const BossData& boss, const BossState& state = {});
-  // Shows an ordinary monster in place of a boss, with all its hit points. They are multiplied by
-  // `factor`.
+  // Shows an ordinary monster instead of a boss. `factor` multiplies its hit points.
   void Show(const Monster& monster, const std::string& name, std::string words, float factor = 1);
   void SetHp(int64_t left, int64_t full) const;  // call it after Show(monster, …)
-  // Shows one or more lines below the hit points. Show removes these lines, so call SetNote after
-  // it.
+  // Shows lines below the hit points. Call it after Show, which removes them.
   void SetNote(std::string text) const { note.SetText(std::move(text)); }
   void Clear(const std::string& reason);  // shows that there is no boss, and why
 

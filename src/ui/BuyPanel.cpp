@@ -13,8 +13,7 @@
 
 namespace {
 
-// Returns whether the player can buy only one at a time. This is so for items that don't stack, for
-// offers that cost real money, and for offers whose first purchase brings a bonus.
+// Returns whether the player can buy only one piece of the offer at a time.
 bool IsSoldSingly(const ShopItemData& offer) {
   if (offer.type == ShopType::FirstTimesBuy || offer.saleType == ShopSaleType::Renminbi)
     return true;

@@ -10,18 +10,16 @@ namespace GameServerMessage {
 struct ShenMiShopItemInfo;
 }
 
-// The dialog in which the player chooses how many of an offer he buys. Nearly every shop uses it:
+// The dialog in which the player chooses how many pieces of an offer he buys:
 //
-//   BuyPanel::Show(offer, {this, &ShopItemUI::UpdateShow});
-//
-// The callback runs when the player has bought something.
+//   BuyPanel::Show(offer, {this, &ShopItemUI::UpdateShow});  // the callback runs after the
+//   purchase
 class BuyPanel final : public SinglePanel<BuyPanel> {
  public:
   static void Show(const ShopItemData& offer, Callback<> bought = {});
-  // Shows several offers, one after the other. The next one follows when the player has bought the
-  // one before.
+  // Shows several offers, each after the player has bought the one before.
   static void Show(std::vector<int> ids, Callback<> bought = {});
-  // Shows an offer of the travelling merchant. The player can buy only one piece at a time.
+  // Shows an offer of the travelling merchant, who sells one piece at a time.
   static void Show(const ShopItemData& offer, const GameServerMessage::ShenMiShopItemInfo& listing,
                    Callback<> bought = {});
 

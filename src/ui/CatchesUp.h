@@ -1,8 +1,6 @@
 #pragma once
 
-// The interface of panels that show the reply to a request. CatchUp must send the request again,
-// because the data may have changed. Panel::UpdateAll calls it at the beginning of a new day and
-// after a reconnect, if the panel is shown:
+// For panels that must request their data again after a reconnect or on a new day:
 //
 //   class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 //     void CatchUp() override { Model().CTosGetShenMiShopData(); }

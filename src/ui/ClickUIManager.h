@@ -2,8 +2,7 @@
 
 #include "engine/Component.h"
 
-// Shows a short effect wherever the player taps. It exists as long as the program runs, so it also
-// remembers whether the player has logged out.
+// Shows a short effect wherever the player taps.
 class ClickUIManager final : public Component {
  public:
   static inline Ref<ClickUIManager> _instance;

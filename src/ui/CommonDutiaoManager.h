@@ -5,11 +5,10 @@
 // What the player waits for while the progress bar fills, such as Qianming (signing equipment).
 enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, XinnianCifu, None };
 
-// A dialog with a progress bar that fills by itself. When it is full, it calls the function that
-// was registered for its type by AddEvent. Nothing uses this dialog yet.
+// A dialog with a progress bar that fills by itself. Nothing uses it yet.
 class CommonDutiaoManager final : public SinglePanel<CommonDutiaoManager> {
  public:
-  // `speed` is the progress in each step, in percent. There are up to 50 steps in a second.
+  // `speed` is the progress in percent for each step. There are up to 50 steps a second.
   static void Show(float speed, DUtiaoType type, int param1 = 0);
   void Hide() override;
   void PostData() { isStart = false; }  // stops the progress bar where it is

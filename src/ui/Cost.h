@@ -19,30 +19,24 @@ class SceneObject;
 //   cost.Ask("淬炼", "淬炼到四十级", {this, enhance});  // checks the price, then asks the player
 class Cost {
  public:
-  // Adds an item to the price. What the player has is counted in `bag`. Without `bag` it is the bag
-  // in which such items usually are.
+  // Adds an item to the price. Without `bag`, the usual bag for such items counts.
   Cost& Item(int id, int64_t amount, const PlayerBags::Bag* bag = nullptr);
   Cost& Items(const std::vector<int>& ids, const std::vector<int>& amounts);
   Cost& Coin(int64_t amount);
   Cost& Diamond(int64_t amount);
-  // Adds any other value with which the player pays, such as smelting value: Other("炼化值",
-  // player.lianhuaValue, 1500).
+  // Adds another value to the price: Other("炼化值", player.lianhuaValue, 1500).
   Cost& Other(std::string_view name, int64_t owned, int64_t amount);
 
   bool CanPay(std::string_view toast = "{}不足") const;
-  // If the player can pay, shows the price in a confirm dialog, and runs the action when he agrees.
-  // Otherwise a toast says what is missing.
+  // Shows a confirm dialog with the price, or a toast if the player can't pay.
   void Ask(const std::string& title, std::string_view what, Callback<> action) const;
   std::string Missing() const;  // the name of the first thing that is missing, or empty
-  // Returns a sentence about what is missing, or an empty text. Buttons use it to say why they are
-  // disabled.
+  // Returns a sentence about what is missing, or an empty text.
   std::string Lack(std::string_view text = "{}不足") const;
   int64_t Times() const;  // how often the player can pay this price
-  // Returns the price as one text. In the pattern, {0} is the name, {1} the amount, and {2} what
-  // the player has: Line("{0}：{2}/{1}", "\n").
+  // In the pattern, {0} is the name, {1} the amount, and {2} what the player has.
   std::string Line(std::string_view pattern = "{}x{}", std::string_view between = "、") const;
-  // Returns one line for each item or currency of the price, and how much of it the player has. The
-  // names of items are links to their details (see ItemLink).
+  // Returns one line for each part of the price, with links to the items' details.
   std::string Lines() const;
 
  private:
@@ -54,8 +48,6 @@ class Cost {
   std::vector<Part> parts;
 };
 
-// ItemLink returns a text that the player can tap to open the details of an item. These details
-// also say where the player can get the item. Call LinkItems once for each label that shows such
-// texts.
+// Returns a text that opens an item's details, in labels prepared by LinkItems.
 std::string ItemLink(int id, std::string_view text);
 void LinkItems(SceneObject& text);

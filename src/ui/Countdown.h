@@ -21,13 +21,11 @@ class CountdownClock final : public Component {
   std::function<std::string(int)> show;  // empty while the countdown is stopped
 };
 
-// A text that counts down to a certain server time, and then calls a function once:
+// A text that counts down to a server time, and then calls a function once:
 //
 //   Countdown refresh{this, "timeText", &ShopPanel::AskForGoods};
 //   refresh.Start(player.refreshTime, "{}后刷新");          // 01:59:07后刷新
 //   refresh.Start(boss.endTime, ToolManager::GetCommonTimeStateStr);
-//
-// If the panel is hidden at that time, the function is called when it is shown again.
 class Countdown : public Label {
  public:
   Countdown(Component* panel, std::string_view path)

@@ -5,8 +5,7 @@
 #include "engine/Component.h"
 #include "engine/Tween.h"
 
-// A number or a short text that rises above a fighter and disappears. The object comes from a pool
-// and returns to it by itself:
+// A short text that rises above a fighter, and then returns to its pool:
 //
 //   SceneObject* text = PrefabManager::InitFlyTextPrefab("Damaged");
 //   text->SetParent(fighter);

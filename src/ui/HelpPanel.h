@@ -9,17 +9,14 @@ struct HelpData;
 class HelpPanel final : public SinglePanel<HelpPanel> {
  public:
   using SinglePanel::Show;
-  // Shows the help text that the tables have for this key. The window is as high as the text needs,
-  // but not higher than `highest`.
+  // Shows a help text from the tables, in a window of at most this height.
   void Show(const std::string& title, const std::string& key, const std::string& panelName,
             float highest);
-  // Shows a text under a caption that depends on the type. For HelpTextPath and BossZhuanJi, `key`
-  // is the key of a help text in the tables. For the other types it is the text itself, with "#"
-  // between its lines.
+  // For HelpTextPath and BossZhuanJi, `key` is a help text's key, otherwise the text itself.
   void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
   void Show(const HelpData& data);
   void Show(const std::string& panelName, const std::string& title, const std::string& desc);
-  // Shows a text that isn't in the tables. The caption is the name of the window, such as 帮助.
+  // Shows a text that isn't in the tables, with a caption such as 帮助 (help).
   void Tell(const std::string& caption, const std::string& title, const std::string& text);
 
  private:

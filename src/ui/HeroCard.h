@@ -14,7 +14,7 @@ class CharacterData;
 class HeroCard : public Component {
  public:
   void Show(const CharacterData& character);
-  // Shows the player's own hero with this id. If he doesn't have this hero, the card is covered.
+  // Shows the player's own hero, or a covered card if he doesn't have this hero.
   void ShowHero(int id);
   // A hero of another player, or one that the player doesn't have.
   struct Hero {
@@ -26,8 +26,7 @@ class HeroCard : public Component {
   void Clear();  // shows an empty place
 
   void SetChosen(bool isChosen) const { chosen.SetActive(isChosen); }
-  // Covers the card with a text that says why the hero can't be chosen. An empty text removes the
-  // cover.
+  // Covers the card with the reason why the hero can't be chosen, or uncovers it.
   void SetCover(const std::string& text) const;
 
  private:

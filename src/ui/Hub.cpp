@@ -15,8 +15,7 @@ std::vector<Choice::Option> KeysOf(const std::vector<Hub::Page>& pages) {
   return keys;
 }
 
-// Moves a panel into the hub, which shows it as one of its pages. The close buttons and the title
-// of that panel are hidden.
+// Makes a panel a page of the hub, without its close buttons and title.
 void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetParent(hub);
   page.SetPlacement(whole);
@@ -39,8 +38,7 @@ Hub::Hub(Component* panel, std::string_view path, std::vector<Page> pages)
         {panel, [this, index = static_cast<int>(i)] { OnTap(index); }});
 }
 
-// A tap on the page that is already shown cancels the change to another page that is still waiting
-// for its reply.
+// A tap on the shown page cancels a change that still waits for its reply.
 void Hub::OnTap(int index) {
   wanted = index;
   if (index != shown) Open(index);
@@ -55,7 +53,7 @@ void Hub::Open(int index) {
   wanted = index;
   const Page& page = pages.at(index);
   if (!page.ask) return ShowWanted();
-  // The present page and its button stay until the reply comes, because the server may refuse.
+  // The old page stays until the reply comes, because the server may refuse.
   keys.Choose(shown);
   page.ask();
 }

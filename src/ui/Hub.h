@@ -6,15 +6,14 @@
 
 #include "ui/Widgets.h"
 
-// Shows one of several panels inside another one. Each panel has a button, and is created when its
-// button is first tapped:
+// Shows one of several panels inside another one, with a button for each:
 //
 //   Hub pages{this, "content", {{"menu/Button05", "每日答题", "DatiPanel"},
 //                               {"menu/Button14", "战令", "ZhanLingPanel", "zhanlingBg"},
 //                               {"menu/Button12", "许愿树", "XuYuanShuPanel", "",
 //                                [] { Model().CTosGetXuYuanShuMainInfo(); }}}};
 //
-// Call pages.Choose(0) in the panel's Show, so that the first page is open.
+// Call pages.Choose(0) in the panel's Show to open the first page.
 class Hub : public Group {
  public:
   struct Page {
@@ -30,8 +29,7 @@ class Hub : public Group {
   void Choose(int index);  // does the same as a tap on the page's button
   int Chosen() const { return keys.Chosen(); }
   const Toggle& KeyOf(int index) const { return keys[index]; }
-  // Call it when the server has replied to Page::ask. It shows the page, unless the player has
-  // chosen another one in the meantime.
+  // Shows the page after the reply to Page::ask, if the player still wants it.
   void Answered(const std::string& panel);
 
  private:

@@ -2,7 +2,7 @@
 
 #include "ui/Rows.h"
 
-// Like Rows, but the handler gets the item in the tapped row and not the number of the row:
+// Like Rows, but the handler gets the tapped item instead of its number:
 //
 //   ItemRows<HeroCard, int> heroes{this, "heroes", &HuobanPanel::OnHeroTap, 4};
 //   heroes.Fill(ids, &HeroCard::ShowHero);

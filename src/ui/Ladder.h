@@ -4,7 +4,7 @@
 
 #include "core/TextManager.h"
 
-// One of the ranks of a Ladder. It belongs to all values from `from` up to the next rank.
+// A rank for all values from `from` up to the next rank.
 struct Rung {
   int64_t from;
   const char* name;
@@ -19,7 +19,7 @@ class Ladder {
  public:
   constexpr Ladder(std::span<const Rung> rungs) : rungs(rungs) {}
 
-  // Returns the name and colour for a value. A value below the first rung gets the first one.
+  // Returns the rank for a value. Values below the lowest rank also get that one.
   const Rung& At(int64_t value) const;
   const Rung* Next(int64_t value) const;  // nullptr at the highest rung
   std::string Name(int64_t value) const;  // with its colour

@@ -4,8 +4,7 @@
 
 #include "engine/Callback.h"
 
-// The five tabs at the bottom of the game screen. Choosing a tab closes all open pages. For this,
-// MyUiManger registers each page here while it is shown.
+// The five tabs at the bottom of the screen. Choosing one closes all open pages.
 class MenuBtn {
  public:
   static void AddPanel(const std::string& name, Callback<> close);
@@ -16,7 +15,7 @@ class MenuBtn {
   static void OnHomeClick();
   static void OnCharClick();
   static void OnComBatClick();
-  // These open the same screens as a tap on the tabs, but don't mark a tab as chosen.
+  // Open the screen of a tab without marking the tab as chosen.
   static void OnHomeBtnClick();
   static void OnCombatBtnClick();
 

@@ -15,9 +15,7 @@
 
 namespace {
 
-// Shows the toasts. Each stands on a band that is as wide as its text. Toasts that come at nearly
-// the same time share a band. If there is no room, toasts wait. They stay on the screen while
-// another scene is loaded.
+// Shows the toasts. Those that come at nearly the same time share a band.
 class ToastPanel final : public SinglePanel<ToastPanel> {
  public:
   struct Note {
@@ -36,8 +34,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     };
     if (std::ranges::any_of(waiting, isWaiting)) return;
     if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end()) {
-      // The same toast is on the screen already. If it is repeated all the time, it just stays.
-      // After a pause it appears again, so that the player sees that his latest tap had an effect.
+      // The toast is on the screen already, and appears anew only after a pause.
       const float since = same->age - std::exchange(same->renewed, same->age);
       if (since <= timeToJoin) return;
       same->object->Destroy();
@@ -45,8 +42,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     }
     // The player has gone on to something else, so he has read the older toasts.
     for (Band& band : bands) band.isBrief |= band.age > timeToJoin;
-    // Toasts about a tap come before those about changes of the hero's values. There may be many
-    // changes, so these are the first to be dropped when too many toasts are waiting.
+    // Toasts about changed values are shown last, and dropped first if there are too many.
     if (waiting.size() >= mostWaiting) {
       const auto change = std::ranges::find_if(waiting, IsChange);
       waiting.erase(change == waiting.end() ? waiting.begin() : change);
@@ -54,8 +50,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
     waiting.insert(place, std::move(note));
   }
-  // Adds a change to earlier ones of the same value that are still waiting. Otherwise the last
-  // toast would appear long after the change.
+  // Adds a change to an earlier one of the same value that still waits.
   void AddChange(const std::string& value, int change) {
     if (const auto earlier = std::ranges::find(waiting, value, &Note::value);
         earlier != waiting.end()) {
@@ -117,8 +112,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
       if (!Join(waiting.front()) && !Begin(waiting.front())) return;
   }
 
-  // If the last toast has only just appeared, adds the new one to its text. This is so when several
-  // rewards come at once. Returns false if the new toast has to stand alone.
+  // Adds the text to the last toast, or returns false if that is too old.
   bool Join(const Note& note) {
     if (bands.empty()) return false;
     Band& band = bands.back();
@@ -151,8 +145,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   static void Fit(const Band& band) {
-    // The background is painted once for each width. So widths are rounded up to a multiple of
-    // `step`.
+    // Rounds widths up, because the background is painted once for each width.
     constexpr float step = 52, sides = 90;
     const float text = std::min(room, band.text->PreferredSize().x);
     Placement placement = band.object->GetPlacement();
@@ -160,8 +153,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     band.object->SetPlacement(placement);
   }
 
-  // Shrinks the background of a toast before it is destroyed, so that the toasts below move up
-  // smoothly.
+  // Shrinks a toast before it is destroyed, so that the others move up smoothly.
   static void Close(SceneObject& faded) {
     Placement placement = faded.GetPlacement();
     placement.size = faded.Size();
@@ -217,11 +209,10 @@ void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
     Show(fmt::format("{}获得{}", title, item));
 }
 
-// Shows a toast for each type of item. If there are many types, several share a toast.
+// Shows which items the player has got, several in one toast if there are many.
 void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                                   std::string_view title) {
-  // Adds up items with the same name. Fifty chests can contain the same item many times, and swords
-  // of different quality can have the same name.
+  // Adds up items with the same name, because fifty chests can contain many of them.
   std::vector<std::pair<int, int64_t>> sums;
   for (const auto& item : items) {
     auto sum = std::ranges::find_if(

@@ -8,8 +8,7 @@ namespace {
 
 constexpr float rate = Sounds::rate;
 
-// The sound of a plucked string. It starts as noise that is as long as one wave of the tone. The
-// noise is repeated and becomes softer each time.
+// The sound of a plucked string: a short noise that is repeated and gets softer.
 class String {
  public:
   String(float pitch, float strength, std::minstd_rand& random)
@@ -30,8 +29,7 @@ class String {
   bool IsOver() const { return age > length * rate; }
 
  private:
-  // In seconds. During the last second the sound fades out, because a low tone would end with a
-  // click.
+  // In seconds. The last second fades out, because a low tone would end with a click.
   static constexpr float length = 5;
 
   std::vector<float> wave;
@@ -75,8 +73,7 @@ class Musician {
     strings.emplace_back(73.4f * std::pow(2.0f, static_cast<float>(tone) / 12), strength, random);
   }
 
-  // Plays the notes and the drum of the next beat. Sixteen beats make a phrase, which returns to
-  // the basic note at its end.
+  // Plays the next beat. Sixteen beats make a phrase.
   void Strike() {
     const int inPhrase = count++ % 16;
     if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) {

@@ -4,7 +4,5 @@
 
 #include "engine/Sounds.h"
 
-// Composes the music of the game, which is played on a zither and never repeats itself. "combat" is
-// music with drums. "blow" and "help" are short sounds for the actions of fighters. Any other name
-// is calm music.
+// Composes calm music, or music with drums for "combat". "blow" and "help" are short sounds.
 Sounds::Voice ComposeMusic(std::string_view name);

@@ -6,8 +6,7 @@
 
 #include "ui/Widgets.h"
 
-// Divides a list into pages, with buttons to turn them. The buttons are hidden if there is only one
-// page:
+// Divides a list into pages, with buttons to turn them:
 //
 //   Pager pages{this, 10, "lastBtn", "pageText", "nextBtn", &RankPanel::UpdateShow};
 //   rows.Fill(pages.Of(entries), &RankItemUI::SetInfo);
@@ -25,8 +24,7 @@ class Pager {
         onTurn(panel, onTurn) {}
   Pager(const Pager&) = delete;
 
-  // Sets the toasts for a player who taps a button at the first or the last page and can't go
-  // further. An empty text shows no toast.
+  // Sets the toasts for a tap that can't turn the page any further.
   void SayAtEnds(std::string atFirst, std::string atLast) {
     firstNote = std::move(atFirst);
     lastNote = std::move(atLast);
@@ -39,8 +37,7 @@ class Pager {
   size_t Number() const { return page + 1; }
   size_t Count() const { return lastPage + 1; }
 
-  // Returns the items on the present page. If the list has become shorter, the present page may
-  // change to the last one.
+  // Returns the items on the present page.
   template <class Item>
   std::span<const Item> Of(const std::vector<Item>& items) {
     ShowPageOf(items.size());

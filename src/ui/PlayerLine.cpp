@@ -21,8 +21,7 @@ std::string NameOf(const OtherPlayer& other) {
   return level + from + PlayerName(other.name);
 }
 
-// Returns a player's sect and realm of cultivation, such as 青云门（金丹一层修士）. Without a sect
-// it is 散修（金丹一层）.
+// Returns a player's sect and realm of cultivation, such as 青云门（金丹一层修士）.
 std::string SectOf(const OtherPlayer& other) {
   const MenpaiData* sect = Tables().menpaiData.Find(other.sect);
   const JingJieData* realm = Tables().jingJieData.Find(other.realm);
@@ -90,8 +89,7 @@ void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap
 void PlayerLine::OnTap() {
   constexpr int profile = 1;
   if (actorID < 1) return;
-  // If a friend has deleted his character, the server can't show it. The client then asks whether
-  // to remove him from the friends, and needs his id for that.
+  // With this id the client can offer to remove a friend whose character was deleted.
   const int friendID = Player().friendInfoDic.contains(actorID) ? actorID : 0;
   Model().CTosViewOtherInfo(actorID, profile, friendID).ShowWait();
 }

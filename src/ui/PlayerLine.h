@@ -20,7 +20,7 @@ struct OtherPlayer {
   int sect = 0, vip = 0, chivalry = 0;
 };
 
-// Shows another player with his picture and name, and up to two buttons. A tap opens his profile.
+// Shows another player, with up to two buttons. A tap opens his profile:
 //
 //   Rows<PlayerLine> friends{this, "list"};
 //   friends.Fill(infos, [this](PlayerLine& line, const FriendInfo& info) {
@@ -36,7 +36,7 @@ class PlayerLine : public Component {
   // Call these after Show, which removes the note and both buttons.
   void SetSect(const std::string& text) const { SetLine(sectText, text); }
   void SetNote(const std::string& text) const { SetLine(noteText, text); }
-  // Shows button 1 or 2. If isReady is false, the button is pale but still calls onTap.
+  // Shows button 1 or 2. Without isReady it is pale, but still calls onTap.
   void SetKey(int number, const std::string& caption, Callback<> onTap, bool isReady = true);
 
  private:

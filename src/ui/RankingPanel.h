@@ -8,24 +8,21 @@
 #include "ui/Panel.h"
 #include "ui/Rows.h"
 
-// Returns the text for the reward of a place in a ranking. It is 无 if the ranking has no rewards.
+// Returns the reward for a place in a ranking, or 无 (none).
 std::string RankRewardOf(int type, int pos);
 
-// Shows a place in a ranking. The first three places have large Chinese numerals, the others a
-// number on a medallion.
+// Shows a place in a ranking, the first three with large Chinese numerals.
 void ShowPlace(int place, Image& sign, Label& number);
 
-// A row of a ranking: a player, and the floors that he has climbed or the damage that he has done.
+// A row of a ranking: a player, and his floors in a tower or his damage.
 class TiaoZhanPaiMingItemUI : public Component {
  public:
-  // Fills the row. The unit is written after the value. The type says what the ranking is about:
+  // The type says what the ranking is about:
   //
   //   1 to 100        floors of towers
   //   101 and more    damage, on this server
   //   -101            damage, within the sect
   //   0 and below     damage, on all servers
-  //
-  // Types without rewards, such as -1, have no button for the profile either.
   void SetInfo(const PaihangItem& item, int type, const std::string& unit);
 
  private:
@@ -43,8 +40,7 @@ class TiaoZhanPaiMingItemUI : public Component {
   int uid = 0;
 };
 
-// A ranking with ten places on each page, and the player's own place below. Panels are derived from
-// it and use its XML template:
+// A ranking with ten places on each page. Panels derive from it and use its template:
 //
 //   class TowerRanks final : public SinglePanel<TowerRanks, RankingPanel> { … SetRanks(…) … };
 //   MyLauncher::Add<TowerRanks>("TowerRanks").LooksLike("WorldBossPaihangPanel");
@@ -56,8 +52,7 @@ class RankingPanel : public Panel {
   static int PlaceOf(int actorID, const std::vector<PaihangItem>& places);
 
  protected:
-  // Sets the list and returns to its first page. `own` is the text for the player's own result,
-  // such as 伤害：12万.
+  // Shows the first page. `own` is the player's own result, such as 伤害：12万.
   void SetRanks(std::vector<PaihangItem> places, int type, int ownPlace, std::string own);
   void SetTitle(std::string text) { tips.SetText(std::move(text)); }
 

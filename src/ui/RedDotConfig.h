@@ -1,8 +1,6 @@
 #pragma once
 
-// Shows red dots on buttons behind which something waits for the player. Each reason for a dot has
-// a key. The tables "redDotPoolData" and "redDotData" list the buttons for each key. If several
-// keys mark the same button, its dot stays until the last of them is removed.
+// Shows red dots on buttons behind which something waits. Each reason has a key.
 class RedDotConfig {
  public:
   static void Init();  // call it when the tables are loaded
@@ -11,7 +9,6 @@ class RedDotConfig {
   static bool Contains(int key);
   static void clear();
 
-  // Adds the dots for buttons that didn't exist before, because their panel has only just been
-  // opened.
+  // Adds the missing dots to the buttons of a panel that was just opened.
   static void PlaceMissing();
 };

@@ -4,8 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// A progress bar with several stages. They are equally long on the bar, even if their values are
-// far apart, such as 10, 100 and 5000.
+// A progress bar whose stages are equally long, even for 10, 100 and 5000.
 class SegmentedSlider : public Bar {
  public:
   using Bar::Bar;

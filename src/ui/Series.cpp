@@ -3,8 +3,7 @@
 #include "engine/Schedule.h"
 #include "net/refusal.h"
 
-// Notices when a request will get no reply. It belongs to the request's callback. If the callback
-// is destroyed before a reply has come, the destructor tells the series.
+// Belongs to a request's callback, and notices when that is destroyed without a reply.
 struct Series::Asked {
   ~Asked() {
     if (series) series->OnForgotten(number);
@@ -37,8 +36,7 @@ void Series::OnAnswer(int number) {
   if (number != out || !IsRunning()) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  // The callback of this request is destroyed now. Because of the new number, OnForgotten doesn't
-  // take that for a missing reply.
+  // With a new number, the end of this request isn't taken for a missing reply.
   After(pause, {this, [this, next = ++out] { GoOn(next); }});
 }
 
@@ -48,8 +46,7 @@ void Series::GoOn(int number) {
   Go();
 }
 
-// LogicModel is deleting its list of requests at this moment. So the handler, which may send a new
-// request, is called in the next frame.
+// Waits for the next frame, because LogicModel is deleting its list of requests now.
 void Series::OnForgotten(int number) {
   if (number != out || !IsRunning()) return;
   const End end = isRefusing ? End::Refused : End::Unanswered;

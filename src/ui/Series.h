@@ -7,8 +7,7 @@
 #include "ui/Panel.h"
 #include "ui/Widgets.h"
 
-// Sends requests one after the other. Each waits for the reply to the one before. It stops when the
-// panel is hidden:
+// Sends requests one after the other, each after the reply to the one before:
 //
 //   Series planting{this, &GardenPanel::OnPlanted};
 //   planting.Start([this]() -> std::optional<Request> {
@@ -16,8 +15,7 @@
 //     return Model().CTosYaoYuanOP(TakeFirst(plots), 1, seed).ShowWait();
 //   });
 //
-// The handler is always called, once, and gets the reason for the end. With a pause between the
-// requests the player has time to stop them.
+// The handler is called once, with the reason for the end.
 class Series : public Living {
  public:
   enum class End { Done, Stopped, Refused, Unanswered };
@@ -29,8 +27,7 @@ class Series : public Living {
       : panel(panel), onEnd(panel, onEnd), pause(pause) {}
 
   bool Start(Next requests);  // does nothing and returns false if it is running already
-  // Waits for a single request that was just sent. The handler is called when the reply comes, or
-  // when it can't come any more.
+  // Waits for the reply to a single request that was just sent.
   void Await(std::optional<Request> request);
   void Stop() { Finish(End::Stopped); }
   bool IsRunning() const { return static_cast<bool>(next); }

@@ -1,8 +1,6 @@
 #pragma once
 
-// The player can repeat a random draw until he gets certain skills. This says whether one of them
-// is enough or whether he wants all. The panel that draws and the panel for choosing the skills
-// share it.
+// Whether repeated random draws stop at one of the wanted skills or need all.
 enum class ShaiXuanMode { NTo1, NToAll };
 
 struct ShaiXuanModeWrapper {

@@ -36,8 +36,7 @@ class ShopItemUI : public Component {
   Button btn{this, "", &ShopItemUI::OnBtnClick, "", &ShopItemUI::WhyNot};
 };
 
-// An offer in the shops of the sect, the weekend market and the rankings. Only its texts differ
-// from those in other shops.
+// An offer in the shops of the sect, the weekend market and the rankings.
 class ShopItemUITwo final : public ShopItemUI {
   std::string PriceText() const override;
   std::string LimitText() const override;

@@ -48,8 +48,7 @@ void SpriteAnimation::OnFrame(float seconds) {
   if ((mCurFrame >= 0 && mCurFrame < count) || TurnAtEnd()) SetSprite(mCurFrame);
 }
 
-// Called when the animation has reached its end. With Loop it starts again from the other end, or
-// changes its direction if pingpang is set. Otherwise it stops, and the result is false.
+// Starts the animation again at its end. Returns false if it doesn't loop.
 bool SpriteAnimation::TurnAtEnd() {
   if (!Loop) return isPlaying = false;
   const int last = static_cast<int>(SpriteFrames.size()) - 1;

@@ -27,7 +27,7 @@ class SpriteAnimation : public Component {
   void SetSprite(int idx);
   bool IsPlaying() const { return isPlaying; }
 
-  // Uses pictures of an atlas whose names end with a number, such as start03 to start12.
+  // Uses the numbered pictures of an atlas, for example from start03 to start12.
   void InitSpriteList(const std::string& atlas, const std::string& startName, int startIndex,
                       int endIndex, float fps);
 
@@ -52,8 +52,7 @@ class SpriteAnimation : public Component {
 // Another name for the same class. Nothing uses it yet.
 using SpriteEffect = SpriteAnimation;
 
-// The pointer that shows the player in the tutorial where to tap. After its 28th picture it stops,
-// and the spotlight appears.
+// The pointer that shows the player where to tap in the tutorial.
 class XinShowAnimation final : public SpriteAnimation {
  public:
   Event<> handedOver;

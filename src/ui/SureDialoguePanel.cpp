@@ -35,8 +35,7 @@ bool IsAboutConnection(std::string_view methodName) {
          methodName == "zhuxiaoForDuanWang";
 }
 
-// While the player explores a ruin, most confirm dialogs are left out. Returns whether this one is
-// shown: it is about the connection, or it has data for an action that was registered with a key.
+// Returns whether this dialog is shown even while the player explores a ruin.
 bool IsAskedInRuins(const std::string& methodName, const Question& about) {
   if (IsAboutConnection(methodName)) return true;
   return !about.action && (about.parama || about.index || !about.args.empty() || about.character ||
@@ -48,8 +47,7 @@ bool IsInRuin() {
   return player && player->TilePlayerPosInfo.enterYiJiID != 0;
 }
 
-// Returns the name of the item that the dialog is about, or an empty text if the dialog's text
-// already contains it.
+// Returns the item's name, unless the dialog's text already contains it.
 std::string Subject(const Question& about, const std::string& text) {
   if (!about.it || text.find(about.it->invetory->name) != std::string::npos) return "";
   const InventoryItem& it = *about.it;
@@ -119,11 +117,11 @@ bool SureDialoguePanel::Asks(std::string_view methodName) {
 }
 
 void SureDialoguePanel::Open(Asked next) {
-  // If an invitation is open, the new dialog replaces it. The invitation is shown again afterwards.
+  // The new dialog replaces an open invitation, which is shown again afterwards.
   const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
   if (open && open->isInvitation) waiting.push_front(std::move(asked));
   asked = std::move(next);
-  // The picture in the dialog depends on whether the player is in the mortal or the immortal world.
+  // The picture depends on whether the player is in the mortal or the immortal world.
   const auto& player = PlayerInfoForSocket::_instance;
   const bool isImmortal = player && player->XianFanMapFlag != 0;
   if (SceneObject* seal = Object().Find("fanGo")) seal->SetActive(!isImmortal);
@@ -142,16 +140,13 @@ void SureDialoguePanel::Open(Asked next) {
     if (Stage::Get().pointer.Tapped()) LockFor(0.3f, sureBtn);
     return;
   }
-  // These dialogs open without a tap, and each of their buttons has an effect, such as a reply to
-  // another player. So the buttons are locked for a moment, in case the player was about to tap
-  // something else.
+  // The dialog may open just when the player taps, so its buttons are locked at first.
   constexpr float notice = 0.7f;
   for (const Button* key : {&closeBtn, &cancelBtn}) LockFor(notice, *key);
   if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // reconnecting does no harm
 }
 
-// Locks a button for a short time, because a tap may have been meant for what was there before the
-// dialog.
+// Locks a button for a short time, against a tap that was meant for something else.
 void SureDialoguePanel::LockFor(float seconds, const Button& button) {
   auto* key = button.Object().Get<TouchArea>();
   key->isLocked = true;

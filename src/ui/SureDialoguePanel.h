@@ -13,7 +13,7 @@ class CharacterData;
 class InventoryItem;
 struct CharacterLocalInfo;
 
-// What a confirm dialog is about. The action that runs when the player agrees gets this data.
+// What a confirm dialog is about. The registered action gets this data.
 struct Question {
   int parama = 0;
   std::vector<int> args;
@@ -25,33 +25,26 @@ struct Question {
   Callback<> action;
 };
 
-// The confirm dialog of the game, with the buttons OK and Cancel. Usually the caller passes the
-// action for OK:
+// A confirm dialog with the buttons OK and Cancel:
 //
 //   SureDialoguePanel::Show("出售", "确定出售吗？", {this, [this, item = it] { Sell(item); }});
 //
-// The action should capture the item by value, because the panel may show another item when the
-// player taps OK. When the owner of the action is destroyed, the dialog closes.
+// Capture the item by value, because the panel may show another one by then.
 //
-// If several places show the same dialog, its action is registered once with a key (see AddAction):
+// A dialog that several places show has a key, for which AddAction registers the action:
 //
 //   SureDialoguePanel::Show("背包扩充", text, "kuochongbeibao");
-//
-// While the player explores a ruin, only dialogs with a key are shown, and only if `about` has a
-// number, a list, a character or a message.
 class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
  public:
   static void Show(const std::string& tipsName, const std::string& tips, Callback<> action);
   static void Show(const std::string& tipsName, const std::string& tips,
                    const std::string& methodName, Question about = {});
-  // Shows a dialog that the player can switch off. After that the action runs without a dialog,
-  // until the next login.
+  // Shows a dialog that the player can switch off until the next login.
   static void ShowCheckLoginAction(const std::string& tipsName, const std::string& tips,
                                    const std::string& checkLoginKey, Callback<> action);
   void Hide() override;
 
-  // Log the player out. Zhuxiao sends a request to the server first. ZhuxiaoRightNow deletes the
-  // player's state at once, and returns to the login after `seconds`.
+  // Log the player out: Zhuxiao by a request to the server, ZhuxiaoRightNow after `seconds`.
   static void Zhuxiao();
   static void ZhuxiaoRightNow(float seconds = 0);
 
@@ -60,15 +53,12 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
 
   using Action = std::function<bool(const Question& about)>;
   using Refusal = std::function<void(const Question& about)>;
-  // Registers what OK does in the dialog with this key, such as [](const Question& about) { … } or
-  // [] { … }. The dialog closes afterwards, unless the function returns false. `cancel` is called
-  // for Cancel.
+  // Registers what OK and Cancel do. The dialog stays open if the OK function returns false.
   template <class Sure>
   static void AddAction(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), false);
   }
-  // Like AddAction, but for invitations by other players. Such a dialog waits until no other one is
-  // open. Otherwise it could appear just when the player taps, and he would accept it by mistake.
+  // For invitations by other players, which wait until no other dialog is open.
   template <class Sure>
   static void AddInvitation(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), true);
@@ -119,8 +109,7 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   std::set<std::string> loginCheckDic;  // the keys of the dialogs that the player has switched off
 };
 
-// For an action that can't be done now. Shows a toast and returns false, so that the dialog stays
-// open.
+// Shows a toast, and returns false so that the dialog stays open.
 inline bool Refuse(std::string_view toast) {
   MessageManger::Show(toast);
   return false;

@@ -5,18 +5,16 @@
 #include "engine/ScrollView.h"
 #include "ui/Rows.h"
 
-// Shows the latest lines of something that goes on, such as a fight:
+// Shows the latest lines about something that goes on, such as a fight:
 //
 //   TextLog log{this, "Scroll View/Content", 50};
 //   log.Add("你击中了妖狼");
-//
-// To keep the lines when the panel is destroyed, pass a list that lives longer, such as a static
-// member.
 class TextLog {
  public:
   using Lines = std::deque<std::string>;
 
   TextLog(Component* panel, std::string_view path, size_t most) : rows(panel, path), most(most) {}
+  // `kept` saves the lines when the panel is destroyed.
   TextLog(Component* panel, std::string_view path, size_t most, Lines& kept)
       : rows(panel, path), lines(kept), most(most) {
     Show();

@@ -2,12 +2,10 @@
 
 #include "ui/SinglePanel.h"
 
-// The reason for a message from the system. For RetryLoad the button runs retryAction. For all
-// others it only closes the window.
+// Why the message is shown. For RetryLoad its button runs retryAction.
 enum class TipsShowMethod { BanbenHaoGuoDi, Fenghao, Weihu, RetryLoad };
 
-// Shows a message from the system above everything else, with a single button. It is used when the
-// connection has failed, when the server is closed for maintenance, and the like.
+// Shows a message above everything else, for example when the connection has failed.
 class TipsTanKuangPanel final : public SinglePanel<TipsTanKuangPanel> {
  public:
   static void Show(TipsShowMethod method, const std::string& title, const std::string& str,

@@ -3,14 +3,13 @@
 #include "engine/Tween.h"
 #include "ui/Widgets.h"
 
-// Writes a text into a label character by character, as in the dialogs of the story:
+// Writes a text character by character, as in the dialogs of the story:
 //
 //   writer.EnterTypeWriter(line, words, {this, &DialogPanel::ShowNext});
 //   if (writer.IsTyping()) return writer.Finish();   // the player taps
 class Typewriter {
  public:
-  // The action runs when the whole text is written. A new text in the same label replaces the
-  // present one. speed is in characters per second.
+  // The action runs when the text is complete. speed is in characters per second.
   void EnterTypeWriter(const Label& label, const std::string& world, Callback<> action = {},
                        int speed = 10);
   void Finish() { tween.Finish(); }

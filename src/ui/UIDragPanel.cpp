@@ -11,7 +11,7 @@ void UIDragPanel::OnCreate() {
                       }});
 }
 
-// Places the pages side by side, with the first one in the middle of this object.
+// Places the pages side by side, with the first one in the middle.
 void UIDragPanel::Init(const std::vector<SceneObject*>& list) {
   listGo.assign(list.begin(), list.end());
   for (size_t i = 0; i < listGo.size(); ++i)
@@ -43,8 +43,7 @@ void UIDragPanel::MoveClick(float x, bool Dotweeing) {
     largest = scale;
   }
 
-  // Pages that have left the screen on one side are moved to the other side. It can be several at
-  // once, when a tap has moved a distant page to the middle.
+  // Pages that have left the screen on one side are moved to the other side.
   const float room = Object().Size().x / 2 + Width() / 2, step = Width() + spacing;
   const auto xOf = [](const Ref<SceneObject>& page) { return page->GetPlacement().position.x; };
   const auto moveTo = [&](const Ref<SceneObject>& page, float to) {

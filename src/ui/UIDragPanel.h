@@ -6,8 +6,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// Shows pages side by side, which the player can drag. After the last page comes the first again.
-// The page in the middle is larger than the others.
+// Lets the player drag through pages. After the last page comes the first again.
 class UIDragPanel final : public Component {
  public:
   float spacing = 20, minScale = 0.8f;

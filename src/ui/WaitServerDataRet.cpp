@@ -8,9 +8,7 @@
 
 namespace {
 
-// An overlay that blocks taps while the client waits for the server. It blocks at once, but becomes
-// visible only if the reply takes longer, so that the screen doesn't flicker at each tap. It
-// doesn't use the mask of its layer, so that confirm dialogs can appear above it.
+// Blocks taps at once, but becomes visible only if the server's reply takes longer.
 template <class T>
 class Blocker : public SinglePanel<T> {
  public:

@@ -5,7 +5,7 @@
 
 #include "engine/Callback.h"
 
-// An action that can be done several times at once: how often, and at which price.
+// An action that the player can do several times at once.
 struct QuantityOffer {
   int64_t most = 0;
   std::function<std::string(int)> costLine;

@@ -9,8 +9,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The dialog in which the player chooses how often something is done. The slider ends at what he
-// can pay for.
+// The dialog in which the player chooses how often he does something.
 class WindowDiloagueSlider final : public BaseUI {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

@@ -18,8 +18,7 @@ enum class ZRControllerType {
   WidgetPosition,
 };
 
-// One of the states of a ZRController. `items` has the paths of the widgets. The list for the
-// property that changes, such as `colors`, has a value for each of them in the same order.
+// A state of a ZRController: the paths of some widgets, and a value for each.
 struct ControllerItem {
   std::string desc;
   std::vector<std::string> items;

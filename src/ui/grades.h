@@ -9,11 +9,9 @@
 class CharacterData;
 struct PassiveSkillData;
 
-// A partner who was reborn has a dao womb (daotai), which gives him random attributes, the
-// aptitudes. These texts about it are used by several screens.
+// Texts about the dao womb (daotai), which gives a reborn partner random attributes, the aptitudes.
 
-// The long and the short names for the quality of a dao womb. Each begins at a certain sum of the
-// womb's aptitudes (GetZizhiValue).
+// Names for the quality of a dao womb, each from this sum of its aptitudes on.
 inline constexpr Rung daoxinNames[] = {
     {0, "凝气聚灵初元境", ColorMySelf::Dark},       {3000, "筑基培元虚实境", ColorMySelf::White},
     {10000, "炼罡化神金丹境", ColorMySelf::Blue},   {27000, "三花聚顶生死境", ColorMySelf::Green},
@@ -25,22 +23,18 @@ inline constexpr Rung daoxinQualities[] = {
     {40000, "朝元", ColorMySelf::Violet}, {56000, "神通", ColorMySelf::Orange},
     {74000, "真武", ColorMySelf::Red}};
 
-// The names of the grades of a dao womb's aptitudes (daotaiGuijieLv). The more often the player
-// re-rolls the aptitudes, the higher the grade.
+// The grades of a dao womb's aptitudes, which rise when the player re-rolls them.
 inline constexpr Rung guijieNames[] = {
     {1, "一寸丹心", ColorMySelf::Dark},   {2, "二气元灵", ColorMySelf::White},
     {3, "三才命魄", ColorMySelf::Blue},   {4, "四象宝光", ColorMySelf::Green},
     {5, "五行精魄", ColorMySelf::Violet}, {6, "六道法圣", ColorMySelf::Orange},
     {7, "霜岚问月", ColorMySelf::Red},    {8, "八极游龙", ColorMySelf::Red}};
 
-// Returns how many re-rolls of the aptitudes are missing for the next grade, as a number or as a
-// text such as "还差7次归劫升级". At the top grade the number is 0.
+// Returns how many re-rolls are missing for the next grade, or 0 at the top.
 int GuijieLeft(const CharacterData& partner);
 std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitudes::topGrade);
 
-// Returns the value of an aptitude as text, such as 120, 0.450 or 3.000%. What the partner gains is
-// the value multiplied by the level of the womb: AptitudeText(kind, value * level).
+// Returns the value of an aptitude as text, such as 120, 0.450 or 3.000%.
 std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
-// Returns the number by which a value is divided before the player sees it, such as 10 for a
-// percentage that is saved in thousandths.
+// Returns the divisor for showing an aptitude: 10 for a percentage saved in thousandths.
 double AptitudeUnit(const PassiveSkillData& kind);

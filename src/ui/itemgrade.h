@@ -3,9 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Returns how many bytes of an item's name are its grade, such as "3级" in "3级红玉" or "一品阳" in
-// "一品阳金灵魄". The icon shows the rest of the name, and the grade in its corner. In "拾级而上"
-// the 级 is part of a word, so the grade is empty.
+// Returns how many bytes of a name are its grade, such as "3级" in "3级红玉".
 inline size_t GradeIn(std::string_view name) {
   constexpr std::string_view grades = "123456789一二三四五六七八九十低中高上下极";
   for (const std::string_view unit : {"级", "品阳", "品阴", "品", "阶"}) {
@@ -16,8 +14,7 @@ inline size_t GradeIn(std::string_view name) {
   return 0;
 }
 
-// Returns the short grade for the corner of the icon, such as "3" for "3级红玉" or "一阳" for
-// "一品阳金灵魄".
+// Returns the short grade for the corner of an icon: "3" for "3级红玉".
 inline std::string GradeOf(const std::string& name) {
   std::string grade = name.substr(0, GradeIn(name));
   for (const std::string_view unit : {"级", "品", "阶"})

@@ -5,8 +5,7 @@
 #include "ui/ClickUIManager.h"
 
 void ToolManager::SaveDataExitGame(float time) {
-  // The timer belongs to the root of the scene. The panel that called this function may be
-  // destroyed before the time is over.
+  // The timer belongs to the scene's root, because the calling panel may be destroyed before.
   After(time, {&Stage::Get().Root(), [] {
                  if (ClickUIManager::_instance) ClickUIManager::_instance->LoginOut();
                  Varne::NetRunTime::Inst->StopServerConnect();

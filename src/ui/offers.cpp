@@ -85,8 +85,7 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
   return found == counters.end() ? nullptr : &*found->second;
 }
 
-// Returns why the player needs no more of an item, or nullptr if he does. For example, an item that
-// upgrades his spirit roots becomes useless when they have reached the highest level.
+// Returns why the player needs no more of this item, or nullptr.
 const char* WhyEnough(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   for (const auto [id, page] : Tables().tianshuqitanData) {
@@ -97,8 +96,7 @@ const char* WhyEnough(const Inventory& item) {
     if (player.ComputeInventoryNum(item.id) >= missing * page->costNum)
       return "此页所缺的字帖已经备齐";
   }
-  // This pill upgrades the spirit roots and the dharma body. It is useless only when both have
-  // reached their highest level.
+  // This pill is useless only when both the spirit roots and the dharma body are complete.
   const bool isBodyAtTop = player.fashenInfo && player.fashenInfo->lv >= DharmaBody::lastLevel;
   if (item.id == Goods::skyPill && isBodyAtTop && Tables().lingGenData.Find(player.linggenLv) &&
       !Tables().lingGenData.Find(player.linggenLv + 1))

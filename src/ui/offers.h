@@ -7,13 +7,13 @@
 
 struct ShopItemData;
 
-// The price for a certain number of pieces of an offer, in the currency that it is sold for:
+// The price for several pieces of an offer, in its currency:
 //
 //   const OfferPrice price(offer, 3);
 //   text.SetText("购买消耗：{}x{}", price.money, price.amount);
 //   if (!price.CanPay()) return;  // shows a toast with what is missing
 struct OfferPrice {
-  // `percent` is for the travelling merchant. With 80 the price is 80% of the usual one.
+  // `percent` is the travelling merchant's price: 80 means 80% of the usual one.
   explicit OfferPrice(const ShopItemData& offer, int64_t count = 1, int percent = 100);
 
   bool CanPay() const;
@@ -24,13 +24,11 @@ struct OfferPrice {
   std::string refusal;
 };
 
-// Each of the three types of shop lists shows the prices in some currencies only. MoneyIn returns
-// the name of the offer's currency, or an empty text if that type of list doesn't show it.
+// Returns the offer's currency, or an empty text if this type of list doesn't show it.
 enum class ShopCell { Plain, Second, Mystery };
 std::string MoneyIn(ShopCell cell, const ShopItemData& offer);
 
-// How often the player can buy an offer, and how often he has bought it. This can be per day, per
-// month or in total.
+// How often the player can buy an offer, per day, per month or in total.
 struct OfferLimit {
   explicit OfferLimit(const ShopItemData& offer);
 
@@ -44,19 +42,15 @@ struct OfferLimit {
   const char* span = "";  // 今日 or 本月
 };
 
-// Returns the text for an offer that the player can't buy any more, because he has reached its
-// limit.
+// Returns the text for an offer whose limit the player has reached.
 std::string WhySoldOut(const ShopItemData& offer);
 
-// Returns whether another piece of the offer would be useless, and shows a toast that says why.
-// This is so for a second costume, title or skill book of the same type, and for items of which the
-// player needs no more.
+// Returns true if another piece would be useless, and shows a toast that says why.
 bool IsHadAlready(const ShopItemData& offer);
 
-// Shows toasts after a purchase that brings additional spirit stones. The first purchase brings
-// another number than the later ones, so find out before the request whether it is the first. verb
-// is 兑换 or 充值.
+// Shows toasts after a purchase. Determine isFirst before the request, because the reply changes
+// it.
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb);
 
-// Returns the offers of a shop in their order. The list is empty if there is no such shop.
+// Returns the offers of a shop in their order, or an empty list.
 std::vector<const ShopItemData*> OffersOf(int shopID);

@@ -6,8 +6,7 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 
-// What nearly every screen needs: the player's state and its changes, the tables, and the requests
-// to the server. Include this header only in .cpp files.
+// What nearly every screen needs. Include this header only in .cpp files.
 
 inline const PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;

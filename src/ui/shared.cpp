@@ -22,7 +22,7 @@ void RegisterShared() {
   RegisterOptions();
   RegisterQuantityDialog();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
-  // The callers of these dialogs pass their own action, which runs when the player taps OK.
+  // In these dialogs OK runs the action that the caller has passed.
   for (const char* key : {"Action", "CheckLoginAction", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
   // In these dialogs OK does nothing but close them.

@@ -5,10 +5,10 @@
 // Registers the panels and widgets that all features use. Call it before anything is shown.
 void RegisterShared();
 
-// Opens a web page in the browser of the device. If that fails, a toast says so.
+// Opens a web page in the browser, or shows a toast if that fails.
 void OpenPage(const std::string& address);
 
-// Shows a toast about a failure, unless the handler of the same reply shows one that says more.
+// Shows a toast about a failure, unless the reply's handler shows a better one.
 void ShowFailure(std::string_view text);
 
 // Removes the toasts that are still waiting to be shown.

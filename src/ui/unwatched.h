@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-// Interfaces of panels that start fights which the player doesn't watch. The handlers of the
-// server's replies find the panels by their names, and pass the results on to them.
+// Interfaces of panels that start fights which the player doesn't watch.
 
 // The spirit servant, who fights for the player. Its panel is "LingPuPanel".
 class SpiritServant {
@@ -13,18 +12,16 @@ class SpiritServant {
 
   // Returns whether the servant's present task is of this type and about this monster.
   virtual bool TaskEquality(int type, int monsterID) const = 0;
-  // Receives the ids of bosses against which other players ask for help. Returns false if the
-  // servant isn't looking for them.
+  // Receives bosses against which players need help. Returns false if the servant ignores them.
   virtual bool YuanZhuList(const std::vector<std::string>& /*serchIds*/) { return false; }
-  // Called when the list of field bosses has arrived. If fighting them is the present task, the
-  // servant attacks the next one.
+  // Attacks the next field boss, if that is the servant's present task.
   virtual void FindOneYewaiBossToAtk() {}
 
  protected:
   ~SpiritServant() = default;
 };
 
-// The page of a boss. IsSkip returns whether the player wants to see only the result of the fight.
+// The page of a boss. IsSkip is true if fights show only their result.
 class BossPage {
  public:
   virtual bool IsSkip() const = 0;
