@@ -22,7 +22,7 @@ enum class StateCharacterCombat : int32_t { Idle, Fly, Attack, Damaged, Deadth }
 // A fighter's passive ability. It takes effect when its condition is met.
 struct AbilityItem {
   const Ability* ability;
-  // How often the ability has saved its owner, or the level of the skill that it strengthens.
+  // Depends on the ability: how often it has saved its owner, or the level of a skill.
   int32_t param = 0;
   bool bChuFa = false;  // its condition was met at the last check
 

@@ -111,7 +111,7 @@ std::array<CombatCharacter*, 6> CombatManager::ResetSpeed() const {
 void CombatManager::ChangeWave() {
   wave++;
   for (CombatCharacter* unit : characterManager.allCharacterDic) unit->isAttackedInThisWave = false;
-  // This call must come first, because it needs the fighters' `wave` of the previous round.
+  // This comes before SetWave, because its abilities count the rounds that have ended.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
   characterManager.LetFall();

@@ -184,7 +184,7 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
-  // A player who was changing worlds when the connection was lost has arrived by now.
+  // If the connection was lost on the way to another world, the player has arrived by now.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
   // Much may have changed, so all panels are redrawn when the server has sent the time.
   CTosHeartBeat().Then({this, Panel::UpdateAll});

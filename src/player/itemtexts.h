@@ -21,8 +21,7 @@ std::string GetEquipProDescText(const InventoryItem& it, const CharacterData* ch
                                 const std::string& playerName);
 std::string GetEquipProDescTextForCfg(int id);  // for a type of equipment, not an owned piece
 void SetEquipStr(const InventoryItem& it, std::string& xianzhiStr, std::string& nameStr);
-// Returns whether a player may wear the equipment. sanxianLv is his level as a loose immortal
-// (散仙).
+// Returns whether the player's realm of cultivation is high enough to wear the equipment.
 bool MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sanxianLv);
 std::string GetEquipedIconName(const InventoryItem& it, bool isChaKan);
 std::string GetEquipFenJieStr(const InventoryItem& it);  // what the player gets for taking it apart
