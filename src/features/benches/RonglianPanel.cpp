@@ -256,7 +256,7 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("");
     buweiText.SetText("");
-    // After a reconnect the server sends the present offer. Requesting another one would cost
+    // After a reconnect the server sends the current offer. Requesting another one would cost
     // spirit stones.
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
       Model().CTosRefreshDaZao();

@@ -48,8 +48,7 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
-  // With `zhuanshengParam` 0, this smith only does a weapon's first rebirth, with 2 only later
-  // ones.
+  // This smith does only a weapon's first rebirth (`zhuanshengParam` 0) or only later ones (2).
   int npcID = 0, zhuanshengParam = 0;
   std::vector<Shared<InventoryItem>> given;
 };

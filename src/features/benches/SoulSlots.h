@@ -27,7 +27,7 @@ class SoulSlots final : public Component {
   Label boxText{this, "box/name"};
 
   OwnedPiece piece;
-  Shared<InventoryItem> it;      // the present record of the equipment
+  Shared<InventoryItem> it;      // the current record of the equipment
   Shared<InventoryItem> chosen;  // the soul in the box
 };
 

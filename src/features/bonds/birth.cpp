@@ -40,7 +40,7 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
-// Returns the last step of this birth at which the husband helped, or -1.
+// Returns the latest step of this birth at which the husband helped, or -1.
 int HelpedStep() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
@@ -188,7 +188,7 @@ class ShengChanPanel final : public Component {
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // After a reconnect the present step of the birth begins again.
+    // After a reconnect the current step of the birth begins again.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -209,7 +209,7 @@ class ShengChanPanel final : public Component {
   Button startBtn{this, "startBtn", &ShengChanPanel::OnStartBtnClick};
 
   int waitingLine = 0;
-  int index = 0;          // how many charges of the present step have ended in the right zone
+  int index = 0;          // how many charges of the current step have ended in the right zone
   bool isAsking = false;  // whether a reply about the step is awaited
 };
 

@@ -151,7 +151,7 @@ class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
-  void Refresh();  // Requests the master's present data.
+  void Refresh();  // Requests the master's current data.
 
  private:
   enum View { Shimen, Tudi };

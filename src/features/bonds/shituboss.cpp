@@ -133,7 +133,7 @@ void ShowBossesOfPupils() {
   TuijianPanel::Instance().Show(std::move(list));
 }
 
-// Saves the boss for RaiseShiTuBoss, because this message comes before the reply to its request.
+// Saves the boss for RaiseShiTuBoss, which shows it a moment later.
 void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
   if (!reply.info) return;
   lastTold = *reply.info;

@@ -168,7 +168,7 @@ class YuanzhuSerchPanel final : public SinglePanel<YuanzhuSerchPanel>, public Ca
 
 void YuanzhuSerchPanel::Show() {
   Panel::Show();
-  if (found) OnYuanzhuserchBtnClick();  // requests the present state of the boss
+  if (found) OnYuanzhuserchBtnClick();  // requests the current state of the boss
 }
 
 void YuanzhuSerchPanel::UpdateShow() {

@@ -61,7 +61,7 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   const QuestionAnswer* shown = nullptr;
 };
 
-// Shows the next question, or the last one when all have been answered.
+// Shows the next question, or the final one when all have been answered.
 void DatiPanel::UpdateShow() {
   const int done = Player().datiFinishCount;
   const auto& questions = Player().datiItem;

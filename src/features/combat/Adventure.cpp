@@ -170,7 +170,7 @@ void Adventure::SetFightCombatToServer() {
   RequestFight();
 }
 
-// Returns the name of the opponent on the present floor of the tower (tianjizhizheng).
+// Returns the name of the opponent on the current floor of the tower (tianjizhizheng).
 static std::string OpponentOfFloor() {
   const auto& contest = Player().tianJiZhiZhengInfo;
   if (!contest || !contest->data || !contest->data->actorData) return "";
@@ -392,7 +392,7 @@ void Adventure::ChangeWorld() {
 void Adventure::Escape() {
   if (stage == Stage::Searching && plan.manner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
-    // Leaving between two fights of a dungeon ends the run, which later begins anew.
+    // Leaving a dungeon between two of its fights means to begin again at the first one.
     if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
     ChongzhiMap(FightEnd::Left);
@@ -498,7 +498,7 @@ void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFight
   SetFightCombatToServer();
 }
 
-// Returns the fights of a run through a dungeon, up to the first defeat.
+// Returns the fights in a dungeon up to the first defeat.
 static std::vector<GameServerMessage::TocFight> FightsOf(
     const GameServerMessage::TocFightFuBen& run) {
   int count = static_cast<int>(run.indexs.size());
@@ -525,7 +525,7 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const bool isNew = plan.manner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
                      run.indexs.empty() || run.indexs[0] == 0;
   if (!isNew) {
-    // The server sends a long run in several parts, and this isn't the first one.
+    // The server sends the fights of a dungeon in several parts, and this isn't the first.
     for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
     rewardInfos.insert(rewardInfos.end(), run.fightRewards.begin(), run.fightRewards.end());
     paramRewards = run.paramRewards;

@@ -51,7 +51,7 @@ class Adventure final : public Component {
   // Which request brings the reward. None if the server sends it together with the fight.
   enum class Prize { None, OfMap, OfServer, OfTransferMap, OfNpc, OfDungeon };
 
-  // --- The present state ---
+  // --- The current state ---
   static CombatManner Manner() { return _instance ? _instance->plan.manner : CombatManner::Normal; }
   static int MapID() { return _instance ? _instance->mapID : 0; }  // 0 before the adventure begins
   static const Trial* CurrentTrial();                              // nullptr in other fights
@@ -61,7 +61,7 @@ class Adventure final : public Component {
   int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
   // Returns whether the party keeps attacking a boss that has beaten it.
   bool IsPersistent() const { return plan.isPersistent; }
-  // The text log of the last fight that the server has sent, with its rewards.
+  // The text log of the latest fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
   // For CombatPanel, which shows the fights and calls OnReplayed at the end of each.
@@ -77,7 +77,7 @@ class Adventure final : public Component {
   void ChangeSeries();
   void ChangeWorld();
   void Escape();
-  // Breaks off the present fight. `showTips` is the reason for the log, or empty.
+  // Breaks off the current fight. `showTips` is the reason for the log, or empty.
   void ZhongduanCombat(const std::string& showTips);
 
   // --- Messages from the server ---
@@ -156,10 +156,10 @@ class Adventure final : public Component {
   Prize awaited = Prize::None;
   bool isWon = false;        // whether the fight was won whose reward is awaited
   int beatenBefore = 0;      // monsters beaten today, before the reward was requested
-  int fubenIndex = 0;        // the present fight of the dungeon, from 0
+  int fubenIndex = 0;        // the current fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // The callback for the end of the last fight, which may start another fight.
+  // Called at the end of a fight. This callback may start another fight.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

@@ -126,7 +126,7 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   return text;
 }
 
-// Shows the report, or keeps it until the player has closed the present one.
+// Shows the report, or keeps it while the player is still reading another.
 void LixianPanel::Show(Report report) {
   if (IsShown()) return unread.push_back(std::move(report));
   titleName.SetText(std::move(report.title));

@@ -74,7 +74,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   hpSlider.Set(Part(hp, hpMax));
   ShowHp();
   for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
-  // Hides the name of a skill from the last fight.
+  // Hides the name of a skill from the previous fight.
   ShowSkillFor(0);
   delayShowDic.clear();
 }

@@ -16,7 +16,7 @@ const std::deque<std::string>& Record() {
   return Adventure::_instance->LastRecord();
 }
 
-// Shows the whole log of the last fight that the server has sent.
+// Shows the whole log of the latest fight that the server has sent.
 class ComBatRecor final : public SinglePanel<ComBatRecor> {
  private:
   static constexpr size_t maxCount = 21;

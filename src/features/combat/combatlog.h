@@ -9,14 +9,14 @@
 
 enum class WaitShowMode { None = -1, WaitTime, ConnectServer };
 
-// The log of the party's fights, with the last 20 lines.
+// The log of the party's fights, with the newest 20 lines.
 class CombatInfoTextShow final : public Component {
  public:
   static inline Ref<CombatInfoTextShow> _instance;
 
-  // Adds a line to the log, if there is one already.
+  // Adds a line to the log. Does nothing before the log exists.
   static void Add(std::string text);
-  // Adds a line, such as a countdown, that replaces the last one with the same mode.
+  // Adds a line, such as a countdown, that replaces the previous line of the same mode.
   static void WaitShow(std::string text, WaitShowMode mode);
 
  private:

@@ -28,7 +28,7 @@ namespace {
 
 using namespace GameServerMessage;
 
-// Does nothing if no adventure exists, for example before the game begins.
+// Does nothing before the game begins, when there is no Adventure.
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);

@@ -179,7 +179,8 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // The server sends paramReward at the end of a run, which an interruption may have shortened.
+      // The server sends paramReward when the dungeon is cleared, which may be before its last
+      // fight.
       if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
         return;

@@ -22,7 +22,7 @@ namespace {
 
 constexpr int firstMapWithSeries = 1031;
 
-// Returns why the boss of the present map can't be attacked yet, or an empty text.
+// Returns why the boss of the current map can't be attacked yet, or an empty text.
 std::string WhyNotExplored() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
   if (!map || map->type != MapType::WoldPoints) return "";

@@ -15,7 +15,7 @@ namespace {
 
 constexpr int duel = 2;  // marks the replies that are for this panel
 
-// The panel where the player challenges another one, whose id he enters, to a duel.
+// The panel where the player enters the id of another player to fight him.
 class PKPanel final : public SinglePanel<PKPanel> {
  public:
   void UpdateShow() override;

@@ -1,5 +1,4 @@
-// The palaces in the immortal worlds. A player becomes a palace's lord by defeating the present
-// one.
+// The palaces in the immortal worlds. A player becomes a palace's lord by defeating its lord.
 
 #include "config/worldmap.h"
 #include "core/Main.h"

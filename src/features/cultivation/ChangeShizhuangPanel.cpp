@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player activates his costumes, which give attributes, and wears one.
+// The panel where the player activates costumes, which give him attributes, and puts them on.
 class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
  public:
   void Show() override {

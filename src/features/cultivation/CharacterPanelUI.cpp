@@ -96,7 +96,7 @@ void CharacterPanelUI::UpdateShowEquip() {
   }
 }
 
-// Uses the room on screens that are taller than the one for which the page was designed.
+// Spreads the parts of the page over the whole height of tall screens.
 void CharacterPanelUI::SpreadOut() {
   constexpr float perSlot = 0.17f, forSlots = 3 * perSlot;
   const float more =

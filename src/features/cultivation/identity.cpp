@@ -41,7 +41,7 @@ class ChangeNamePanel final : public SinglePanel<ChangeNamePanel> {
   Button sureBtn{this, "Button", &ChangeNamePanel::OnBtnClick, "确定"};
 };
 
-// The panel where the player changes his sex to one of the other two (male, female, neither).
+// The panel where the player changes his sex: male, female or neither.
 class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
  public:
   void Show() override {

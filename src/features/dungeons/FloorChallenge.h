@@ -22,7 +22,7 @@ class FloorChallenge {
   // Towers of the immortal worlds have a daily limit of their own for bought resets.
   bool IsOfImmortals() const { return HasOwnResets(id); }
   const ChallengeData& Row() const;
-  // Returns the player's present floor, best floor and remaining resets.
+  // Returns the player's current floor, best floor and remaining resets.
   const ChallengeServerData& State() const;
   std::string BestText() const;  // such as 第12层, or 尚无记录 (no record)
   std::string WeekText() const;  // such as 30层, or 尚无记录

@@ -1,4 +1,4 @@
-// The page that lists the dungeons, with those of the present weekday at the top.
+// The page that lists the dungeons, with those of the current weekday at the top.
 
 #include "core/Main.h"
 #include "features/dungeons/FubenBtn.h"

@@ -65,7 +65,7 @@ std::string WhyNoFight() {
   return gate.data ? "" : "请先寻找对手";
 }
 
-// Shows the hero's present level, because the one in `fighter` may be old.
+// Shows the hero's current level, because the one in `fighter` may be old.
 void ShowFighter(HeroCard& card, const Fighter& fighter) {
   const auto now = Player().characterData.find(fighter.configID);
   const int level = now == Player().characterData.end() ? fighter.lv : now->second->lv;

@@ -16,7 +16,7 @@ using GameServerMessage::TocGetRankInfo;
 
 namespace {
 
-// The panel with the six towers, each on a tab.
+// Shows six towers, each on a tab, whose floors the player fights one by one.
 class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
  public:
   void UpdateShow() override;

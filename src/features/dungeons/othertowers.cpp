@@ -93,7 +93,7 @@ class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, Base
   int challengeID = 0;
 };
 
-// Opens the page of rewards that contains the player's present floor.
+// Opens the page of rewards that contains the player's current floor.
 void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
   challengeID = Param<int>(param1, challengeID);
   pages.ToItem(size_t(std::max(FloorChallenge(challengeID).State().currentFloor, 1) - 1));

@@ -86,7 +86,7 @@ void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   if (IsLit() && HasTicket()) HandIn();
 }
 
-// Shows the next puzzle, or the last one if the player has solved all of them.
+// Shows the next puzzle, or the final one if the player has solved all of them.
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   constexpr int event = 132;
   const int solved = Player().huadengStartID;

@@ -81,7 +81,7 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 
 // The page of the wishing tree, with the player's wish and the ripe fruits.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  // Requests the tree again after a reconnect, because it may offer other items.
+  // Requests the wishing tree again after a reconnect, because it may offer other items.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;

@@ -85,7 +85,7 @@ void YinDaoDramaManagers::OnSecond() {
   if (reached) FollowGrowth();
 }
 
-// Unlocks the features that the player has reached since the last call.
+// Unlocks the features that the player has reached since the previous call.
 void YinDaoDramaManagers::FollowGrowth() {
   const auto follow = [this](ButtonJiHuoManager::Kind kind, int value) {
     if (std::exchange((*reached)[kind], value) != value)

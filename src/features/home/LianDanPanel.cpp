@@ -24,7 +24,7 @@ namespace {
 constexpr int mostTimes = 999, brewingSeconds = 3;
 constexpr size_t herbsOnPage = 18;
 
-// Returns the stack's latest object, or nullptr if the player has used it up.
+// Returns what is left of this stack in the bag, or nullptr if nothing is.
 Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
   const auto now = Player().skillItemList.find(stack->index);
   return now == Player().skillItemList.end() ? nullptr : now->second;
@@ -253,7 +253,7 @@ void LianDanPanel::OnFrame(float seconds) {
 
 void LianDanPanel::Send() {
   isBrewing = false;
-  // The last brew may have used up herbs that this one needs.
+  // The previous brew may have used up herbs that this one needs.
   if (!CanBrew()) {
     isRepeating = false;
     return ShowCountdown();

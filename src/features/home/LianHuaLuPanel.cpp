@@ -42,7 +42,7 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// The start time of the brew that was last taken out of the furnace.
+// The start time of the brew that the player took out of the furnace most recently.
 OfRole<int> takenOut;
 
 // Returns the recipes that the player has learned, grouped by the type of elixir.

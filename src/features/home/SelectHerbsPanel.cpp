@@ -10,7 +10,7 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// Moves the effect, which is the last part of some descriptions, to their beginning.
+// Moves an item's effect from the end of its description to the beginning.
 std::string EffectFirst(const std::string& text) {
   if (text.find('|') == text.npos) return text;
   std::vector<std::string> pieces(1);

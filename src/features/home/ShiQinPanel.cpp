@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* gradeNames[] = {"初级", "中级", "高级"};
 
-// Returns the player's present recital on the zither, or nullptr if there is none.
+// Returns the player's current recital on the zither, or nullptr if there is none.
 const ShiQinInfo* Recital() {
   const auto& info = Player().shiQinInfo;
   return info && info->qinType >= 1 && info->qinType <= int(std::size(recitalGrades)) ? info.get()
@@ -61,7 +61,7 @@ bool Owns(int itemID) {
   return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
 }
 
-// Returns the music of the present recital, or else the best music that the player knows.
+// Returns the music of the current recital, or else the best music that the player knows.
 const DongfuData* GetShuJiID() {
   if (Recital()) return ScoreAt(Recital()->id);
   const DongfuData* best = nullptr;

@@ -113,7 +113,7 @@ void YaoYuanPanel::OnAddSpeedClick() {
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
-// Returns the request that speeds up the next plant, or nothing after the last one.
+// Returns the request that speeds up the next plant, or nothing if none is left.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];

@@ -80,7 +80,7 @@ void Say(std::string_view text) {
   if (!text.empty()) MessageManger::Show(text);
 }
 
-// Returns the names of the `count` recipes that the player has learned last.
+// Returns the names of the `count` recipes that the player has learned most recently.
 std::string LatestRecipes(int count) {
   std::string names;
   const std::vector<int>& known = Player().listPeiFangIDs;
