@@ -28,7 +28,7 @@ std::string ExtraText(const InventoryItem& it) {
   return text.empty() ? "无" : text;
 }
 
-// The panel that gives equipment new random attributes, gem holes and a new level cap.
+// The panel that gives equipment new random attributes, gem holes and a new maximum level.
 class XianLianpanel final : public Bench {
  public:
   XianLianpanel() : Bench("装备仙炼") {}

@@ -19,7 +19,7 @@ bool IsOutgrown(const InventoryItem& it);
 // Returns whether this is the best equipment that the hero or a partner could wear.
 bool IsBetterThanWorn(const InventoryItem& it);
 
-// Returns whether red equipment can be taken apart, because the party doesn't need it.
+// Returns whether equipment of red quality can be taken apart, because the party doesn't need it.
 bool IsToTakeApart(const InventoryItem& it);
 
 // Returns the result of the latest smelting. Call it in the callback of the request:

@@ -43,7 +43,7 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
-// After a reconnect the server repeats only the rewards of a fight, without its record.
+// Returns true for a fight without a record, of which only the rewards can be shown.
 bool IsToldLate(const TocChallengeBoss& fight) {
   if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);

@@ -1,4 +1,4 @@
-// The palaces in the immortal worlds. A player becomes a palace's lord by defeating its lord.
+// The palaces in the immortal worlds. Players fight each other to become a palace's lord.
 
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -84,7 +84,7 @@ void AskForPay() {
   Ask(TakePay).ShowMask();
 }
 
-// Asks first, because the player may not get this office back by himself.
+// Asks the player first, because he may not get this office back by himself.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
                                                      if (Player().MyXianZhiInfo)

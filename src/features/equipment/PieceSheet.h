@@ -29,7 +29,7 @@ class PieceSheet : public Panel {
   void OnSecond() override { ShowShareTime(); }
 
   int WearerIndex() const;
-  // Asks first if the action would make the item untradable.
+  // Asks the player first if the action would make the item untradable.
   void AskBinding(const std::string& title, const std::string& text, std::function<void()> action);
   void AskSelling();
 

@@ -24,5 +24,5 @@ bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 // Runs an action. If it makes the equipment untradable, the player must first confirm it.
 void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
                 const Callback<>& action);
-// Runs `action`, which must call PutOn. Asks first if this makes the item untradable.
+// Runs `action`, which must call PutOn. Asks the player first if this makes the item untradable.
 void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action);

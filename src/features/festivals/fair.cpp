@@ -61,7 +61,7 @@ void FairRanking::Open(const std::vector<MiaoHuiPaiHangBangInfo>& infos) const {
   ranking->Show();
 }
 
-// Passes the reply to the event of the temple fair that has registered for this type.
+// All events of the temple fair use this message, so this calls the handler for its type.
 void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
   Answers<TocMiaoHuiOP>::Give(reply.type, reply);
 }
