@@ -3,9 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
-// A reply of the account service. The service sends some numbers as texts, so both Text() and
-// Number() accept either. Reading a missing value throws. Most replies have an envelope, with the
-// values in "_d" and the time in "_t". Replies about duels have no envelope.
+// A reply of the account service. Reading a missing value throws.
 class AccountReply {
  public:
   explicit AccountReply(const nlohmann::json& reply)
@@ -20,7 +18,7 @@ class AccountReply {
   const nlohmann::json& At(const char* name) const { return data.at(name); }
   std::string Time() const { return TextOf(time); }  // the time on the service's clock, in seconds
 
-  // Returns a member of an object as text, or an empty text when it is missing.
+  // Returns a member of an object as text, or an empty text if it is missing.
   static std::string TextOf(const nlohmann::json& object, std::string_view name) {
     const auto member = object.find(name);
     return member == object.end() ? "" : TextOf(*member);

@@ -15,8 +15,7 @@ std::string_view TakeUntil(std::string_view& text, char end) {
   return part;
 }
 
-// Returns whether a file lies inside the resource folder. The key comes from a server and becomes a
-// path there, so "../" must not lead out.
+// Returns whether a path from the server stays inside the resource folder, without "../".
 bool IsInside(std::string_view key) {
   if (key.empty() || key.starts_with('/') || key.find('\\') != key.npos) return false;
   while (!key.empty())

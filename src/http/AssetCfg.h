@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// An entry in the list of resource files. The update compares it with the file on the device.
+// A file in the list of resources, which the update compares with the one on the device.
 struct AssetCfg {
   std::string key;   // its path below the resource folder
   std::string hash;  // MD5 with capital letters
@@ -13,8 +13,7 @@ struct AssetCfg {
   bool preload = false;
 };
 
-// The list of all resource files. It is a text file named "files", which exists in the shipped
-// package, on the device and on the resource server.
+// The list of all resource files, which is saved in a text file named "files".
 struct AssetList {
   std::string version;
   std::vector<AssetCfg> files;
@@ -24,6 +23,5 @@ struct AssetList {
   std::string Text() const;
 };
 
-// Returns the path of the writable resource folder, with a "/" at its end. The tables are in its
-// folder "cb".
+// Returns the path of the writable resource folder, with a "/" at its end.
 std::string RawFolder();

@@ -8,15 +8,13 @@ class HttpTransfer;
 
 enum class AssetDownloaderState { Idle, Work, Succeed, Error, Timeout, LossData };
 
-// Downloads files, one at a time. It gives up when nothing arrives for five seconds, or when the
-// file is too large or has another hash than expected.
+// Downloads one file at a time, and gives up when nothing arrives for five seconds.
 class AssetDownloader {
  public:
   AssetDownloader();
   ~AssetDownloader();
 
-  // Begins a download. The hash is MD5 with capital letters. If it is empty, the content isn't
-  // checked.
+  // Begins a download. Without an MD5 hash the content isn't checked.
   void DoWork(const std::string& url, const std::string& hash, int64_t mostSize);
   void OnFrame(float seconds);  // call it in each frame while State is Work
   void Wait(int milliseconds);  // returns earlier when something arrives

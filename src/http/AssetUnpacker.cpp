@@ -47,8 +47,7 @@ void AssetUnpacker::Unpack(const AssetCfg& file) {
   onProgress(file.key, mTotalSize ? static_cast<float>(mUnpackedSize) / mTotalSize : 0);
 }
 
-// Writes the list of the files that were unpacked. The others are missing in it, so the update
-// downloads them.
+// Lists only the files that were unpacked, so that the update downloads the others.
 void AssetUnpacker::Finish() {
   unpacked.version = list.version;
   if (!unpacked.files.empty() && Files::Write(RawFolder() + "files", unpacked.Text()))

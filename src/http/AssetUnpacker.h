@@ -8,8 +8,7 @@
 
 namespace Drell {
 
-// Copies the shipped data into the writable resource folder when the game starts for the first
-// time. It copies only a few files in each frame, so that the screen doesn't freeze.
+// Copies the shipped data into the resource folder when the game starts for the first time.
 class AssetUnpacker final : public Component {
  public:
   using Progress = Callback<const std::string& /*file, if any*/, float /*of 1*/>;

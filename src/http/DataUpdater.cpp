@@ -31,8 +31,7 @@ void DataUpdater::OnCreate() {
   if (!ours.empty()) Bootstrap::resVersion = AssetList::Read(ours).version;
 }
 
-// Handles several files in each frame, because many are small. It stops after frameShare
-// milliseconds, so that the screen doesn't freeze.
+// Handles many files in each frame, but stops in time so that the screen doesn't freeze.
 void DataUpdater::OnFrame(float seconds) {
   constexpr uint32_t frameShare = 25;  // milliseconds
   if (step == Step::Finish) return Finish();
@@ -104,7 +103,7 @@ void DataUpdater::Take(std::string data) {
 
 void DataUpdater::ReadList(std::string data) {
   list = AssetList::Read(data);
-  // The Wi-Fi of hotels and the like sends its login page in place of any file.
+  // The Wi-Fi of a hotel may send its login page instead of any file.
   if (list.files.empty()) return Fail(AssetDownloadCode::LossData, "this is no list of resources");
   mServerFiles = std::move(data);
   Bootstrap::resVersion = list.version;
@@ -114,8 +113,7 @@ void DataUpdater::ReadList(std::string data) {
   step = Step::Check;
 }
 
-// Compares the next file on the device with the list. It reads the file itself, because the
-// device's own list doesn't tell whether the file is damaged.
+// Reads the next file itself, because its entry in the list doesn't tell whether it is damaged.
 void DataUpdater::CheckNext() {
   const AssetCfg& file = list.files[checked++];
   if (Hasher::CalcFileHash(RawFolder() + file.key) != file.hash) {
@@ -127,8 +125,7 @@ void DataUpdater::CheckNext() {
   onProgress("", 0, mTotalUpdateSize);
 }
 
-// Pauses until the player tries again, which repeats the step that failed. If a file had the wrong
-// content, the list may be outdated, so the update starts again with the list.
+// Pauses until the player tries again, which repeats the step that failed.
 void DataUpdater::Fail(AssetDownloadCode code, const std::string& error) {
   Log::Warning("{}: {}", mDownloader.Url, error);
   mDownloader.Free();

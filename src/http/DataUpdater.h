@@ -7,13 +7,10 @@
 #include "http/AssetCfg.h"
 #include "http/AssetDownloader.h"
 
-// Why a download failed. It is sent as an event of Notifier, with a callback that tries again.
+// Why a download failed. Notifier sends it with a callback that tries again.
 enum class AssetDownloadCode { Error, Timeout, LossData, NoSpace };
 
-// Updates the resource folder from the server. It first downloads the hash of the server's file
-// list, and the list itself if the hash is new. Then it downloads each file that differs from the
-// list, and at last it saves the list. When a download fails, it waits until the player tries
-// again.
+// Downloads the resource files that differ from those in the server's list.
 class DataUpdater final : public Component {
  public:
   using Progress = Callback<const std::string& /*key*/, int64_t /*done*/, int64_t /*in all*/>;

@@ -4,8 +4,7 @@
 
 namespace {
 
-// All transfers share their connections, so that a hundred small files don't need a hundred
-// connections.
+// All transfers share their connections, so that a hundred small files need only a few.
 struct Connections {
   Connections() : multi((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) {}
   ~Connections() { curl_multi_cleanup(multi); }
@@ -80,15 +79,12 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Heade
   line->form = std::move(form);
   for (const auto& [name, value] : headers)
     line->headers = curl_slist_append(line->headers, (name + ": " + value).c_str());
-  // Without this, curl would first ask the server whether it may send the form, and wait for the
-  // reply.
+  // Without this, curl would first ask the server whether it may send the form.
   line->headers = curl_slist_append(line->headers, "Expect:");
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
-  // Doesn't follow redirects, because the form may contain a password that no other server should
-  // get.
+  // Follows no redirects, because another server must not get the password in the form.
   curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);
-  // If curl used an old connection and the server closed it without a reply, curl would send the
-  // form a second time.
+  // On an old connection that the server has closed, curl might send the form twice.
   curl_easy_setopt(line->handle, CURLOPT_FRESH_CONNECT, 1L);
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(line->form.size()));

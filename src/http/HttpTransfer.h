@@ -6,9 +6,7 @@
 #include <utility>
 #include <vector>
 
-// An HTTP request that runs in the background. Call IsDone once in each frame: it also moves the
-// request forward. Destroying the object cancels the request. A reply that is larger than mostSize
-// ends as an error.
+// An HTTP request in the background. Call IsDone in each frame, which also continues the transfer.
 class HttpTransfer {
  public:
   static constexpr int64_t largestAnswer = 16 << 20;

@@ -16,7 +16,7 @@
 using nlohmann::json;
 using nlohmann::ordered_json;
 
-// The community pages and the download pages are on the same host as the account service.
+// The community and download pages are on the same host as the account service.
 NetManager::NetManager() : android_path(Files::DataFolder()) {
   qqUIN = "8001234";
   buluoUrl = host + "buluo/";
@@ -49,8 +49,7 @@ void NetManager::OnFrameEnd() {
   if (mReqQueue.empty()) return;
   if (!std::exchange(isAsking, true)) return mReqQueue.front()->PostAsync();
   if (!mReqQueue.front()->IsDone) return;
-  // Removes the request from the queue before its callback runs, because the callback may add
-  // requests.
+  // Removes the request before its callback runs, because the callback may add requests.
   const std::unique_ptr<NetRequest> answered = std::move(mReqQueue.front());
   mReqQueue.pop_front();
   isAsking = false;
@@ -74,8 +73,7 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
     } catch (const std::invalid_argument& noNumber) {
       fail(noNumber.what());
     } catch (const std::exception& fault) {
-      // The reply has arrived, but its callback has failed. The player isn't told, because it would
-      // look like a network error.
+      // The player isn't told, because it would look like a network error.
       Log::Error("the callback for {} failed: {}", url, fault.what());
     }
   };
@@ -140,8 +138,7 @@ bool NetManager::SaveAllDataToLoaclTxt(const std::string& filePath, const ordere
                                            PackBody(ordered_json{{"data", allData}}.dump()));
 }
 
-// Returns nullptr if there is no file or if it is damaged. A damaged file is renamed, so that the
-// next save doesn't overwrite it.
+// Returns nullptr if the file is missing or damaged. A damaged file is renamed.
 std::shared_ptr<ordered_json> NetManager::ReadAllDataLocal(const std::string& filePath) const {
   const std::string path = android_path + _id + filePath + ".txt";
   const auto file = Files::Read(path);

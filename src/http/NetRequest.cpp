@@ -11,11 +11,10 @@ using nlohmann::json;
 
 namespace {
 
-// In seconds. Requests are sent one after the other, so a service that doesn't reply would block
-// all others.
+// In seconds. A service that doesn't reply would block all later requests.
 constexpr float longestWait = 12;
 
-// Replaces passwords, tokens and personal data by "***", so that they don't get into the log.
+// Replaces passwords and personal data by "***", so that they don't get into the log.
 json Masked(json value) {
   static const std::set<std::string, std::less<>> secrets = {
       "skey",  "mtkey",    "token", "ticket", "extras",   "password",   "realName", "cardNo",

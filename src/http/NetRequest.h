@@ -38,8 +38,7 @@ class NetRequest {
   float waited = 0;
 };
 
-// Returns the path of a request, or an empty text if the service doesn't know it. Mode 1 is for the
-// test servers.
+// Returns the path of a request, or an empty text. Mode 1 is for the test servers.
 struct UrlEnum {
   static const char* GetUrl(ProtoType logic, int mode);
 };

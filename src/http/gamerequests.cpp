@@ -1,5 +1,4 @@
-// Requests to the account service for mail, gift codes, rankings and notices. The replies are sent
-// to the pages as events of Notifier.
+// Requests to the account service for mail, gift codes, rankings and notices.
 #include "config/NetManager.h"
 #include "config/columns.h"
 #include "core/ChannelSDK.h"
@@ -58,7 +57,7 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
 
 }  // namespace
 
-// Requests the mails that belong to the account. The mail page listens to the event "mails".
+// Requests the account's mails, and sends them to the mail page as the event "mails".
 void NetManager::PostMailGet(bool) {
   Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
     if (!IsDone(reply, "返回失败") || !reply.Has("mails")) return;
@@ -70,8 +69,7 @@ void NetManager::PostMailGet(bool) {
   });
 }
 
-// Claims the items of a mail. The service identifies the mail by its place in the list, and each
-// claim changes the places. So the list is requested again afterwards, if isContinue is true.
+// Claims the items of a mail. isContinue requests the list again, whose order has changed.
 void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   PostForm form = WhoAsks();
   form.emplace_back("index", std::to_string(data.index));
@@ -121,9 +119,7 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// Requests a ranking, and sends the players in it to the page of rankings as the event "places". If
-// isGetFirst is true, it sends only the ranking by power (typeID 2), and to the page of the
-// strongest player, who is called the war god. Nobody calls it yet.
+// Requests a ranking, and sends its players as the event "places". Nobody calls it yet.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
@@ -177,8 +173,7 @@ void NetManager::PullCombatCharacterInfo(const std::string& uid) {
       [](const AccountReply& reply) { IsDone(reply, "该玩家尚未上传数据"); });
 }
 
-// Deletes the account's progress on this device and on the service, and ends the game. Nobody calls
-// it yet.
+// Deletes the account's progress and ends the game. Nobody calls it yet.
 void NetManager::PostDelete() {
   Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
     if (!reply.IsOk()) return;

@@ -3,8 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-// Adds items from the account service to the offline version of the game, which is kept on the
-// device (src/spare/localdb).
+// Adds items to the offline version of the game, which is kept on the device.
 namespace Gifts {
 
 void Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums);

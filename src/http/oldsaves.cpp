@@ -26,8 +26,7 @@ std::string NameOf(SeverPlatForm area) {
   return names[static_cast<int>(area)];
 }
 
-// Returns the address of the game service in another server area. NetManager can only compute the
-// address for its own area, so its area is changed for a moment.
+// Switches NetManager to the other area for a moment, to let it compute the address.
 std::string AddressOf(SeverPlatForm area) {
   NetManager& service = *NetManager::_instance;
   const SeverPlatForm own = std::exchange(NetManager::severPlatForm, area);

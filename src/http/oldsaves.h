@@ -14,12 +14,10 @@ namespace OldSaves {
 // The port at which the game servers accept old saves. It is set for each build.
 inline int transferPort = 77;
 
-// Requests the transfer points that the player gets for an old role on another server. He can buy
-// items with them. The service recognizes him by his login.
+// Requests the points that the player gets for his old role on another server.
 void PostZanZhuZhuanyi(int oldActorID, int oldServerID);
 
-// Logs in to an old account of another server area, and sends its save to the present server. Then
-// the game ends, because the save has replaced the player's role.
+// Replaces the player's role by an old one from another server area, then ends the game.
 void PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& userName,
                               const std::string& password, const std::string& url);
 

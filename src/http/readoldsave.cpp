@@ -1,5 +1,4 @@
-// Converts a save from an earlier version of the game into the message that replaces the player's
-// role.
+// Converts a save from an earlier version into the message that replaces the player's role.
 
 #include "config/columns.h"
 #include "engine/Log.h"
@@ -15,7 +14,7 @@ namespace {
 
 using json = nlohmann::json;
 
-// Returns a number from a part of the save, or 0 if it is missing. It may be written as a text.
+// Returns a number that may be written as a text, or 0 if it is missing.
 int64_t NumberOf(const json& part, std::string_view key) {
   const std::string text = AccountReply::TextOf(part, key);
   constexpr double most = 9e18;
@@ -48,8 +47,7 @@ int32_t Narrow(int64_t number) {
   return static_cast<int32_t>(std::clamp<int64_t>(number, INT32_MIN, INT32_MAX));
 }
 
-// Fills the named fields of a record from the save. "configID=id" means that the save calls the
-// field configID "id".
+// Fills the named fields of a record. In "configID=id", "id" is the save's name.
 template <class Record>
 void Take(Record& record, const json& part, std::initializer_list<std::string_view> fields) {
   for (const std::string_view entry : fields) {
@@ -75,7 +73,7 @@ void Take(Record& record, const json& part, std::initializer_list<std::string_vi
   }
 }
 
-// Runs `work` for each element of a list in the save. Damaged elements are logged and skipped.
+// Calls `work` for each element of a list, but only logs damaged ones.
 template <class Work>
 void ForEach(const json& save, const char* list, Work work) {
   const auto parts = save.find(list);
@@ -208,7 +206,7 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
     character.mainData = std::move(data);
     characters.push_back(std::move(character));
   });
-  // The index of worn equipment is the id of the character, followed by two digits for the slot.
+  // The index of worn equipment is the character's id, followed by two digits for the slot.
   ForEach(save, "equipInCharacterItemData", [&](const json& part) {
     constexpr int64_t places = 100;
     EquipInCharData worn;

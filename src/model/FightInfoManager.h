@@ -8,16 +8,13 @@ namespace GameServerMessage {
 struct TocSubFightInfo;
 }
 
-// Puts together fights of several players that are too long for one message. The server sends their
-// rounds in several parts. LogicModel gets the fight when all parts have arrived.
+// Puts together long fights of several players, which the server sends in parts.
 class FightInfoManager {
  public:
-  // AddDuoRenMsg begins a fight, and AddDuoRenSubFightInfo adds more of its rounds. If two fights
-  // have the same number, the first one is kept.
+  // AddDuoRenMsg begins a fight, and AddDuoRenSubFightInfo adds more of its rounds.
   static void AddDuoRenMsg(const GameServerMessage::TocFightDuoRenFuBen& msg);
   static void AddDuoRenSubFightInfo(const GameServerMessage::TocSubFightInfo& subMsg);
-  // Deletes the fights that aren't complete yet. Call it when the connection ends, because their
-  // missing parts won't come any more.
+  // Call it when the connection ends, because the missing parts of fights won't come.
   static void Clear() { m_dicDuoRenFightMsg.clear(); }
 
  private:

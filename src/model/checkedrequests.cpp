@@ -16,7 +16,7 @@
 #include "rules/inn.h"
 #include "rules/parameters.h"
 
-// The requests that first check something, or that save something for the handler of their reply.
+// The requests that first check something, or save something for the handler of their reply.
 
 static bool IsBlocked(const std::string& text, const char* refusal) {
   if (NetManager::_instance->CheckStringMingan(text).empty()) return false;
@@ -101,7 +101,7 @@ Request LogicModel::CTosShenMiShopBuy(int shopItemID) {
 
 namespace {
 
-// Returns whether the player can do something `more` times today. If not, it tells him so.
+// Returns whether the player can do this `more` times today, or shows a toast.
 bool FitsToday(std::string_view what, int limitID, int done, int more) {
   const std::string refusal = TooManyToday(what, limitID, done, more);
   if (!refusal.empty()) MessageManger::Show(refusal);
@@ -118,8 +118,7 @@ Request LogicModel::CTosKeZhan(CmdDuShiKeZhanType type) {
   return Send(TosKeZhan{.type = type}).ShowMask();
 }
 
-// The player draws fortunes, skill books and ancient treasures with this request. Together they
-// have one limit per day.
+// Draws fortunes, skill books or ancient treasures, which have a common limit per day.
 Request LogicModel::CTosSuanGua(int index, int count, int specialType) {
   if (!FitsToday("算卦", Parameter::DrawsADay, PlayerInfoForSocket::_instance->todaySuanGuaTimes,
                  count))

@@ -2,6 +2,6 @@
 
 #include <string>
 
-// Return whether a name or a text contains a forbidden word. If so, they tell the player.
+// Return whether a text contains a forbidden word, and tell the player if so.
 bool IsBlockedName(const std::string& name);
 bool IsBlockedLine(const std::string& line);

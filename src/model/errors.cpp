@@ -15,8 +15,7 @@
 #include "ui/TipsTanKuangPanel.h"
 #include "ui/shared.h"
 
-// Handles the error codes with which the server refuses requests. Every error code ends all waiting
-// requests, and removes the overlays that they show. Some have further effects.
+// Handles the error codes with which the server refuses requests.
 
 namespace {
 

@@ -10,13 +10,13 @@
 #include "protocol/partner.h"
 #include "ui/Panel.h"
 
-// News that arrives before the player has entered the game is shown when the game screen opens.
+// News that arrives too early is shown when the game screen opens.
 
 void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   isCacheNewDay = true;
   if (reply.serverTime) Main::_instance->SetGameServerTime(reply.serverTime);
   if (PlayerInfoForSocket::_instance->isEnterGame) ClearSTocIsNewDayChacheData();
-  // Redraws all open pages a second later. By then the server has sent the new day's values.
+  // Redraws all pages a second later, when the server has sent the new day's values.
   After(1, {this, Panel::UpdateAll});
 }
 

@@ -19,8 +19,7 @@ void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
 
 namespace {
 
-// The garden and the like exist only once in a home, but are kept in a list. So the list has one
-// element, which is replaced.
+// Replaces the only element of a list, because a home has only one garden.
 template <class Info>
 void Keep(std::vector<Info>& known, const Maybe<Info>& info) {
   if (info) known.assign(1, *info);

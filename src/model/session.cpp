@@ -22,8 +22,7 @@ std::string BanText(int seconds) {
   return text;
 }
 
-// Tells the player why he has to leave, until he taps the button that leads to the login. If the
-// dialog disappears in another way, such as by a new scene or another dialog, it is shown again.
+// Tells the player why he has to leave, again and again until he taps the button.
 void AskToLeave(const std::string& title, const std::string& text);
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
   constexpr int patience = 4;

@@ -20,10 +20,7 @@
 #include "ui/MyUiManger.h"
 #include "ui/Panel.h"
 
-// Handles the replies that several features wait for. Each function does what all features need,
-// then calls the handler that is registered for this type of reply (see Answers). Most functions do
-// nothing when the server has refused the request. Some call the handler all the same, because the
-// features have their own texts for a refusal.
+// These handlers do what all features need, and then call one feature's handler (see Answers).
 
 namespace {
 
@@ -36,8 +33,7 @@ void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& coun
 
 // --- Places ---
 
-// The reply to a request that the player made to a character on the map. opType says what he
-// wanted. The handler is also called when the server has refused it.
+// The reply to a request to a character on the map. opType says what the player wanted.
 void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
   if (reply.param32s.empty() || !CsvManager::_instance->castleNpcData.Find(reply.param32s[0]))
     return;
@@ -51,8 +47,7 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// The reply to a purchase. Toasts show the items, except on the page where the player draws skill
-// books (ShenTongShiLianPanel), because it shows them itself.
+// Shows the bought items as toasts, except on a page that shows them itself.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -79,8 +74,7 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   }
 }
 
-// The reply to a purchase with transfer points. The player has got these points for an old role on
-// another server.
+// The reply to a purchase with transfer points, which replace an old role on another server.
 void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -88,8 +82,7 @@ void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   Answers<TocZhuanYiJiFenBuy>::Give(reply.id, reply);
 }
 
-// The reply to the request to open a chest. Shows its items, then calls the handler for chests of
-// this type.
+// Shows the items of an opened chest, then calls the handler for its type.
 void LogicModel::STocOpBox(const TocOpBox& reply) {
   if (!reply.isSuccess) return;
   const GetTreasure& chest = CsvManager::_instance->getTreasure[reply.id];
@@ -97,24 +90,20 @@ void LogicModel::STocOpBox(const TocOpBox& reply) {
   Answers<TocOpBox>::Give(int(chest.getTreaSureType), reply);
 }
 
-// In spite of its name, this is the reply to most claims of rewards, not only to those of the month
-// card (yueka). The handler is also called when the server has refused the claim.
+// In spite of its name (month card), this is the reply to most claims of rewards.
 void LogicModel::STocYueKaReward(const TocYueKaReward& reply) {
   if (reply.bSuccess) MessageManger::ShowInventory(reply.itemRewards);
   Answers<TocYueKaReward>::Give(reply.rewardType, reply);
 }
 
-// The reply to three types of draws. specialType is 0 for fortune-telling, 1 for the trial of
-// divine abilities, and 2 for ancient treasures.
+// specialType is 0 for fortune-telling, 1 for skill books and 2 for ancient treasures.
 void LogicModel::STocSuanGua(const TocSuanGua& reply) {
   if (reply.bSuccess) Answers<TocSuanGua>::Give(reply.specialType, reply);
 }
 
 // --- Other players ---
 
-// Two pages request the ranking by power: the page of rankings, and the page of the strongest
-// player, who is called the war god. The handler of the second page has the number 0. All other
-// handlers have the type of the ranking as their number.
+// Handler 0 is for the page of the strongest player, the others for rankings by type.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& known = player.challengeNumberOneRankInfo[reply.type];
@@ -143,8 +132,7 @@ Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
   return Send(TosViewOtherInfo{.actorID = actorID});
 }
 
-// Four screens, with the numbers 1 to 4, request the details of other players. Calls the handler of
-// the screen that requested these details, even if the server has refused the request.
+// Calls the handler of the screen that requested the details of this player.
 void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   deleteHaoYouID = 0;
   const auto asked = viewers.find(reply.actorID);
@@ -153,8 +141,7 @@ void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   Answers<TocViewOtherInfo>::Give(screen, reply);
 }
 
-// Calls the handler of the screen that requested the bosses: 0 is the page of the field bosses, 1
-// the characters on the map, 2 the spirit servant.
+// The type says who requested the bosses: 0 their page, 1 the map, 2 the spirit servant.
 void LogicModel::STocUpdateYeWaiBossInfo(const TocUpdateYeWaiBossInfo& reply) {
   PlayerInfoForSocket::_instance->UpdateBossData(reply.infos);
   Answers<TocUpdateYeWaiBossInfo>::Give(reply.type, reply);
@@ -171,7 +158,6 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
 }
 
 // The reply to an action with the dharma body (fashen), a spirit body that strengthens the hero.
-// The handler is also called when the server has refused the action.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

@@ -20,8 +20,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 
-// Handles the pushes about the player, which the server sends at each login and after each change.
-// They are stored in the player's state, which tells the panels.
+// Stores what the server sends about the player at each login and after each change.
 
 namespace {
 
@@ -129,7 +128,7 @@ void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply
 void LogicModel::STocUpdateQiShuInfo(const TocUpdateQiShuInfo& reply) {
   State().UpdateQiShuInfo(reply);
 }
-// Replaces the slots of the sect's library that have changed. They move to the end of the list.
+// Replaces the changed slots of the sect's library, which move to the end of the list.
 void LogicModel::STocUpdateCangJingGeSkills(const TocUpdateCangJingGeSkills& reply) {
   auto& slots = State().cangjinggeinfos;
   for (const CangJingGeSkillInfo& info : reply.infos) {
@@ -210,7 +209,7 @@ void LogicModel::STocUpdateTiMu(const TocUpdateTiMu& reply) {
 void LogicModel::STocUpdateDaTiInfo(const TocUpdateDaTiInfo& reply) {
   State().UpdateDaTiInfo(reply);
 }
-// The message leaves out pages of copybooks that the player hasn't begun, so they are added here.
+// Adds the pages of copybooks that the player hasn't begun, because the message lacks them.
 void LogicModel::STocUpdateTianshuqitanInfo(const TocUpdateTianshuqitanInfo& reply) {
   if (reply.infos.empty()) return;
   auto& books = State().tianshuqitanItems;

@@ -4,14 +4,11 @@
 #include <initializer_list>
 #include <map>
 
-// Several features can wait for the same type of reply. Each of them registers a handler for its
-// own requests here, under a number that the reply repeats, such as the type of the request.
-// sharedanswers.cpp calls the handler that belongs to the number:
+// Lets several features handle the same type of reply, each for its own requests:
 //
 //   Answers<TocCastleNpcOP>::On({AcceptTask}, [](const TocCastleNpcOP& reply) { … });
 //
-// Without numbers, the handler gets all replies of this type. The messages in later.inc are handled
-// in this way, because LogicModel has no member functions for them:
+// Without numbers, the handler gets all replies of this type:
 //
 //   Answers<TocExample>::On([](const TocExample& reply) { … });
 template <class Answer>

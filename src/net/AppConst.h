@@ -4,13 +4,12 @@
 
 #include "net/ServerConfigData.h"
 
-// The list of game servers that came with the last login, and constants for the app store's SDK.
+// The list of game servers, and constants for the app store's SDK.
 struct AppConst {
   // The game servers by id, in the order of the account service's list.
   using Servers = tsl::ordered_map<int, ServerConfigData>;
 
-  // These addresses are only for the unused code in src/spare. The real game servers are in
-  // serverConfigData.
+  // Only unused code reads these addresses. The real game servers are in serverConfigData.
   static inline std::string SocketAddress = "127.0.0.1", LoginSocketAddress = "127.0.0.1";
   static inline int SocketPort = 4001, LoginSocketPort = 6002;
 
@@ -18,8 +17,7 @@ struct AppConst {
   static inline ServerConfigData newServer;
   static inline Servers serverConfigData;
 
-  // Saves the list of servers and selects the one on which the player was last. If there is none,
-  // it selects the newest server that is open.
+  // Selects the server on which the player was last, or the newest open one.
   static void SetServerData(int serverid01, int serverid02, Servers serverconfigdata);
 
   enum {

@@ -121,12 +121,9 @@ void Connection::Link::Run() {
   error = problem;
 }
 
-// Waits until the socket can be read or written, and returns the flags of poll() that say which of
-// the two it is. Returns nothing when the Connection was destroyed. time is the longest wait in
-// milliseconds, or -1.
+// Returns the flags of poll() for the socket, or nothing if the Connection was destroyed.
 std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int time) {
-  // A socket that we want nothing from is left out. Otherwise poll() would return at once, again
-  // and again, after the connection has ended.
+  // An unneeded socket is left out, because poll() would always return at once after its end.
   pollfd waiting[] = {{bell.number, POLLIN, 0}, {wanted ? socket.number : -1, wanted, 0}};
   while (poll(waiting, 2, time) < 0)
     if (errno != EINTR) ThrowError();
@@ -153,12 +150,9 @@ File Connection::Link::Connect() {
     }
     const int yes = 1;
     setsockopt(socket.number, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    // When a device loses its network, nothing tells it that the connection has ended. So the
-    // system closes the connection when the server hasn't confirmed data, such as a heartbeat, for
-    // this long.
+    // Closes the connection if the server confirms nothing for this long, as without a network.
     setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
-    // The player should wait about five seconds in all. So each address but the last gets less
-    // time.
+    // All addresses but the last get less time, because the player shouldn't wait long.
     const auto ready = Wait(socket, POLLOUT, address->ai_next ? shortAttemptTime : attemptTime);
     if (!ready) throw std::runtime_error("given up");
     failure = ETIMEDOUT;

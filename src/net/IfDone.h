@@ -4,7 +4,7 @@
 
 #include "net/refusal.h"
 
-// Wraps a function for Request::Then, so that it runs only if the server has granted the request:
+// Runs a callback of Request::Then only if the server has granted the request:
 //
 //   model.CTosX(…).Then({this, IfDone([this] { Hide(); })});
 template <class F>

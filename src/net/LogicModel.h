@@ -50,26 +50,21 @@ struct OpenRequest {
   int heartbeats = 0;  // how many heartbeats the server has replied to since
 };
 
-// The result of sending a request. Use it at once to say what happens until the reply, and after
-// it:
+// A request that was just sent. Use it at once to say what happens next:
 //
 //   model.CTosOpTask(id, type).Then({this, &Row::UpdateShow});
 //   model.CTosUpdateFriendList().ShowWait();
 //
-// Without a connection nothing of this happens. If an equal request is still waiting for its reply,
-// as after a second tap, it isn't sent again. Then only the last callback is called.
+// An equal request that still waits for its reply isn't sent again.
 class Request {
  public:
   explicit Request(OpenRequest* request) : request(request) {}
 
-  // Show the waiting overlay, or the mask that blocks all taps. They disappear after the reply, a
-  // refusal or the end of the connection.
+  // Show the waiting overlay, or the mask that blocks all taps, until the reply.
   Request&& ShowWait(bool closesItself = false) &&;
   Request&& ShowMask() &&;
 
-  // Sets the callback that runs after the reply was handled. The reply must contain the same id as
-  // the request. The callback doesn't run when the server replies with an error code. It does run
-  // when the server refuses in the reply itself: see isRefusing.
+  // Sets the callback for the reply. It doesn't run after an error code.
   void Then(Callback<> whoAsked) && {
     if (request) request->asker = std::move(whoAsked);
   }
@@ -78,14 +73,13 @@ class Request {
   OpenRequest* request;
 };
 
-// LogicModel is in the namespace of the messages, so that it can use their names without a prefix.
+// LogicModel is in the namespace of the messages, because it uses their names everywhere.
 namespace GameServerMessage {
 
 using LoginServerMessage::TocLogin;
 using LoginServerMessage::TocReg;
 
-// ONLY_OLDER leaves out the messages of later.inc. Otherwise every screen would be compiled again
-// when a message is added there.
+// Leaves out later.inc, or each new message there would compile every screen again.
 #define ONLY_OLDER
 #define REQUEST(envelope, sub, logId, Message) struct Message;
 #define LOGIN(...)
@@ -119,8 +113,7 @@ class LogicModel final : public BaseModel<LogicModel> {
 #define TELL(name, arguments, Message, ...) void name arguments;
 #include "net/requests.inc"
 
-  // These requests do more than send their arguments. For example, they check a text for forbidden
-  // words first.
+  // These requests do more than send their arguments: some check for forbidden words first.
   Request CTosHeartBeat();
   Request CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
                         int serverID);
@@ -139,36 +132,29 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request CTosShopBuy(int id, int count, int64_t itemIndex);
   Request CTosGetShenMiShopData();
   Request CTosShenMiShopBuy(int shopItemID);
-  // These two send nothing if the player has reached the limit of the day, and tell him so.
+  // These send nothing, but show a toast, if the player has reached the day's limit.
   Request CTosKeZhan(CmdDuShiKeZhanType type);
   Request CTosSuanGua(int index, int count, int specialType);
   Request CTosResqInviteGuanXing(int type, const std::string& key, const std::string& sendKey,
                                  const std::string& name, const std::string& sendName,
                                  int rateGuanXIng);
 
-  // Sends a message that the caller has filled: Model().Send(TosOpTask{.taskid = id}). It works for
-  // all requests in envelopes.inc and later.inc. For other types the linker reports an error.
+  // Sends a message that the caller has filled: Model().Send(TosOpTask{.taskid = id}).
   template <class T>
   Request Send(const T& message);
 
-  // Returns whether a request of this type is still waiting for its reply, as in
-  // Awaits<GameServerMessage::TosOpTask>(). Check it before you send something that must not be
-  // sent twice. If the server never replies, the result is false again from the second heartbeat
-  // on.
+  // Check this before sending a request that must not be repeated while it waits.
   template <class T>
   bool Awaits() const;
 
-  // Calls the handler of a message from the server. If the message is the reply to a request, it
-  // then calls the request's callback.
+  // Calls the handler of a message, and then the callback of the request, if any.
   void DoMessage(const Received& reply);
 
-  // Returns the handler for a type of messages, or nullptr if no feature has one. `sub` is the
-  // number of the type.
+  // Returns the handler for the message type with the number `sub`, or nullptr.
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
-  // Sets what happens, besides the toast, when the server refuses a request with this error code.
-  // Another call for the same code replaces the effect.
+  // Sets what happens, besides the toast, when the server replies with this error code.
   static void OnErrCode(int code, std::function<void()> effect);
 
   // Forgets all requests that are waiting for a reply, because none will come.
@@ -177,8 +163,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   // Tries to enter the game again after `time` seconds.
   void ReTryEnterGame(float time);
 
-  // The server sends some messages while the player is still entering the game. These functions
-  // show such messages once their screen is open, and delete them.
+  // Show messages that came while the player was still entering the game.
   void CacheLevelRewardShow();
   void CacheShowNotice();
   void ClearSTocIsNewDayChacheData();
@@ -208,8 +193,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   void Close(std::list<OpenRequest>::iterator request);
   Callback<> TakeAsker(const Received& answer);
 
-  // The handlers of the messages, such as void STocOpTask(const TocOpTask& reply). A feature only
-  // has to define the function. Messages without a handler are ignored.
+  // A feature only has to define its handlers, such as void STocOpTask(const TocOpTask& reply).
 #ifndef HANDLER
 #define HANDLER void
 #endif

@@ -35,9 +35,7 @@ void Network::LastUpdate(float fTime, float fElsp) {
 using Varne::Network;
 using Varne::SingletonManager;
 
-// The connection comes first, so that the services already see the messages that have arrived in
-// this frame. In LastUpdate it comes last, so that the requests of the services are sent in the
-// same frame.
+// The connection comes first, so that the services see the messages of this frame.
 void GameUpdate::Running(float fTime, float fElsp) {
   SingletonManager& services = SingletonManager::GetSingletonManager();
   Network::PreUpdate(fTime, fElsp);

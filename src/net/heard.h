@@ -1,6 +1,4 @@
 #pragma once
 
-// Returns whether requests reach the game server now. It is false without a connection, and while
-// the player is still entering the game again after a reconnect. Call it before you send a request
-// from a timer, or the request may be lost.
+// Returns whether the server receives requests now. Call it before a timer sends one.
 bool IsHeard();

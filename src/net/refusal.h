@@ -5,10 +5,8 @@ struct Field;
 struct Schema;
 }  // namespace wire
 
-// Whether the reply that is being handled is a refusal: an error code, or a reply whose flag for
-// success is false. Callbacks of Request::Then can read it.
+// Whether the present reply is a refusal. Callbacks of Request::Then can read it.
 inline bool isRefusing = false;
 
-// Returns the field of a reply that tells whether the request succeeded, or nullptr if there is
-// none. Its name differs from message to message.
+// Returns the field that tells whether a request succeeded, or nullptr. Its name varies.
 const wire::Field* SuccessFlag(const wire::Schema& answer);
