@@ -52,7 +52,7 @@ class Visit {
   // Give or take an amount of a currency, such as coins (VQPROPTYPE_MONEY).
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
-  // Numbers of the player that are saved and sent with their type (see sandbox/pairs.h).
+  // Paired values are numbers that are saved and sent with their type (see sandbox/pairs.h).
   int32_t Pair(int32_t type) const;
   void SetPair(int32_t type, int32_t value);
   void AddToPair(int32_t type, int32_t by = 1);
@@ -97,7 +97,7 @@ class Visit {
   bool isOver = false;
 };
 
-// Returns which property of the player such an item increases, or 0 for none.
+// Returns which property an item of this type increases, such as coins, or 0.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
 // Returns the entry in which `field` equals `id`, or refuses the request.

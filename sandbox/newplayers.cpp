@@ -70,7 +70,7 @@ constexpr Start starts[] = {
 // The specialFlag of equipment that can't be worn before its seal is opened.
 constexpr int32_t sealed = 1;
 
-// Returns whether a character of this level can wear the item.
+// Returns whether a character of this level can wear the item. Nobody can wear sealed equipment.
 bool MayWear(const Player& player, const Inventory& item, int32_t level) {
   return item.lv <= level && item.jingJieLv <= player.props->JingjieLevel &&
          item.specialFlag != sealed;
@@ -229,7 +229,7 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
 
   Player player;
   player.progress = int32_t(progress);
-  // An index identifies one item among those of all players.
+  // Item numbers begin with the player's id, so that no two players share one.
   player.lastItem = int64_t{wish.userID} << 32;
   player.role = RoleInfo{
       .ActorID = wish.userID, .UserID = wish.userID, .Age = 16, .HardIndex = 1, .CreateTime = now};

@@ -5,7 +5,7 @@
 
 class CsvManager;
 
-// Creates the player of a new account. `progress` says how far he is.
+// Creates the player of a new account. `progress` says how far in the game he starts.
 Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,
                  Progress progress, int now);
 

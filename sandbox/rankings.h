@@ -2,13 +2,13 @@
 
 #include "sandbox/Visit.h"
 
-// A player's place in a ranking. `rewards` is its id in the table rankReward.
+// A player's place in a ranking. `rewards` is the ranking's id in the table rankReward.
 struct RankedPlace {
   std::string ranking;  // its name in the mail
   int32_t rewards, place;
 };
 
-// Sends one mail with the rewards for all these places, or none without rewards.
+// Sends one mail with the rewards for all these places, if there are any.
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places);
 
 // Returns how many weeks have ended since `week`, and sets it to the present one.

@@ -43,7 +43,7 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
-// Refuses when bound stones aren't enough, for players who want to keep tradable ones.
+// Refuses when the untradable stones aren't enough, so that the player keeps the tradable ones.
 void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   for (const ItemInfo& stone : stones) {
     int32_t bound = 0;
@@ -53,7 +53,7 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   }
 }
 
-// Returns false if the equipment gained no level. Only parts of treasures can fail.
+// Enhancing can fail only for parts of treasures. Returns false if no level was gained.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
@@ -104,7 +104,8 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
 }
 
-// Resets the enhancement level or, with three parameters, redraws attributes from reforging.
+// Resets the enhancement level or, with three parameters, redraws the attributes added by
+// reforging.
 void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -197,7 +198,7 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-// Swaps the enhancement levels and, if that of `from` is higher, their limits too.
+// Swaps the enhancement levels. If `from` also has a higher limit, swaps the limits.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)

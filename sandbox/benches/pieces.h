@@ -19,7 +19,7 @@ struct Price {
 };
 void Charge(Visit& visit, const Price& price);
 
-// Changes equipment, binds it to the player and tells the client. `charIndex` 0: the bag.
+// Changes equipment, binds it to the player and tells the client. `charIndex` is 0 for the bag.
 using Piece = GameServerMessage::EquipInfo;
 using Change = std::function<void(Piece& piece, const Inventory& kind)>;
 void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change);

@@ -32,7 +32,7 @@ namespace {
 constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
-// How often special effects were chosen or passed on, for each great realm (`id`).
+// How often special effects were chosen or passed on. `id` is the equipment's realm of cultivation.
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;
@@ -218,7 +218,7 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   for (const auto& [id, count] : cost) price.items.push_back({.id = id, .count = count});
   Charge(visit, price);
   for (size_t i = 1; i < ask.param64s.size(); ++i) visit.TakeFrom(ask.param64s[i]);
-  // Needs a new index, because the client assumes that equipment never changes its item id.
+  // The reborn weapon gets a new index, because the client remembers the item id of each index.
   Piece born = main;
   visit.TakeFrom(main.index);
   born.index = ++visit.player.lastItem;

@@ -165,7 +165,7 @@ void AnswerLove(GameServer& server) {
     if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
     for (TongXinSuoData& lock : server.World().Of<Locks>().all)
       if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
-    // The player gets the shared items, because most of them came from him.
+    // After a separation the player gets the shared items, because most came from him.
     std::erase_if(bond.itemInfoMap, [](const ItemInfo& item) { return item.count < 1; });
     visit.Give(bond.itemInfoMap);
     bond = {};

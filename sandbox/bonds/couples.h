@@ -5,12 +5,12 @@
 
 // Returns the data that the player shares with his lover, or empty data.
 GameServerMessage::LoverData& BondOf(const Player& player);
-// Sends the client the couple's shared data. Call it after each change.
+// Returns the id of the player's lover, husband or wife, or 0.
 int32_t LoverOf(const Player& player);
-// Adds items to the couple's shared bag. A negative `by` removes them.
+// Sends the client the couple's shared data. Call it after each change.
 void TellBond(Visit& visit);
-// Call this after the couple's first night. The wife may become pregnant.
+// Adds items to the couple's shared bag. A negative `by` removes them.
 void ChangeShared(GameServerMessage::LoverData& bond, int32_t item, int32_t by);
 
-// Call this after the couple's rite, their first night together. The wife may become pregnant.
+// Call this after the couple's first night. The wife may become pregnant.
 void MayConceive(Visit& visit);

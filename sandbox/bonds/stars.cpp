@@ -27,7 +27,7 @@ struct Followed : wire::Message {
 };
 MESSAGE(Followed, REP(1, calls));
 
-// How often the player has found items without star sand today, which is limited.
+// How often the player has found items without star sand today (at most five times).
 struct FreeFinds : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -40,7 +40,7 @@ struct Night {
   std::vector<ItemInfo> items;
 };
 
-// Returns whether the player gets items. Without star sand this is limited each day.
+// Returns whether the player gets items. Without star sand he does so only five times a day.
 bool HasFinds(const Visit& visit, int32_t wanted) {
   constexpr int32_t perDay = 5;
   return SandFor(wanted) || visit.player.Of<FreeFinds>().count++ < perDay;
@@ -69,7 +69,7 @@ const Player& PlayerAt(const Visit& visit, std::string_view key) {
                                            : std::atoi(std::string(key.substr(line + 1)).c_str()));
 }
 
-// Lets both watch the stars after a simulated player has accepted the invitation.
+// Lets the player and his guest watch the stars after the guest has accepted.
 void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
   const bool isFromAfar = ask.type == AllServers;

@@ -18,7 +18,7 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// Undoes the division of the boss's hit points by `times`, which simulates a strong attack.
+// Multiplies the boss's hit points and damage, which were divided to simulate a strong attack.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);

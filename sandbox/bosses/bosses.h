@@ -7,7 +7,7 @@
 
 struct BossData;
 
-// Returns the three strongest simulated players, who help against the bosses of all players.
+// Returns the three strongest simulated players, who also attack the bosses that all players share.
 std::span<const Player> BossHunters(GameServer& server);
 // The bosses that the five strongest simulated players need help with, one for each.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};

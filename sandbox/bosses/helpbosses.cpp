@@ -70,7 +70,7 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
   }
 }
 
-// Attacks on the player's own boss always bring rewards, until he summons it again.
+// Returns whether each attack brings a reward: only on own bosses that were summoned once.
 bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
   return boss.actorID == player.role->ActorID &&
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;

@@ -98,7 +98,7 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   reply.datiDatas = ask.data;
   const bool isRight =
       visit.server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
-  // The client needs the new number of right answers before the reply.
+  // The client computes the shown reward from this number, so it comes before the reply.
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
   if (!isRight) return;

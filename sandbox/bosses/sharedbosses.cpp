@@ -58,7 +58,7 @@ struct AllSharedBosses : wire::Message {
 };
 MESSAGE(AllSharedBosses, REP(1, all));
 
-// Returns when one of these times was last. They count seconds from midnight in China.
+// Returns when the clock last showed one of these times, in seconds after midnight in China.
 int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
@@ -85,7 +85,7 @@ std::array<DamageTier, 3> TiersOf(const BossData& row) {
   return tiers;
 }
 
-// Returns whether damage brings a reward. Other bosses reward only the best players.
+// Returns whether all attackers are rewarded for their damage, not only the best ones.
 bool HasTiers(const BossData& row) {
   return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
          row.type == BossType::RoomBoss;
@@ -139,7 +139,7 @@ class SharedBosses {
     if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
     const std::string& name = player.props->ActorName;
     if (IsProtected(boss)) {
-      // A protected boss loses no hit points. Only each player's best attack counts.
+      // A protected boss loses no hit points, so only each player's best attack is ranked.
       boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
       return;
     }

@@ -55,7 +55,7 @@ bool IsLent(const CsvManager& tables, const CharLearnedSkillData& art) {
   return line && line->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
 }
 
-// Returns the slot for a treasure's skill, or -1. Partners use it first, from slot 0.
+// Returns the slot for a treasure's skill, or -1 if none is free.
 int32_t PlaceFor(const Visit& visit, CharTotalData& character) {
   const auto isTaken = [&](int32_t pos) {
     return std::ranges::count(character.skills, pos, &CharLearnedSkillData::pos) > 0;

@@ -24,7 +24,7 @@ std::vector<const Player*> OthersOn(GameServer& server, int32_t list) {
   return Listed(server, othersOnList, [=](const Player& each) { return ListOf(each) == list; });
 }
 
-// Chooses the player's opponents. Those from other servers get a level that he can beat.
+// Chooses the player's opponents, and weakens those from other servers so that he can win.
 std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   constexpr int64_t least = 50, step = 3;
   GameServer& server = visit.server;

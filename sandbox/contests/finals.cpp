@@ -29,7 +29,7 @@ struct Finals {
   }
 };
 
-// Plays a match until one player has won three rounds. Without an opponent he wins.
+// Plays a match until one player has won three rounds. A single player wins at once.
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {
@@ -107,7 +107,7 @@ class Archive {
           .type = list, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
   }
 
-  // By week, group, and the player's id, or 0 if he doesn't take part.
+  // The key is the week, the group, and the participating player's id or 0.
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 

@@ -57,7 +57,7 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
   return told;
 }
 
-// Sends the holders in all worlds, because the player keeps his palace when he travels.
+// Sends the palaces of all worlds, because the player keeps his own when he travels.
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.Pair(World);
   if (!visit.Pair(Realm)) return;

@@ -29,7 +29,7 @@ struct ContestEntry : wire::Message {
   std::vector<int32_t> heroes;
   int32_t gamesPaid{};  // rounds won in the finals that he was paid for
   int32_t list{};
-  // `isHonoured`: he has got a finalist's title. `isOver`: this contest can't bring more.
+  // `isHonoured`: he has got a finalist's title. `isOver`: this contest brings him nothing more.
   bool isHonoured{}, isOver{};
   int32_t score{}, won{};  // his points when he signed up, and those won in challenges
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // his matches in the finals so far

@@ -76,7 +76,7 @@ struct Climber {
   int32_t floor;
 };
 
-// Ranks the players on a tower. Simulated players climb higher with their realm of cultivation.
+// Ranks the players on a tower. Simulated players with a higher realm have climbed higher.
 std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t ladder) {
   const WuJinShiLianAddAttribute& row = server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;

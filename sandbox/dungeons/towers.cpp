@@ -74,7 +74,7 @@ int32_t DaysOfThisWeek(const Player& player) {
   return days;
 }
 
-// Returns a tower's ranking, in which players' floors of several days are added up.
+// Returns a tower's ranking by the sum of the floors climbed on several days.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
   std::vector<Place> places;
   if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});

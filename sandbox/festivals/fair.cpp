@@ -323,7 +323,7 @@ struct Snow : wire::Message {
 };
 MESSAGE(Snow, OPT(1, day), REP(2, thrown), REP(3, yesterday));
 
-// Returns the snowballs of simulated players, nearly equal so that the real player can decide.
+// Simulated players throw nearly as many snowballs at both snowmen, so that the player decides.
 int32_t ThrownByOthers(int32_t day, size_t which, int32_t seconds) {
   return seconds / 60 * 3 + seconds / 1440 * ((day + int32_t(which)) % 2);
 }
@@ -411,7 +411,7 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    // A bet from late in the evening may be for a race of the new day.
+    // Keeps late bets, which may be for a race of the new day.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {

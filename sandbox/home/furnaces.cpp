@@ -65,7 +65,7 @@ bool AreBound(const std::vector<PackageItemInfo>& materials) {
       materials, [](const PackageItemInfo& each) { return each.bindFlag != Binding::Unbound; });
 }
 
-// Takes the items. Their state in the bag counts, because the request could lie.
+// Takes the items. Looks up whether they are bound, because the request could lie.
 std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> items) {
   for (PackageItemInfo& item : items) {
     if (item.count < 1 || visit.KindOf(item.index).id != item.configID) throw Refusal{};
@@ -123,7 +123,7 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Counts forged equipment. After enough of it, the player can choose special effects.
+// Counts forged equipment, because after enough of it the player can choose its special effects.
 void CountForged(Visit& visit, int32_t recipe) {
   auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
   ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
@@ -187,7 +187,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // Returns the energy, except what has been filled up since the brewing began.
+    // Gives the energy back, except what has been filled up since the brewing began.
     const int32_t spent = recipe.jingli * brew.count;
     visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
     for (const PackageItemInfo& herb : brew.items)

@@ -37,7 +37,7 @@ int32_t EpiphaniesToday(const Player& player) {
   return epiphaniesADay + (GainsOf(player).epiphany > 0);
 }
 
-// Refers to the message fields of one of the player's two places of secluded study.
+// One of the player's two secluded studies, whose fields are in the same message.
 struct Queue {
   int32_t& id;
   bool& isLearning;
@@ -95,7 +95,7 @@ bool Owns(const Player& player, int32_t item) {
                              [=](const auto& stack) { return stack.configID == item; });
 }
 
-// Teaches the player a book that he has studied for long enough, and takes it.
+// Teaches the player a book that he has studied for long enough, and uses it up.
 void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish& reply) {
   if (seconds < row.canwuHours * 3600) return;
   if (!Owns(visit.player, row.inventoryid)) {
@@ -217,7 +217,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   if (reply.result == Epiphany::Nothing) return;
   ++today;
   CountToward(visit, Title::enlightened);
-  // The request doesn't say which study the player is looking at, so both gain time.
+  // The request doesn't name one of the player's two studies, so both gain time.
   const int32_t gained =
       (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;
   if (queues.id) queues.addTime += gained;

@@ -26,7 +26,7 @@ struct Standing : wire::Message {
 };
 MESSAGE(Standing, REP(1, mails), OPT(2, last));
 
-// The last mail to all players that this one has received, and when his ban ends.
+// The newest mail from game masters that a player got, and when his ban ends.
 struct Mastered : wire::Message {
   int32_t lastMail{}, bannedUntil{};
   static const wire::Schema schema;
@@ -56,7 +56,7 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
   return mail;
 }
 
-// Gives the player those mails to all players that he hasn't received yet.
+// Gives the player the mails from game masters that he hasn't received yet.
 void GiveStanding(Visit& visit) {
   const auto& standing = visit.server.World().Of<Standing>();
   const int32_t last = std::exchange(visit.player.Of<Mastered>().lastMail, standing.last);

@@ -24,5 +24,5 @@ bool HasBadLuck(const Player& player);
 bool CountsChallenges(const Visit& visit);
 void SpendChallenge(Visit& visit);
 
-// Counts fights that the party won while the player was away as exploration.
+// Counts the fights that the party has won by itself as exploration of the place.
 void Explore(Visit& visit, int32_t fights);

@@ -2,7 +2,7 @@
 
 #include "sandbox/Visit.h"
 
-// Multiplies the rewards of fights for new characters and on young servers.
+// Factors for the rewards of fights, for new characters and on young servers.
 struct DoubleGain {
   int32_t exp = 1, others = 1;
 };

@@ -63,7 +63,7 @@ struct Drawn {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
-// Draws a lot that the player has paid for. Late payments don't count for today.
+// Draws a paid lot. A late payment doesn't use up one of today's draws.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
@@ -182,7 +182,7 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Sells gifts for spirit stones, as many as the player's payments without discount allow.
+// Sells the player a gift for spirit stones. His payments with real money limit the number.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
@@ -260,7 +260,7 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    // Days of both cards also pass while the player is away.
+    // The month card and the card of fate also run while the player is away.
     const int32_t days = player.daysGone;
     if (props.YuekaLeftDays > 0) {
       props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);

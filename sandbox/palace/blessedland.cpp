@@ -33,7 +33,7 @@ struct Springs : wire::Message {
 };
 MESSAGE(Springs, REP(1, holders));
 
-// Cultivation that the player has gained on a spirit eye but not received yet.
+// Cultivation that the player gained on a spirit eye (lingyan), and gets at his next login.
 struct Gathered : wire::Message {
   int64_t cultivation{};
   static const wire::Schema schema;
@@ -44,7 +44,7 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// Gives every second free spirit eye (lingyan) to a strong simulated player.
+// Gives every second spirit eye (lingyan), a place to cultivate, to a strong simulated player.
 void Fill(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
   std::vector<const LingYanData*> eyes;
@@ -69,7 +69,7 @@ void Fill(GameServer& server) {
   }
 }
 
-// Pays for the past weeks on a spirit eye. Each week has 20 paid hours.
+// Rewards the player for past weeks on a spirit eye, 20 hours for each week.
 void BeginWeek(const GameServer& server, Player& player) {
   constexpr int32_t week = 7 * 24 * hour,
                     firstMonday = 4 * 24 * hour - 2 * hour;  // six in the morning in China

@@ -22,7 +22,7 @@ bool KeepNests(Visit& visit, int32_t item, int32_t count);
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 
-// What the palace's buildings add to its owner's stats and, in percent, to his practice.
+// What the palace's buildings add to the player's stats and, in percent, to his practice.
 void AddPalace(const Player& player, BattleProperty& stats);
 int32_t PracticeBonus(const Player& player);
 // Returns the additional peaches for a task of the player's peach garden.

@@ -68,7 +68,7 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
   TellPatrol(visit);
 }
 
-// Gives the items for each full year in a small world, which lasts `chanchuTime` seconds.
+// Gives the items for each full year in a small world. A year lasts `chanchuTime` seconds.
 void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   SmallWorldInfo& world = WorldAt(visit, ask.index);
   const SmallWorldData& kind = visit.server.tables.SmallWorldDatas[world.cfgID];

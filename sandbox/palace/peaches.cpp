@@ -49,7 +49,7 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
-// Leaves out tasks that the player still has, because he would lose their unclaimed rewards.
+// Returns the tasks to draw from. Those that the player still has are left out.
 std::vector<int32_t> Choice(const Visit& visit) {
   constexpr int32_t claimFirst = 1648;
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
@@ -75,7 +75,7 @@ void Look(Visit& visit) {
   }
 }
 
-// Refuses while the player still has the special task, because he would lose its reward.
+// Refuses the special task while the player still has it, because he would lose the reward.
 void CheckLast(const Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)

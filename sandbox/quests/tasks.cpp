@@ -120,7 +120,7 @@ bool BeginsAnewEachWeek(const Task& task) {
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// Starts tasks again, but those with unclaimed rewards only later. Returns the started ones.
+// Restarts tasks. Those with unclaimed rewards restart only after the player has claimed them.
 std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
                                 bool (*isMeant)(const TaskInfo&, const Task&)) {
   std::vector<TaskInfo> begun;
@@ -281,7 +281,7 @@ void AnswerTasks(GameServer& server) {
     if (!push.tasks.empty()) visit.Push(push);
   });
   server.AtLogin([](Visit& visit) {
-    // Adds tasks that are newer than the player and that he needs to go on.
+    // Adds tasks that didn't exist yet when the player was created.
     std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
     for (const auto [id, task] : visit.server.tables.taskData)
       if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&

@@ -33,9 +33,9 @@ const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign);
 // Cancels the player's work for his sect, without any reward.
 void DropAffair(Visit& visit);
-// Returns whether the player can't yet sweep this tower, which means rewards without a fight.
+// Returns whether the player may not sweep this tower (get its rewards without a fight).
 bool IsForbiddenTo(const Visit& visit, int32_t tower);
-// SpendSectAttempt uses up an attempt against the guardian. PayForSectBoss returns the merit
+// SpendSectAttempt uses up an attempt against the sect's guardian. PayForSectBoss returns the merit
 // gained.
 void SpendSectAttempt(Visit& visit);
 int32_t PayForSectBoss(Visit& visit, int64_t damage);

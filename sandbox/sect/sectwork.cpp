@@ -223,7 +223,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   if (!isFilled && visit.player.props->MenpaiWeiwang < pavilionPlaces[pos].prestige)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
-  // The new skill replaces the old one of this place. Skills of former sects go too.
+  // The new skill replaces the old one. Skills of former sects are forgotten, too.
   slot->skillID = line;
   ForgetSkills(visit, visit.Character(1), [&](const Skill& known) {
     const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);
@@ -275,7 +275,7 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
 
 // --- The forge ---
 
-// A product that can be made only once, and the value that is then 1.
+// A product that can be made only once. `value` or `pair` remembers that it was made.
 struct Mark {
   int32_t product;
   int32_t ActorProps::*value = nullptr;

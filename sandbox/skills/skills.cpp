@@ -126,7 +126,7 @@ void Swap(Visit& visit, const TosSkillSwapPos& ask) {
 
 // --- Learning ---
 
-// The highest levels ever reached. Learning them again costs the player only skill points.
+// The highest level ever reached of each skill. Learning it again costs only skill points.
 std::vector<PackageItemInfo>& Once(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }

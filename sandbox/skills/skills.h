@@ -26,7 +26,7 @@ void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& pa
 // Adds the abilities in a partner's dao womb. Call it last, because they add percentages.
 void AddWombSlots(const CsvManager& tables, const Player& player,
                   const GameServerMessage::CharTotalData& character, BattleProperty& stats);
-// Returns the bonus for the womb's lowest number of stars, or nullptr with an empty slot.
+// Returns the bonus of a partner's dao womb, or nullptr if one of its slots is empty.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables,
                                   const GameServerMessage::CharMainData& partner);
 

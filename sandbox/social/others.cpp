@@ -146,7 +146,7 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
       return player.chars.at(0).mainData->lv;
     case VQRANKTYPE_JINGJIE:
       return player.props->JingjieLevel;
-    // The client uses this type for the ranking by the farthest map.
+    // This type is named after coins, but the client ranks players by their farthest map.
     case VQRANKTYPE_COIN:
       return player.props->MaxMapID;
     case VQRANKTYPE_DIAMOND:

@@ -14,7 +14,7 @@ struct Person {
   std::vector<std::string> words;
 };
 
-// Simulated players have ids from here on. Add new ones at the list's end.
+// The first simulated player's id. Add new players at the list's end to keep the ids.
 constexpr int32_t firstPerson = 9000001;
 constexpr bool IsPlayed(int32_t actorID) {
   return actorID < firstPerson;

@@ -168,7 +168,7 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// Leaves out the captain's key, which the client doesn't read in these messages.
+// The client doesn't read the captain's key in messages of the type TeamPart::Header.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   info.updateType = part;

@@ -138,7 +138,7 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   }
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, damage, dungeon.fubenid);
   if (run.failIndex != -1) {
-    // The player keeps what the team won before its defeat, so this uses his attempt.
+    // The player keeps what the team won before its defeat, so this uses up his attempt.
     if (isPaid && !run.fightRewards.empty()) UseAttempt(visit, dungeon);
     return run;
   }
@@ -318,7 +318,8 @@ void AnswerRooms(GameServer& server) {
               // Sends the player's own room separately, because the list doesn't contain it.
               if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
                 Tell(visit, *own);
-              // Leaves out rooms whose captain has gone, because nobody would start the fight.
+              // Leaves out rooms of real players who have gone, because nobody would start the
+              // fight.
               for (const Team& room : server.World().Of<Rooms>().all) {
                 if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seatsOfRoom ||
                     IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))

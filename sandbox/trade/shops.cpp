@@ -93,7 +93,7 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
   }
 }
 
-// Returns pawned equipment to the player. The result is the rest of the goods.
+// Gives back the pawned equipment among these goods, and returns the other goods.
 std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
   std::vector<EquipInfo>&pawned = visit.player.Of<Pawned>().pieces,
   &bag = visit.player.bags->Equips;
@@ -185,7 +185,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
-// Goods from exchanges are bound, or players could make bound items tradable there.
+// Returns whether the goods can't be traded, so that exchanges don't make bound items tradable.
 bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
   return offer.relatedID || offer.saleType == DuiHuan || offer.saleType == DianDang ||

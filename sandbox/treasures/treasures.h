@@ -4,9 +4,9 @@
 
 class BattleProperty;
 
-// Gives a new treasure its random skills, and a part of one its hidden properties.
+// Gives a new treasure its random skills, or a new treasure part its hidden properties.
 void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
-// Gives a treasure's part hidden properties: one at enhancement level 10, another at 20.
+// Gives a treasure part its hidden properties: one at enhancement level 10, another at 20.
 void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
             std::vector<int32_t>& values);
 

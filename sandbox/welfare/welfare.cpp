@@ -30,7 +30,7 @@ struct SignIn : wire::Message {
 };
 MESSAGE(SignIn, OPT(1, last));
 
-// Returns the reward for signing in, which grows with each day up to a week.
+// Returns the reward for signing in, which grows for seven days in a row.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
   const int32_t days = std::min(streak, 7);
   std::vector<ItemInfo> reward{{.id = qiPill, .count = 1 + days},

@@ -13,16 +13,15 @@ class LocalThunder {
   // Return the spirit force of the equipment or of the treasure. `dangqian`: what is left.
   static float ComputeAllLingQi(bool dangqian);
   static float ComputeMagicWeaponAllLingQi(bool dangqian);
-  // Takes the damage from the treasure's spirit force, and the rest from its parts.
+  // Returns how many pieces of equipment share the damage with the weapon.
   static int getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo);
-  // Weakens equipment that can't resist the cloud's evil force. Returns its names.
+  // Takes the damage from the treasure's spirit force, and the rest from its parts.
   static void ReduceLingLiForMaigc(float dmg);
-  // The first thunderbolt has the force startValue, each later one Prorate times the previous.
+  // Weakens equipment that can't resist the cloud's evil force. Returns its names.
   std::string ShaQiRuQin() const;
 
   float playerLingli = 0;  // the character's own force
   int playeryeli = 5000, shaqiValue = 100;
-  // The first thunderbolt has the force startValue. Each following one is Prorate times as strong
-  // as the one before it.
+  // The first thunderbolt has the force startValue, each later one Prorate times the previous.
   float Prorate = 1.02f, startValue = 0;
 };

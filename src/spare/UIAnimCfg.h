@@ -103,7 +103,7 @@ struct UIAnimCfg {
 
   static const UIAnimCfg* Gen(UIAnimID effectType);  // null for effects without pictures
 
-  // Some effects are a glow that fits one button picture. These find one by the other.
+  // Find the button picture for a glow effect, and the glow effect for a picture.
   static std::string_view GetComBtnEffectSliceName(UIAnimID animID);  // or "not_found"
   static UIAnimID GetComBtnSliceEffectType(std::string_view sliceName);
 };

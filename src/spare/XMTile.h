@@ -20,7 +20,7 @@ class XMTile {
     float speed = 1, startTime = 0;
   };
 
-  // Chooses the tile's picture. Returns nothing for both random and animated pictures, an error.
+  // Chooses the tile's picture, or returns nothing if random and animated pictures are both set.
   std::optional<TileData> GetTileData() const;
   std::optional<Animation> GetTileAnimationData() const;  // nothing for a tile without animation
 

@@ -317,7 +317,7 @@ void PlayerInfoManager::SaveAllData(int manner) {
   if (manner == 1) Tell("数据初始化成功");
 }
 
-// Saves a copy of the game in the device's file of accounts.
+// Saves a second copy of the player's game, in the device's file of accounts.
 void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
   const NetManager& service = *NetManager::_instance;
   auto& rows = LocalCacheData::AccountInfo;

@@ -161,7 +161,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   read(studies, dongfuDataItem);
   Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
 
-  // The quest 119202 now has the number 119301. A quest saved under that counts first.
+  // The quest 119202 now has the number 119301. If both are saved, the new one counts.
   SavedList<TaskItem> keptQuests = quests;
   keptQuests.link = [](TaskItem& quest) {
     if (quest.id == 119202) {
