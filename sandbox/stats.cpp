@@ -216,7 +216,7 @@ TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
     if (kind.number != VQCOMBATPROPERTYTYPE_All)
       props.propTypes.push_back(CmdCombatPropertyType(kind.number));
 
-  // The message has its fields in the order of the stats, in two ranges.
+  // Copies one stat to the message, whose fields are in the order of the stats.
   const auto set = [&](int32_t type, int32_t fieldOfType) {
     const wire::Field& field = ActorCombatProps::schema.fields[size_t(fieldOfType)];
     char* place = reinterpret_cast<char*>(&props) + field.offset;

@@ -43,7 +43,7 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
-// Refuses when the untradable stones aren't enough, so that the player keeps the tradable ones.
+// Refuses when the player's bound stones, which can't be traded, aren't enough.
 void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   for (const ItemInfo& stone : stones) {
     int32_t bound = 0;

@@ -52,7 +52,7 @@ struct Contest : wire::Message {
   static const wire::Schema schema;
 };
 
-// Both return nullptr if the player hasn't signed up. `list` is the group.
+// Return the player's entry for a week's contest, or nullptr. `list` is the group.
 ContestEntry* EntryOf(const Player& player, int32_t week);
 ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
 int32_t EditionAt(const Player& player, const ContestWeek& now);

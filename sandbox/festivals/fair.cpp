@@ -353,7 +353,7 @@ SnowProgress SnowOf(GameServer& server) {
   return progress;
 }
 
-// Returns the snowmen for the client. The player's level decides which monster he meets.
+// Returns the state of both snowmen, and the snow monster for the player's level.
 XueRenInfo SnowmenOf(Visit& visit) {
   constexpr int32_t smallest = 18001;
   const int32_t level = LevelOf(visit.player), monster = smallest + (level >= 70) + (level >= 110);

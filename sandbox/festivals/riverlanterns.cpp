@@ -100,7 +100,7 @@ void AnswerRiverLanterns(GameServer& server) {
     const std::string& name = visit.player.props->ActorName;
     if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
     reply = river;
-    // Lists the player's own wish early, because the client may not request the list again.
+    // Already lists the player's own wish, because the client may not request the list again.
     if (visit.Pair(Step) == Float) {
       reply.names.insert(reply.names.begin(), name);
       reply.words.insert(reply.words.begin(), visit.player.Of<Lantern>().wish);

@@ -38,7 +38,7 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 };
 
 bool BringsOn(TaskManner done, const Task& task) {
-  // Tasks that ask for a payment aren't done by only owning the coins.
+  // Some tasks ask the player to pay coins. Owning them isn't enough.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }

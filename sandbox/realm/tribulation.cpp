@@ -101,9 +101,9 @@ int32_t FailuresOf(const Player& player, int32_t tribulation) {
 
 // Computes a tribulation, a storm in which each bolt is stronger than the one before:
 //
-// - The weapon takes a third of the damage, then the other equipment, then the player. - Before
-// every ninth bolt, a demon may disable the equipment for some time. - The player's treasure then
-// weakens the next bolts.
+//   - The weapon takes a third of the damage, then the other equipment, then the player.
+//   - Before every ninth bolt, a demon may disable the equipment for some time.
+//   - The player's treasure then weakens the next bolts.
 DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
   Defence left(tables, player);
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};

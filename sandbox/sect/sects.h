@@ -35,8 +35,8 @@ void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& 
 void DropAffair(Visit& visit);
 // Returns whether the player may not sweep this tower (get its rewards without a fight).
 bool IsForbiddenTo(const Visit& visit, int32_t tower);
-// SpendSectAttempt uses up an attempt against the sect's guardian. PayForSectBoss returns the merit
-// gained.
+// SpendSectAttempt uses up an attempt against the sect's guardian. PayForSectBoss returns the
+// merit.
 void SpendSectAttempt(Visit& visit);
 int32_t PayForSectBoss(Visit& visit, int64_t damage);
 

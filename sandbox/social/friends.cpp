@@ -131,7 +131,7 @@ void Help(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
   PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// Blocks or mutes a player. If he is already blocked or muted, this ends it.
+// Blocks or mutes a player. A second request unblocks or unmutes him.
 void BlockOrMute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   Friends& friends = visit.player.Of<Friends>();
   if (ask.managerFlag == SilenceOp::Mute) {

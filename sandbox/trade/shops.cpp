@@ -55,7 +55,7 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   return FindOrAdd(player.Of<ShopTimes>().offers, &ShopInfo::id, id);
 }
 
-// Takes plain equipment as payment: the chosen piece or, if `index` is 0, the worst.
+// Takes equipment as payment, never improved pieces. If `index` is 0, takes the worst.
 EquipInfo TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   const EquipInfo* least = nullptr;
   const auto worth = [](const EquipInfo& piece) {

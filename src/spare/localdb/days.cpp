@@ -1,4 +1,4 @@
-// New days and the player's progress in the offline version of the game.
+// Handles each new day and the player's progress in the offline version of the game.
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/shop.h"
