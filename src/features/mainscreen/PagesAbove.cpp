@@ -45,7 +45,7 @@ void PagesAbove::OnFrameEnd() {
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-      // The page below is visible again, and so is its title.
+      // The page below is visible again, so the status bar shows its title.
     } else if (page.below && page.below->IsActive()) {
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }

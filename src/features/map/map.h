@@ -4,10 +4,10 @@
 
 // Registers the panels of the world map, its places and its people.
 void RegisterMap();
-// RegisterMap calls these functions to register handlers for server replies and confirmations.
+// RegisterMap calls these functions.
 void AddMapAnswers();
 void AddNpcQuestions();
 
 class InventoryItem;
-// Returns a piece of such equipment from the player's bag, or nullptr. `kind` is 1, 2 or 3.
+// Returns rare equipment of this type (1 to 3) from the player's bag, or nullptr.
 Shared<InventoryItem> RarePiece(int kind);

@@ -126,7 +126,7 @@ Callback<> CloseTalk() {
   return {&Model(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
 }
 
-// Returns the name of the panel that this reply of the player opens, or nullptr.
+// Returns the name of the panel that opens after this choice in a conversation, or nullptr.
 const char* ScreenOf(ChosenType type) {
   using enum ChosenType;
   switch (type) {

@@ -40,10 +40,10 @@ const ShopItemData* NextLot() {
       std::min(Lots::first + Player().todayChouqianTimes, Lots::last));
 }
 
-// The recent draws of all players, newest first, even while the page is closed.
+// The recent draws of all players, with the newest first.
 OfRole<std::deque<std::string>> drawn;
 
-// Returns a line for the list, without formatting tags that a player has typed into it.
+// Returns a line about a player's draw, without formatting tags that he has typed.
 std::string TextOf(const TocTextInfos& line) {
   const std::string text = TextManager::GetColorTocTextInfos(line);
   return text == std::string(line.content) ? PlainText(text) : text;

@@ -33,8 +33,7 @@ class BuildingFacts final : public Component {
   Rows<XiaoHaoItem> items{this, "items"};
 };
 
-// The base class for the pages of buildings. It saves only the building's id, because each change
-// brings a new record.
+// The base class for pages of buildings. It saves only an id, because records are replaced.
 class BuildingPage : public BaseUI {
  protected:
   // `usual` is the building that is shown when the page is opened without a parameter.

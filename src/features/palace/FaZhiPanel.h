@@ -3,7 +3,7 @@
 #include "ui/BaseUI.h"
 #include "ui/SinglePanel.h"
 
-// The dialog where the player names his palace. The parameter "daochanggaiming" means a new name.
+// The dialog where the player names or renames his palace.
 class FaZhiPanel final : public SinglePanel<FaZhiPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

@@ -74,7 +74,7 @@ bool IsRipe(const LocalLingShouInfo& beast) {
   return AgeOf(beast) >= RipeAge(*beast.data, Level().timePart);
 }
 
-// Returns the beast's name in the colour of its quality, or an empty text without a colour.
+// Returns the beast's name in the colour of its quality, or an empty text for unknown qualities.
 std::string GetQuality(const LingShouData& kind) {
   constexpr const char* colors[] = {"white", "#a8f2ff", "#51bc11", "#ffa1f7", "#ff6a29", "#ff1c41"};
   if (kind.quality < 1 || kind.quality > int(std::size(colors))) return "";

@@ -43,7 +43,7 @@ std::string LevelText(const CharacterData& partner) {
   return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
 }
 
-// Returns how the next evolution increases the partner's highest level, or an empty text.
+// If the next evolution increases the partner's highest level, returns a text about it.
 std::string HigherLimit(const CharacterData& partner) {
   const int next = LevelLimit(partner.jinhuaLv + 1);
   return next > partner.lvMax ? fmt::format("进化后等级上限：{}→{}", partner.lvMax, next) : "";

@@ -28,7 +28,7 @@ const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
   return learned == partner.learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
-// Returns whether the partner has learned this level of a skill. The id 0 means no skill.
+// Returns whether the partner has learned this level of a skill. The id 0 counts as learned.
 bool HasLearned(const CharacterData& partner, int skillID) {
   const Skill* row = skillID > 0 ? Tables().skillData.Find(skillID) : nullptr;
   if (!row) return true;

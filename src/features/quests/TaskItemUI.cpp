@@ -40,7 +40,7 @@ bool IsOfTheDay(TaskType source) {
   return source == TaskType::Dayly || source == TaskType::PanTaoYuanDayTask;
 }
 
-// Returns whether the button of a daily task leads to its page or its fight.
+// Returns whether the task's button can take the player to where he does the task.
 bool LeadsThere(const Task& task) {
   return WayTo(task.uiTransformType) || task.manner == TaskManner::AtkServerMonster;
 }

@@ -163,7 +163,7 @@ void DuJiePanel::AddWord(std::string str) {
   waiting = WaitShowMode::None;
 }
 
-// Adds a line to the log, in place of the last one if it has the same type. Nothing calls this yet.
+// Adds a line to the log. It replaces a last line of the same type.
 void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
   if (waiting == mode) gameObList.pop_back();
   AddWord(std::move(newWord));

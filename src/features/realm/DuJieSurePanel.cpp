@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* oath = "本尊确定以及肯定要渡劫";
 
-// Returns the spiritual energy that protects the player and his equipment from lightning.
+// Returns the spiritual energy of the player and his equipment, which protects him from lightning.
 float OwnSpirit() {
   float sum = Player().ComputDuJieLingLi();
   for (const auto& [pos, worn] : Player().character01->equipInCharacterItemData)

@@ -253,7 +253,7 @@ void JingJiePanel::ShowSection(Section section) {
   dachengPanel.SetActive(section == Section::DaCheng);
 }
 
-// Returns why the button can't be used now, or an empty text if it can.
+// Returns why the button for a breakthrough can't be used now, or an empty text.
 std::string JingJiePanel::WhyNot() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();

@@ -89,7 +89,7 @@ std::string Stats(const ChenghaoData& title) {
   const auto& types = title.proTypeArray;
   const auto& values = title.proNumArray;
   const size_t count = std::min(types.size(), values.size());
-  // The title increases the lowest and the highest attack, which are shown as one number.
+  // Only the highest attack is shown. The lowest is 75% of it.
   if (count > 0 && types[0] == BattleInfoType::AtkMin)
     return fmt::format("攻击+{}\n", int(float(values[0]) / 0.75f));
   std::string text;

@@ -48,7 +48,7 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // Here the player would become a loose immortal. Nothing asks him this question yet.
+  // The player has agreed to become a loose immortal. Nothing opens this dialog yet.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");

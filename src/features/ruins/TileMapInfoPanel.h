@@ -24,7 +24,7 @@ class TileMapInfoPanel final : public Component {
   const TileInfoData* At(Cell cell) const;
   // Returns what is visible on the cell, even if the player has already explored it.
   const TileInfoData* SeenAt(Cell cell) const;
-  // Marks what is on the cell as explored. Removes it, unless it stays visible.
+  // Call it when the player has explored the cell. Most objects disappear then.
   void Finish(Cell cell);
   // Removes what is on the cell, and returns the events that this can trigger.
   std::vector<int32_t> RemoveTileInfo(Cell cell);

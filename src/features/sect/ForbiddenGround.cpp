@@ -44,7 +44,7 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// Returns a check that disables a button while `why` returns a reason or the tower is unknown.
+// Disables a button while the sect has no tower, or `why` returns a reason.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();

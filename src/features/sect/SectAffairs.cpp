@@ -192,7 +192,7 @@ class MenpaiShiwuJiesuanPanel final : public SinglePanel<MenpaiShiwuJiesuanPanel
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };
 
-// Returns a sentence about the resources that the player has earned for the sect, if any.
+// Returns a sentence about what the player has earned for the sect, or an empty text.
 std::string Gains(const ShiwuData& affair, const SectStores& stores) {
   if (stores.empty()) return "";
   return "你为门派贡献了" + InWords(stores, "{1}" + affair.descUnit + "{0}") + "。\n";

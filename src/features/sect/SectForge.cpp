@@ -89,8 +89,7 @@ std::string Described(const SectRecipe& recipe) {
                      count, NameOf(id), NameOf(soul), souls);
 }
 
-// A recipe and its button. `made` returns 1 after the player has used a recipe that works only
-// once.
+// A recipe and its button. `made` returns 1 if the player can't use the recipe again.
 struct Place {
   int button;
   CmdMenPaiLianQiType type;

@@ -241,8 +241,7 @@ void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
   }
 }
 
-// The player has typed the secret word of a hidden sect. The server has already pushed the new
-// list.
+// Nothing is left to do, because the server has already pushed the newly unlocked sect.
 void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
 
 void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {

@@ -235,7 +235,7 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// Lets the player learn a skill in the chosen slot. If he would lose others, he must confirm.
+// Lets the player learn a skill in the chosen slot. If he would lose other skills, he must confirm.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);

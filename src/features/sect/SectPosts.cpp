@@ -1,4 +1,4 @@
-// The panel of the offices in a sect, where the player can try to get a higher one.
+// The panel of the offices in a sect, where the player can try to get a higher office.
 
 #include "config/csvmanager.h"
 #include "config/menpai.h"
@@ -129,7 +129,7 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
       .ShowMask();
 }
 
-// A row in the list of the sect's offices, in the colour of its rank.
+// A row with an office in the sect. Its colour shows the rank of the office.
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {

@@ -1,4 +1,4 @@
-// The scene of the player's sect, where he can also leave it.
+// The scene of the player's sect, and the menu where he can leave the sect.
 
 #include "config/menpai.h"
 #include "core/MessageManger.h"

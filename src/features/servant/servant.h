@@ -32,7 +32,7 @@ enum ServantWork {
 //   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Gate), gains);
 enum class ServantReport { Sweep = 1, Gate, Boss, Tower = 8, QuickFight = 10, Smelting = 12 };
 
-// The servant's settings: two switches, and two numbers of purchases that he may make each day.
+// The servant's settings: two switches, and two limits for his purchases each day.
 enum class ServantSetting { Smelting, JadeBed, QuickFights, DungeonEntries };
 int SettingOf(ServantSetting which);  // 0 if the player has no servant
 void ChangeSetting(ServantSetting which, int value);

@@ -76,8 +76,8 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
 
 // --- The panel where the player gets divine wombs ---
 
-// The panel where the player fills a partner's five slots with divine wombs (shentai), which
-// strengthen him.
+// The panel where the player fills a partner's slots with divine wombs, which strengthen the
+// partner.
 class ShenTongLingWuPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -168,8 +168,7 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // The request uses the selection at the time of the tap, because it may change before the player
-  // confirms.
+  // Uses the selection at the time of the tap, because it may change before the player confirms.
   void OnButton_lingwuBtnClick() {
     const bool isRandom = modes.Chosen() == 0;
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));

@@ -5,7 +5,7 @@ struct QuantityOffer;
 // Registers all panels where the player learns or improves skills.
 void RegisterSkills();
 
-// Returns the dialog where the player chooses how often he asks all masters for advice.
+// Returns the contents of the dialog where the player chooses how often he asks for advice.
 QuantityOffer Consulting();
 
 // RegisterSkills calls these functions.

@@ -10,8 +10,7 @@ class DragChatBtn final : public Component {
 
   void SetCaption(const std::string& what) { btn.SetText(what); }
   void CountTo(int time) const;  // counts down the seconds until that time
-  // Shows or hides the red dot for new messages and applicants. Does nothing while the button is
-  // hidden.
+  // Shows or hides the red dot for new messages. Does nothing while the button is hidden.
   void SetTips(bool btrue) {
     if (Object().IsActive()) yijiImage.SetActive(btrue);
   }

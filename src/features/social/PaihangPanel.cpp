@@ -20,7 +20,7 @@ namespace {
 
 constexpr int firstMap = 1001, lastMap = 1999;
 
-// The protocol has misleading names for the rankings by map progress and by spirit stones.
+// The protocol calls the ranking by map progress COIN, and the one by spirit stones DIAMOND.
 constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
 
 std::string ValueText(CmdRankType type, int64_t data) {

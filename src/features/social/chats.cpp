@@ -110,8 +110,7 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 
-// The latest messages from before the login. They come again after a reconnect, so the channels are
-// cleared.
+// The server sends old messages again after each reconnect, so the channels are cleared first.
 void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
   for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
     each->Clear();

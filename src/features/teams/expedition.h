@@ -139,5 +139,5 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
 // Returns the player's progress in the ruin, or nullptr if the server hasn't sent it.
 const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
 const YiJiPointData* PointOf(int ruin, int index);
-// Returns the team's news, such as attacks on bosses. It is collected even without a panel.
+// Returns the team's news, such as attacks on bosses. It is collected even while no panel shows it.
 TextLog::Lines& News();

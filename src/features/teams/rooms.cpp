@@ -95,7 +95,7 @@ class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
 };
 
-// Shows the team dungeons. Those with higher ids are entered from the world map.
+// Shows the dungeons that are entered here. Others are entered from the world map.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)

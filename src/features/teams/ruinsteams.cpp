@@ -336,7 +336,7 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-// Requests the list of teams again or, if the player has a team by now, opens that.
+// Requests the list of teams again. The reply opens the player's own team if he has one by now.
 void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;

@@ -45,7 +45,7 @@ class TeamBossPage : public Panel, public CatchesUp {
   const MultipleInstanceBossFubenInfo* Info() const {
     return bossData.info ? &*bossData.info : nullptr;
   }
-  // Returns the boss's present stage, each of which is a fight. Returns nullptr without a boss.
+  // Returns the present stage of the boss, or nullptr if the server hasn't sent the boss.
   const CombatPoint* Stage() const {
     const FubenData* dungeon = Tables().fubendata.Find(bossData.fubenID);
     const MapData* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;

@@ -275,7 +275,7 @@ int PriceOf(int trigram) {
   return Tables().suanguaData[Fortune::Missed + trigram].costNum;
 }
 
-// The fortune-teller's panel. The player bets on the trigram (one of eight) that will be drawn.
+// The fortune-teller's panel, where the player bets on one of eight trigrams.
 class SuanGuaPanel final : public SinglePanel<SuanGuaPanel> {
  public:
   void UpdateShow() override;
@@ -333,7 +333,7 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
                                         Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
-// Shows the result of a draw, only as toasts if SuanGuaPanel doesn't exist.
+// Shows the result of a draw. If SuanGuaPanel doesn't exist, toasts show the prizes.
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");

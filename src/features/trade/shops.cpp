@@ -102,8 +102,8 @@ void JiyuanShopPanel::UpdateShowText() {
   }
 }
 
-// The dialog where the player exchanges spirit stones for coins. The price increases during the
-// day.
+// The dialog where the player exchanges spirit stones for coins. Each exchange of the day costs
+// more.
 class CoinExchangePanel final : public SinglePanel<CoinExchangePanel> {
  public:
   void UpdateShow() override;

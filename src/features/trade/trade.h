@@ -6,7 +6,7 @@ struct QuantityOffer;
 // Registers the panels about trade, such as shops, the pawnshop and the auction house.
 void RegisterTrade();
 
-// Returns the dialog where the player chooses how many raw stones he pays to cut open.
+// Returns the contents of the dialog where the player chooses how many raw stones to cut open.
 QuantityOffer Appraisals(int grade);
 
 // Returns whether the player is studying this book. If he gave it away, he would lose hours of

@@ -44,7 +44,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
-  // The status bar hides the prize while the drums turn. This ends when the player leaves.
+  // While the drums turn, the status bar hides the prize. When the panel closes, it must show it.
   void OnDisable() override { MainTitlePanel::HoldBack(0); }
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();

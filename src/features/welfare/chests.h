@@ -22,7 +22,7 @@ int ProgressFor(const GetTreasure& chest);
 // Returns the player's chests for which `fits` is true, in the order of the table.
 std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits);
 bool IsAnyReady(int firstID, int lastID);
-// Like ChestsOf and IsAnyReady, but for the chests that a row of shopData lists.
+// These functions only consider the chests that a row of shopData lists.
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);
 
