@@ -92,7 +92,7 @@ class ZhanLingGetExpItemUI final : public Component {
   }
 
  private:
-  // Warns the player if he would buy more spirit points than the last level needs.
+  // Warns the player if he would buy more spirit points than the highest level needs.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
     const int lostLevels =

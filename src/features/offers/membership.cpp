@@ -10,7 +10,7 @@
 
 namespace {
 
-// The page with the privileges of the player's membership level (VIP) and of the others.
+// The page with the privileges of the membership levels (VIP).
 class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
  public:
   void Show() override {

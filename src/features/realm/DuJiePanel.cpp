@@ -163,7 +163,7 @@ void DuJiePanel::AddWord(std::string str) {
   waiting = WaitShowMode::None;
 }
 
-// Adds a line to the log. It replaces a last line of the same type.
+// Adds a line to the log, which replaces the previous line if both have the same type.
 void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
   if (waiting == mode) gameObList.pop_back();
   AddWord(std::move(newWord));
@@ -192,7 +192,7 @@ void DuJiePanel::End(bool hasWon) {
     failTime = fightInfo.failTime;
     ShowFailPanel();
   };
-  // The result waits for a moment, because it would hide the last bolt of lightning.
+  // The result waits for a moment, because it would hide the final bolt of lightning.
   fightInfo.fightInfos.empty() ? showResult()
                                : void(result = After(untilItIsSeen, {this, showResult}));
 }

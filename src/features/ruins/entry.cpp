@@ -205,7 +205,7 @@ void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
   if (!reply.bSuccess || reply.optype != VisitOp::Leave) return;
   MessageManger::ShowInventory(reply.items);
-  // The player lost his last fight and his items, but left before he could see this.
+  // The player lost a fight and his items, but left before he could see this.
   if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
   Forget();
   LoginPanel::LoadGame();

@@ -176,7 +176,7 @@ void menPaiBossPanel::OnfightBtnClick() {
       .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
 }
 
-// The panel of the sect's forbidden ground. The thunder pool on the last tab doesn't work yet.
+// The panel of the sect's forbidden ground. The tab for the thunder pool doesn't work yet.
 class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
  public:
   void Choose(Tab tab) {

@@ -22,7 +22,7 @@ namespace {
 // On this panel the player chooses up to three aptitudes that every reroll will bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // The grades of the partner's dao womb at which the three dropdowns appear.
+  // The three dropdowns appear when the partner reaches these grades.
   static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

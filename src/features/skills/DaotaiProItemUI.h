@@ -12,10 +12,11 @@ class AptitudeBar : public Bar {
   void Show(const PassiveSkillData& kind, int value) const;
 };
 
-// A row with a partner's aptitude. Its bonus is the value times the level `womb`.
+// A row with a partner's aptitude and the bonus that it gives him.
 class DaotaiProItemUI : public Component {
  public:
-  void SetInfo(const PassiveSkillData& kind, int value, int womb);  // `womb` is the womb's level
+  // `womb` is a level that multiplies the value
+  void SetInfo(const PassiveSkillData& kind, int value, int womb);
 
  private:
   OwnLook look{this, "DaotaiProItem"};

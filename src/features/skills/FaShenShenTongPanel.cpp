@@ -116,7 +116,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
-          // Without this, the next book of the same stack would appear, as if nothing had happened.
+          // Removes the book at once, or the next one of the stack would appear.
           NullIt();
         }};
     const int taught = book.values.empty() ? 0 : book.values[0];

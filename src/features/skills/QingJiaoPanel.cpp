@@ -221,8 +221,7 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
               VQPROPTYPE_QISHUINDEX});
   }
 
-  // Returns how much experience the present master's advice costs. Better masters are more
-  // expensive.
+  // Returns how much experience it costs to ask the present master for advice.
   static int PriceNow() {
     return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
   }

@@ -39,7 +39,7 @@ class ShenTongSelectItemUI final : public Component {
   Label desc{this, "desc"};
 };
 
-// The list from which the player may choose a divine womb after every 30 random ones.
+// The list of divine wombs (shentai). After 30 random ones, the player may choose one.
 class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
  public:
   void ShowFor(Callback<const ShenTaiData*> onChoose) {

@@ -10,7 +10,7 @@
 class CharacterData;
 struct ShenTaiData;
 
-// The stars of a slot in a partner's dao womb. The player buys them with experience.
+// The stars of a slot for a divine womb (shentai), which strengthens a partner.
 struct WombStars {
   WombStars(const CharacterData& partner, size_t slot);
 
@@ -30,17 +30,18 @@ void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 // Describes how much a divine womb adds to the partner's attributes, and by which formula.
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star);
 
-// Returns the level and the experience of the partner's dao womb, such as 28（经验：40000/31000）.
+// Returns the level of a partner's dao womb (the source of his aptitudes), such as
+// 28（经验：40000/31000）.
 std::string WombLevel(const CharacterData& partner);
 
 // Returns the partner in a panel's parameter, or by default the first one who was reborn.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// Return the grade of a partner's dao womb and the progress towards the next grade.
+// Return the grade of a partner's aptitudes, and the progress towards the next grade.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 
-// A slot in a partner's dao womb, with the divine womb that fills it.
+// One of a partner's five slots, with the divine womb (shentai) that strengthens him.
 class ItemShenTongDaoTai final : public Component {
  public:
   void onSetInfo(const CharacterData& partner, size_t slot);
@@ -53,7 +54,7 @@ class ItemShenTongDaoTai final : public Component {
   Label starText{this, "starText"};
 };
 
-// The five slots of a partner's dao womb, and the effects of their combination.
+// A partner's five slots for divine wombs (shentai), which strengthen him.
 class ShenTongBgInfo final : public Component {
  public:
   void onSetInfo(const CharacterData& partner);

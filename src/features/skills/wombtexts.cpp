@@ -19,7 +19,7 @@ std::string Whole(float amount) {
   return fmt::format("{:.0f}", amount);
 }
 
-// The divine wombs that increase two attributes at once. `kind` is the id of the divine womb.
+// The divine wombs (shentai) that increase two of a partner's attributes. `kind` is their id.
 struct Pair {
   int kind;
   const char *header, *firstName, *secondName;

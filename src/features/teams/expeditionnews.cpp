@@ -79,7 +79,7 @@ void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
-  // A leftHp of 0 means that it isn't known. Only after the last place is the boss dead.
+  // Only at the end does a leftHp of 0 mean a dead boss. Before that, it is unknown.
   const bool isOver = team && team->TanXianData && team->curPoint >= team->TanXianData->Tail();
   if (boss)
     card->Show(*boss,

@@ -12,8 +12,7 @@
 
 enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 
-// What the player hopes to get from random draws. Call Check before each draw, which replaces the
-// last result:
+// What the player hopes to get from random draws. Call Check before each draw:
 //
 //   wanted->Check(present, {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
 //                           "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},

@@ -145,7 +145,7 @@ void FabaoGuanZhuPanel::Send() {
                MessageManger::Show("灌注成功");
                Hide();
              })});
-  // Without this, the next stone of the stack would appear, as if nothing had happened.
+  // Removes the stone at once, or the next one of the stack would appear.
   _Inventory = {};
   UpdateShow();
 }
