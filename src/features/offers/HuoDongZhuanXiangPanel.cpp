@@ -99,7 +99,8 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
-  // Returns whether the player can claim a compensation for gift packs that he bought last year.
+  // Returns whether the player can claim compensation for last year's gift packs. buy12flag counts
+  // those already settled.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);

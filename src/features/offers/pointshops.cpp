@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer in the shop for top-up points, which describes prices and limits differently.
+// An offer in the shop for top-up points. Other shops write prices and limits differently.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";

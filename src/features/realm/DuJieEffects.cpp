@@ -123,7 +123,7 @@ void DuJieEffects::AddOneItemGo() {
   Shake(ren, 6, 0.5f);
 }
 
-// Shows random lightning that gets through the player's shield, but at least one bolt.
+// Shows at least one random bolt of lightning that gets through the player's shield.
 void DuJieEffects::ShowAttackBodyShanDian() {
   bool hasStruck = false;
   for (const auto& bolt : touguoShanDianList) {

@@ -113,7 +113,7 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
-// Draws a layer again. The old pictures are destroyed at once, or both would be visible.
+// Draws a layer of the map again, without the old pictures.
 void MyTileMapManager::DrawLayer(const char* name, float share) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();

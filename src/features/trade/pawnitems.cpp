@@ -49,7 +49,7 @@ bool MayHaveBack(const ShopItemData& offer) {
   if (TimesPawned(offer) >= 1) return true;
   bool isLost = false;
   for (const int id : offer.inventoryIDs)
-    if (IsFirstBook(id)) isLost = HasLost(id);
+    if (IsFirstBook(id)) isLost = HasLost(id);  // the last such book decides
   return isLost;
 }
 
