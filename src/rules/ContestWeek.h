@@ -5,8 +5,7 @@
 #include "core/DateTime.h"
 #include "rules/days.h"
 
-// The schedule of the weekly contest between players, in Chinese time. A contest begins on Monday
-// at 6:00. All times in this class are minutes since then.
+// The weekly contest between players, in minutes since Monday at 6:00, Chinese time.
 class ContestWeek {
  public:
   static constexpr int hour = 60, day = 24 * hour, dawn = ::dawn * hour;
@@ -30,8 +29,7 @@ class ContestWeek {
   bool HasFinals() const { return minute >= challengesEnd; }
   int StagesBegun() const { return StagesSince(0); }
   int StagesOver() const { return StagesSince(hour); }
-  // Returns the number of the current stage, from 1. Between two stages it is the next one, and
-  // after the finals the last one.
+  // Returns the number of the current or next stage, from 1.
   int Stage() const { return std::min(StagesOver() + 1, static_cast<int>(std::size(stages))); }
 
   int SecondsAt(int minuteOfWeek) const {  // server time in seconds

@@ -4,9 +4,7 @@
 
 #include "core/DateTime.h"
 
-// The races of the golden bulls, on which players bet. There is one in each of these hours, in
-// Chinese time. The bulls get ready for a quarter of an hour, then they run. Betting is closed for
-// the whole hour.
+// The hours (Chinese time) in which golden bulls race. Players can't bet during them.
 class RaceHours {
  public:
   static constexpr int hours[] = {12, 15, 18, 21};
@@ -16,12 +14,10 @@ class RaceHours {
       : second(now.hour * hour + now.minute * minute + now.second) {}
 
   bool IsOn() const { return std::ranges::count(hours, second / hour) > 0; }
-  // Returns how many seconds ago this hour's race started. The number is negative while the bulls
-  // are still getting ready.
+  // Returns how many seconds ago this hour's race started, or a negative number before it.
   int SinceStart() const { return second % hour - preparation; }
   bool HasBegun() const { return IsOn() && SinceStart() >= 0; }
-  // Returns how many seconds ago the latest race began. In the morning that is yesterday's last
-  // race.
+  // Returns the seconds since the latest race, which may have been yesterday.
   int SinceLast() const {
     int last = hours[std::size(hours) - 1] * hour + preparation - day;
     for (const int each : hours)

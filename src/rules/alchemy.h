@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// Gold alchemy (dianjin) exchanges spirit stones for coins. Each exchange on the same day takes
-// more stones than the one before.
+// Gold alchemy (dianjin) exchanges spirit stones for coins. The stones increase with each exchange.
 namespace Alchemy {
 constexpr int32_t timesADay = 30, firstLevel = 30;
 

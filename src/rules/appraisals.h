@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// The player can have raw stones cut open, which may contain jade. There are three grades of
-// stones. Each has a price and the level that the player needs.
+// The player has raw stones cut open to find jade. A better grade costs more.
 struct StoneGrade {
   int32_t coins, level;
 };

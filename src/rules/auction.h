@@ -8,8 +8,7 @@ namespace AuctionHouse {
 constexpr int32_t mostListings = 10;         // that a player can have at the same time
 constexpr int32_t hoursOf[] = {12, 24, 72};  // how long an offer lasts, for the terms 1 to 3
 
-// Returns the fee for putting up an offer, in spirit stones. It is a tenth of the price of one
-// item, multiplied by the term from 1 to 3, but at least 100.
+// Returns the fee for an offer: a tenth of its price for each term, at least 100.
 constexpr int32_t FeeFor(int32_t priceOfOne, int32_t term) {
   return std::max(100, int32_t(priceOfOne * 0.1 * term));
 }

@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// How many items the bag can hold. The player buys more room in steps, and each step costs more
-// spirit stones than the one before.
+// How many items the bag can hold. Each extension costs more spirit stones.
 namespace BagRoom {
 constexpr int32_t first = 48, step = 6, most = 120;
 constexpr int32_t PriceAt(int32_t room) {

@@ -1,5 +1,4 @@
 #pragma once
 
-// The price of extracting a drop of blood, the player's own or a dragon's, in points of
-// cultivation.
+// The price of a drop of blood from the player or a dragon, in cultivation.
 constexpr int bloodPrice = 200'000;

@@ -2,13 +2,11 @@
 
 #include "rules/realms.h"
 
-// How much each realm of cultivation after the first adds to every attribute and every resistance
-// of a hero.
+// What each realm of cultivation adds to every attribute and every resistance of a hero.
 constexpr int attributesPerRealm = 50, resistancePerRealm = 2;
 
-// Returns whether the player pays with cultivation to rise from this realm to the next. Mortals
-// always do. Immortals pay with immortal essence, and also with cultivation when they leave a great
-// realm, which is a group of nine realms.
+// Returns whether the next realm costs cultivation. Immortals usually pay with immortal essence
+// instead.
 constexpr bool TakesCultivation(int realm) {
   return realm <= lastMortalRealm || realm % realmsOfOneName == 0;
 }

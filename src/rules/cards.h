@@ -14,18 +14,14 @@ constexpr int32_t offer = 4001;
 constexpr int32_t days = 30;
 constexpr Gift ofDay[] = {{Goods::stoneBag, 3}, {Goods::evolutionPill, 10}, {Goods::marrowPill, 2}};
 
-// The player can get more claims of the daily gifts. For a single claim he gives up daysForClaim of
-// the card's remaining days. For stonesForClaims spirit stones he gets claimsForStones claims.
+// More claims of the daily gifts cost either days of the card or spirit stones.
 constexpr int32_t exchangesADay = 20;
 constexpr int32_t daysForClaim = 60;
 constexpr int32_t stonesForClaims = 660, claimsForStones = 3;
-// The player can buy such claims with spirit stones only once for each 60 yuan of his top-ups. Only
-// plain top-ups count (see PlainRecharge).
+// The player can buy claims with spirit stones once for each 60 yuan of plain top-ups.
 constexpr int32_t yuanForExchange = 60;
 
-// Returns how many yuan the player has spent on an offer if it is a plain top-up: one that sells
-// spirit stones at the usual rate, without a bonus. Returns 0 for other offers. The first purchase
-// doesn't count, because it was doubled.
+// Returns the yuan spent on an offer without a bonus, except for its doubled first purchase.
 inline int32_t PlainRecharge(const ShopItemData& bought, int32_t times) {
   const bool isPlain = bought.saleType == ShopSaleType::Renminbi && bought.value01 > 0 &&
                        bought.value01 == bought.price * stonesPerYuan;
@@ -33,7 +29,7 @@ inline int32_t PlainRecharge(const ShopItemData& bought, int32_t times) {
 }
 }  // namespace MonthCard
 
-// The card of immortal fate (xianyuan). It brings some items at once, and others every day.
+// The card of immortal fate brings some items at once, and others every day.
 namespace FateCard {
 constexpr int32_t offer = 4041;
 constexpr Gift atOnce = {Goods::evolutionPill, 188};

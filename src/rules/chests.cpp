@@ -21,8 +21,7 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
     case JingJieTreasure:
       return isBetween(8000, 8999) ? YearsOfCultivation(player.age) : player.realm;
     case MaxMapTreasure:
-      // Chests 7001 to 7999 belong to one map each. They can be claimed as soon as the next map is
-      // open. All other chests can be claimed one map later.
+      // Chests 7001 to 7999 can be claimed one map earlier than the others.
       return MapsBehind(player.farthestMap) - !isBetween(7001, 7999);
     case ShouChongEDu:
       return player.recharged / smallestRecharge;

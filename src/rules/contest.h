@@ -4,8 +4,7 @@
 
 // The rules of the weekly contest between players. ContestWeek has its schedule.
 
-// Players compete only with others of a similar level, who are in the same list. Returns the number
-// of the list, from 1, or 0 if players of this level can't take part.
+// Players compete in lists of similar level. Returns the list from 1, or 0 for none.
 constexpr int firstContestLevel = 45, lastContestLevel = 164;
 constexpr int ContestListOf(int level) {
   constexpr int levels = 30;
@@ -16,8 +15,7 @@ constexpr int ContestListOf(int level) {
 
 constexpr int pointsOfVictory = 5, pointsOfDefeat = 2;  // for a challenge before the finals
 
-// The finals have four stages. matchesOfStage holds the number of the first match of each stage,
-// counted from 0, and at its end the number of all matches.
+// Where the matches of each final stage begin, and how many there are in all.
 constexpr int contestFinalists = 16;
 constexpr size_t matchesOfStage[] = {0, 8, 12, 14, 15};
 constexpr size_t contestMatches = matchesOfStage[4];

@@ -2,8 +2,7 @@
 
 #include "config/taskrows.h"
 
-// Returns whether a task begins only when the player accepts it. These are the tasks from his
-// sect's notice board, those of his office in the sect, and those of his peach garden.
+// Returns whether the player must accept a task before it begins.
 inline bool IsTakenOn(const Task& task) {
   using enum TaskType;
   return task.type == MenpaiFabu || task.type == MenpaiJob || task.type == PanTaoYuanDayTask ||
@@ -24,8 +23,7 @@ inline bool BeginsAnewEachDay(const Task& task) {
   }
 }
 
-// Returns whether the player can use a card to do a task a second time on the same day. The daily
-// sign-in can't be repeated.
+// Returns whether the player can use a card to repeat a task on the same day.
 inline bool CanBeDoneTwice(const Task& task) {
   return BeginsAnewEachDay(task) && !IsTakenOn(task) && task.manner != TaskManner::Qiandao;
 }

@@ -5,8 +5,7 @@
 // A day of the game begins at this hour in China.
 constexpr int dawn = 6;
 
-// DayOf returns the number of the day that contains a time. Day 0 began on 1 January 1970. DawnOf
-// returns when a day begins. Times are in seconds since 1970.
+// A day of the game begins at 6:00 in China. Times are in seconds since 1970.
 constexpr int DayOf(int64_t time) {
   return int((time + (8 - dawn) * 3600) / (24 * 3600));
 }

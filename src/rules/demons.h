@@ -2,12 +2,9 @@
 
 #include <algorithm>
 
-// Demons are bosses that all players of a server fight together. So that every demon falls in the
-// end, the players' blows do more damage after some time, and then still more in steps. Later each
-// blow also takes a share of the demon's full hit points.
+// Demons are bosses that all players of a server fight together. They get weaker with time.
 namespace Demons {
-// Returns the id of the demon that players of this level fight. Beginners have their own demon.
-// Above them there is one for every thirty levels.
+// Returns the demon for a player's level. There is one for every thirty levels.
 constexpr int ForLevel(int level) {
   if (level < 60) return 3004;
   return 3001 + std::min((level - 60) / 30, 3) + (level >= 150);
@@ -25,7 +22,6 @@ constexpr int AddedStrength(int minutes) {
 // If players defeat an ordinary demon faster than this, the next one has more hit points.
 constexpr int soonSeconds = 300;
 
-// What every player gets who takes part in the fight against a super-rare demon: high stones for
-// enhancing equipment, and coins.
+// What each player gets for a super-rare demon: stones for enhancing equipment, and coins.
 constexpr int stonesOfRare = 10, coinsOfRare = 20'000'000;
 }  // namespace Demons

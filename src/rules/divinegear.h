@@ -8,31 +8,24 @@
 #include "rules/enhancing.h"
 #include "rules/goods.h"
 
-// Divine weapons and robes (shenbing, baojia) are upgraded by rebirths. Each rebirth turns the
-// piece into another item, whose id contains the series and the number of rebirths.
+// A rebirth turns a divine weapon or robe into another item, whose id contains the number.
 int RebirthsOf(const Inventory& row);
-// Returns how many rebirths a partner must have had to wear this piece. Only weapons with exactly
-// three rebirths require some, so it is 0 for all others.
+// Returns how many rebirths a partner needs to wear this piece, usually 0.
 int RebirthsToHold(const Inventory& row);
 int UnbornKind(const Inventory& row);  // the item id before its first rebirth
 int NextKind(const Inventory& row);    // the item id after its next rebirth
-// Returns how many pieces without a rebirth the player gets back when he takes this piece apart.
-// These are the pieces that its rebirths have used up.
+// Returns how many used-up pieces the player gets back when he takes this one apart.
 int UnbornIn(const Inventory& row);
 
 constexpr int lastGearRebirth = 4;
-// A rebirth uses up four more pieces of the same name that had no rebirth yet. Each of them must
-// have at least this enhancement cap.
+// A rebirth uses up four pieces of the same name that had no rebirth yet.
 constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullCap;
-// Returns the realm of cultivation that the player needs to give a piece its next rebirth.
-// `rebirths` is the number that the piece has had.
+// Returns the player's realm that a piece needs for its next rebirth.
 int RealmForRebirth(int rebirths);
-// Returns the materials for the next rebirth as item ids and counts. The list is empty if pieces of
-// this level have no rebirths.
+// Returns the items and counts for the next rebirth, or none if there is no rebirth.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);
 
-// Returns whether a piece can get enlightenment (dianhua), which replaces its skills by random
-// ones. They are drawn from a pool in proPoolData.
+// Returns whether a piece can get enlightenment, which replaces its skills by random ones.
 inline bool TakesEnlightenment(const Inventory& row) {
   return row.specialFlag == 101;
 }

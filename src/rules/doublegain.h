@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// A new player earns double experience for some days. On a server that is older than a month he
-// does so for longer, because he has to catch up: the later he came, the more days.
+// New players earn double experience for some days, more of them on an older server.
 constexpr bool IsServerYoung(int32_t now, int32_t opened) {
   return now - opened < 30 * 24 * 3600;
 }

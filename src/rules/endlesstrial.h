@@ -7,12 +7,10 @@ class CsvManager;
 struct WuJinRightValueRewardData;
 struct WuJinShiLianRate;
 
-// In the endless trial the player fights a demon on each floor. Return the additional speed and
-// block of the demon on this floor. They also depend on its attack.
+// Return the additional speed and block of the demon on this floor of the endless trial.
 float SpeedOfFloor(const WuJinShiLianRate& floor, float attack);
 float BlockOfFloor(const WuJinShiLianRate& floor, float attack);
 
-// Returns a score for the floors that the player has reached in the four parts of the endless
-// trial. It decides which reward he gets each day.
+// Returns a score for the floors reached in the endless trial, which decides the daily reward.
 int TrialWeight(const CsvManager& tables, const std::function<int(int32_t ladder)>& floorOf);
 const WuJinRightValueRewardData* TrialRewardFor(const CsvManager& tables, int weight);

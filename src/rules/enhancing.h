@@ -6,8 +6,7 @@
 #include "rules/goods.h"
 #include "rules/stones.h"
 
-// Equipment can be enhanced up to its cap. This is the highest cap that a new piece can have. Many
-// pieces have a lower one. Reforging increases the cap, also beyond this value.
+// The highest enhancement level that new equipment can allow. Reforging increases this cap.
 constexpr int32_t fullCap = 30;
 
 template <class Piece>

@@ -2,11 +2,9 @@
 
 #include <cstdint>
 
-// Immortals can turn cultivation into immortal essence (xianyuan), which their strongest skills use
-// up. The player chooses one of these portions.
+// Immortals turn cultivation into immortal essence, which their strongest skills use up.
 constexpr int32_t cultivationPerEssence = 100'000;
 constexpr int32_t essencePortions[] = {1, 10, 100, 1000};
 
-// The strongest skills use up immortal essence when they are cast. The player sets for each of them
-// how much: from 1 for nothing to this rate for all that the skill can use.
+// How much essence a skill uses: from 1 for none to 5 for all that it can.
 constexpr int32_t lastEssenceRate = 5;

@@ -1,6 +1,5 @@
 #pragma once
 
-// Every evening players fight each other for six offices. hourOfPosts is the hour of these fights
-// in Chinese time.
+// Every evening at 21:00 (Chinese time) players fight each other for six offices.
 constexpr int eveningPosts = 6, hourOfPosts = 21;
 constexpr int restAfterPostFight = 60;  // the pause between two challenges of a player

@@ -7,8 +7,7 @@
 
 constexpr int restInRuins = 5;  // the pause between two attacks, in seconds
 
-// The rewards for the captain of a team that explores a ruin. The way through a ruin has as many
-// sections as this list has rewards, and the captain gets one for each section.
+// The captain of a team gets one of these rewards for each section of a ruin.
 inline const std::vector<GameServerMessage::ItemInfo> rewardsOfCaptain[] = {
     {{.id = Goods::marrowPill, .count = 3}},
     {{.id = Goods::returnPill, .count = 3}},

@@ -8,6 +8,5 @@ inline bool IsForged(const PeiFangData& recipe) {
   return recipe.rootType <= lastKind;
 }
 
-// When the player forges equipment, he can add several portions of stones. Each portion makes a
-// special effect more likely, by effectRatePerPortion ten-thousandths.
+// Each portion of stones adds 0.5% to the chance that forged equipment has a special effect.
 constexpr int32_t mostStonePortions = 6, effectRatePerPortion = 50;

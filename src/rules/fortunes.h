@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// The player bets on one of eight trigrams, then the fortune-teller draws one. The prize stands in
-// the row of suanguaData whose id is the Result plus the trigram that the player has bet on.
+// The player bets on a trigram. Result + bet is the prize's row in suanguaData.
 namespace Fortune {
 enum Result : int32_t { Missed = 1000, Opposite = 1010, Hit = 1020 };
 

@@ -1,7 +1,6 @@
 #pragma once
 
-// The gate of the golden core is a tower. A player needs the realm of cultivation gateRealm to
-// enter it, and sends gateFighters heroes to fight on its gateFloors floors.
+// The gate of the golden core is a tower. gateRealm is the realm needed to enter it.
 constexpr int gateRealm = 19, gateFloors = 40, gateFighters = 3;
-// A player who has reached this floor can sweep the gate: he gets the rewards without the fights.
+// From this floor on, a player can get the tower's rewards without fights.
 constexpr int gateFloorsForSweep = 35;

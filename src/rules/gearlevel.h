@@ -6,8 +6,7 @@
 // Heroes can wear equipment that is up to this many levels above their own.
 constexpr int32_t levelsEarly = 10;
 
-// Returns the level that a hero needs to wear an item. Usually that is levelsEarly below the item's
-// own level. Magic treasures and their parts have it in their tables.
+// Returns the level that a hero needs to wear an item, usually below the item's level.
 inline int32_t LevelToWear(const Inventory& row) {
   return row.magicWeapon       ? row.magicWeapon->requiredLv
          : row.magicWeaponPart ? row.magicWeaponPart->requiredLv

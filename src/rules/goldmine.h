@@ -5,8 +5,7 @@
 
 #include "config/home.h"
 
-// The gold mine in the player's palace. It yields coins all the time. They pile up to a limit until
-// the player collects them.
+// The mine in the player's palace yields coins up to a limit, until he collects them.
 struct GoldMine {
   explicit GoldMine(const JIanZaoData& level)
       : perHour(level.arrayParam.at(0) * tenThousand), most(level.arrayParam.at(1) * tenThousand) {}

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Ids of items that are prices, gifts or requirements in the rules, with their names in the game.
+// Ids of the items that the rules mention, with their names in the game.
 namespace Goods {
 constexpr int32_t magicKey = 4;                // 神奇钥匙
 constexpr int32_t stoneBag = 5;                // 灵石袋

@@ -5,24 +5,21 @@
 #include "rules/gifts.h"
 #include "rules/goods.h"
 
-// Two plans that help players who began later than others to catch up. Each plan gives its items
-// several times, with a pause in between. The later a player came, the more often he gets them.
+// Two plans that give items to players who began late, so that they can catch up.
 namespace LatePlans {
 constexpr int32_t day = 24 * 3600;
 constexpr int32_t pause = 3 * day;  // between two gifts of a plan
 
-// DaysLate returns how many days after the opening of his server a player came. On servers that
-// opened before firstBeginning, the days count from then (5 July 2019).
+// Returns how many days after his server's opening, or after 5 July 2019, a player began.
 constexpr int32_t firstBeginning = 1562256000;
 constexpr int32_t DaysLate(int32_t created, int32_t serverOpened) {
   return (created - std::max(serverOpened, firstBeginning)) / day;
 }
-// Returns how many times the first plan gives its items. Players who came within the first 30 days
-// get nothing, because they have missed nothing.
+// Returns how many times the first plan gives its items.
 constexpr int32_t SharesOfFirst(int32_t daysLate) {
   return daysLate < 30 ? 0 : std::min((daysLate - 30) / 30 + 2, 12);
 }
-// The items of the first plan. Its page has its own short names for them, in the same order.
+// If you replace an item here, also change its short name on the plan's page.
 constexpr Gift inFirst[] = {{Goods::stoneBag, 60},
                             {Goods::coinBag, 10'000},
                             {Goods::immortalStone, 5},

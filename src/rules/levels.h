@@ -2,6 +2,5 @@
 
 #include <cstdint>
 
-// Below this level the player's hero levels up by itself. From here on the player can choose to do
-// it by hand.
+// From this level on, the player can choose to level up his hero by hand.
 constexpr int32_t firstLevelByHand = 60;

@@ -4,6 +4,5 @@
 
 constexpr int32_t mostFighters = 3;  // the first is the player's own hero
 
-// The hero who becomes the player's first partner. A new player already has the items that are the
-// price for him.
+// The player's first partner, whose price a new player already has.
 constexpr int32_t firstFriend = 103;  // 石阿磐

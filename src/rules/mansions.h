@@ -6,8 +6,7 @@
 
 constexpr int32_t mostMansions = 5;  // how many ruined mansions a player can own
 
-// The player knows some ruined mansions from the start. Returns whether he has to finish a story to
-// find this one.
+// Returns whether the player must finish a story to find this ruined mansion.
 inline bool IsFoundByStory(const XianFuData& ruin) {
   constexpr int32_t ofStory = 2;
   return ruin.type == ofStory;

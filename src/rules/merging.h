@@ -4,8 +4,7 @@
 
 #include "config/item.h"
 
-// Friendship cards and the dust of ancient treasures can be merged into an item of the next level,
-// and taken apart again.
+// Friendship cards and the dust of ancient treasures can be merged into better ones.
 struct Merging {
   int32_t count = 0;  // how many make one of the next level
   int64_t price = 0;  // in coins

@@ -2,6 +2,5 @@
 
 #include <cstdint>
 
-// The ids of three gift packs that were sold last year. A player who bought one of them can claim a
-// compensation for it, once.
+// Gift packs of last year, for which each buyer can claim a compensation once.
 constexpr int32_t packsOfLastYear[] = {4054, 4055, 4056};

@@ -1,7 +1,6 @@
 #pragma once
 
-// Each player has bosses that only he can fight. He can buy this many additional fights a day. The
-// price of each is in literary merit (wencai).
+// How many more fights against his own bosses a player can buy each day, and their price.
 constexpr int ownBossFightsToBuy = 15, ownBossFightPrice = 500;
 
 constexpr int levelForOverlord = 70;

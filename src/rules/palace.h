@@ -25,15 +25,14 @@ enum : int32_t {
   Passage = 23001
 };
 
-// Buildings that don't stand on the grid of the palace, but have a fixed place beside it.
+// Buildings that have a fixed place beside the grid of the palace.
 constexpr int32_t fixed[] = {Beasts, Peaches, Immortals, Passage};
 constexpr bool IsFixed(int32_t id) {
   return std::ranges::count(fixed, id) > 0;
 }
 }  // namespace Building
 
-// Returns the cells of the grid that a building covers. Buildings are two cells high, and `first`
-// is the upper left cell.
+// Returns the grid cells that a building covers, starting with the upper left one.
 template <class Cell>
 std::vector<Cell> CellsOf(const JIanZaoData& row, Cell first) {
   const auto [x, y] = first;

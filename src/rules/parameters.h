@@ -1,6 +1,6 @@
 #pragma once
 
-// Ids of rows in the table gameparam, which holds limits such as the number of draws a day.
+// Ids of rows in the table gameparam, such as the number of draws a day.
 namespace Parameter {
 enum : int {
   SpeedUpsADay = 1,

@@ -14,9 +14,7 @@ int LevelLimit(int evolved) {
   return evolved <= 3 ? 20 * evolved + 30 : evolved <= 8 ? 10 * evolved + 60 : 155;
 }
 
-// Each evolution costs more than the one before. After a rebirth the prices begin again with the
-// lowest. A partner can be reborn before he has done all nine evolutions of a round. Then he first
-// does the missing ones at their old prices.
+// Each evolution costs more than the one before, but a rebirth resets the prices.
 EvolutionCost EvolutionCostOf(int evolved, int reborn) {
   const int step = evolved - stepsPerRound * std::min(reborn, evolved / stepsPerRound);
   return {10 << std::min(step, 20), 10 * step + 10};

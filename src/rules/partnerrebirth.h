@@ -7,30 +7,28 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// The rebirth of partners, after which they can evolve further. Only one partner at a time can
-// prepare for it.
+// After a rebirth a partner can evolve further. Only one partner at a time prepares for it.
 namespace PartnerRebirth {
 
 constexpr int last = 4;
 constexpr int leastLevel = 105;
-// Returns the realm of cultivation that the player needs for a partner's next rebirth. For the
-// first two rebirths it is 0, but before the second one the partner has to ascend.
+// Returns the player's realm that a partner's next rebirth requires, or 0 for any.
 constexpr int LeastRealm(int reborn) {
   return reborn == 2 ? GreatRealm::trueImmortal : reborn == 3 ? GreatRealm::greatGolden : 0;
 }
 // The player can cancel the preparation for a rebirth. That costs this much cultivation.
 constexpr int32_t priceOfQuitting = 100'000;
 
-// Returns the item that completes the next rebirth at once, even if some of its tasks aren't done.
+// Returns the item that replaces all unfinished tasks of the next rebirth.
 constexpr int32_t CardFor(int reborn) {
   return Goods::firstRebirthCard + reborn;
 }
 
-// Before his second rebirth a partner must ascend to the immortal world. For this he finishes the
-// task BreathTask, and the player gives these items, which are pairs of ids and counts.
+// Returns the task after which a partner can ascend to the immortal world.
 constexpr int32_t BreathTask(int hero) {
   return 303'000 + hero;
 }
+// What the player pays for a partner's ascension, as item ids and counts.
 constexpr std::pair<int32_t, int32_t> offerings[] = {
     {Goods::mysticStone, 1},    {Goods::darkIron, 999},     {Goods::sacredWood, 999},
     {Goods::leather, 999},      {Goods::mistBamboo, 49},    {Goods::colouredStone, 99},
@@ -38,6 +36,5 @@ constexpr std::pair<int32_t, int32_t> offerings[] = {
 
 }  // namespace PartnerRebirth
 
-// Returns the ids of the tasks that a hero has to do before his next rebirth. isPhone is for the
-// iPhone, where one task of the first rebirth is different.
+// Returns a hero's tasks before his next rebirth. On an iPhone one of them is different.
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isPhone = false);

@@ -2,6 +2,5 @@
 
 #include <cstdint>
 
-// How often a day the player can search for small worlds with the mirror in his palace, and how
-// many he finds each time.
+// How often a day the player can search for small worlds, and how many he finds.
 constexpr int32_t patrolsADay = 1, worldsOfPatrol = 6;

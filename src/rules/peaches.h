@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// Each task that the player does in the peach garden makes its tree angrier. At this much anger he
-// can accept another task, in which he tames the tree.
+// Tasks in the peach garden make its tree angry. At this anger the player can tame it.
 constexpr int32_t mostPeachAnger = 50;
-// The price of another task of the peach garden on the same day, in spirit stones.
+// The price in spirit stones of another task on the same day.
 constexpr int32_t peachTaskPrice = 100;

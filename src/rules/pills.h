@@ -5,9 +5,7 @@
 #include "config/elixir.h"
 #include "protocol/bag.h"
 
-// How many more pills of one type the player may take, in his whole life and in this week.
-// `swallowed` is the record of the pills that he has taken, or nullptr. Its bindFlag counts those
-// of this week.
+// How many more pills of one type the player may take, in all and this week.
 struct PillsLeft {
   int32_t ever = std::numeric_limits<int32_t>::max(), thisWeek = ever;
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The ids of the offices that a player can hold in a sect. A higher office has a higher id.
+// The offices that a player can hold in a sect, from the lowest to the highest.
 namespace Post {
 constexpr int32_t handyman = 1101;        // 杂役
 constexpr int32_t outerDisciple = 1102;   // 外门弟子

@@ -6,8 +6,7 @@
 #include "protocol/role.h"
 #include "rules/goods.h"
 
-// Rare equipment that the player can hand over to some characters on the map, and the items that he
-// gets for it.
+// Rare equipment that some characters on the map want, and the items they give for it.
 struct RareGear {
   int32_t piece;
   std::vector<GameServerMessage::ItemInfo> items;

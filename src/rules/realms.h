@@ -1,7 +1,6 @@
 #pragma once
 
-// Realms are the steps of the player's cultivation, counted from 1. Nine realms make a great realm.
-// These are the first realms of some great realms.
+// Realms are steps of cultivation, from 1. Each great realm below has nine of them.
 namespace GreatRealm {
 constexpr int immortal = 73;         // 仙人
 constexpr int trueImmortal = 91;     // 真仙
@@ -16,9 +15,7 @@ constexpr int GreatRealmOf(int realm) {  // from 1
 // Players above this realm have ascended to the immortal world.
 constexpr int lastMortalRealm = GreatRealm::immortal - 1;
 
-// Returns the highest level of insight (yueli), a kind of experience, that a player can reach in
-// this realm. It is the same for all mortals. For immortals it rises by ten levels with each great
-// realm.
+// Returns the highest level of insight (yueli), a kind of experience, in this realm.
 constexpr int LastInsightIn(int realm) {
   constexpr int ofMortals = 155, levels = 10;
   const int above = realm > lastMortalRealm ? realm - lastMortalRealm : 0;

@@ -7,15 +7,13 @@
 #include "rules/goods.h"
 #include "rules/recharge.h"
 
-// A gift pack for top-ups with real money. The player earns another one each time that he has paid
-// `yuan` more.
+// A gift pack that the player earns each time he has paid `yuan` more for top-ups.
 struct RechargePack {
   int32_t operation;  // the request that claims the pack
   int32_t yuan;       // the price of each pack
   Gifts gifts;
   int32_t beyond = 0;  // the first yuan that don't count
-  // With every extraEach packs the player also gets `extra`. extraEach is 0 if there is no such
-  // gift.
+  // Every extraEach packs also bring `extra`. 0 means that there is no such gift.
   int32_t extraEach = 0;
   Gift extra = {};
 
@@ -24,11 +22,10 @@ struct RechargePack {
   }
 };
 
-// Most pages have their own short names for these items, in this order. When you replace an item,
-// also change its name on the page. Counts can be changed here alone.
+// If you replace an item here, also change its short name on the page.
 namespace RechargePacks {
 
-// Two packs for players who have paid more than this sum. Only what they pay beyond it counts.
+// Two packs count only what a player has paid beyond this sum.
 constexpr int32_t much = 10'000;  // yuan
 constexpr Gift inThousand[] = {{Goods::stoneBag, 50},
                                {Goods::coinBag, 10'000},

@@ -2,13 +2,13 @@
 
 #include "rules/enhancing.h"
 
-// Refining (xianlian) draws the random properties of equipment again. It also draws a new
-// enhancement cap, between the two values in strengthNums. With a strong stone the new cap is at
-// least fullCap, and with a fine stone the cap stays as it is. These functions return whether such
-// a stone would make a difference.
+// Refining draws a new enhancement cap, between the two values in strengthNums.
+
+// Returns whether a strong stone, which guarantees a cap of at least fullCap, makes a difference.
 inline bool MayRaiseCap(const Inventory& row) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() < fullCap;
 }
+// Returns whether a fine stone, which keeps the present cap, makes a difference.
 inline bool MayChangeCap(const Inventory& row, int32_t cap) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() != cap ||
          row.strengthNums.back() != cap;

@@ -4,15 +4,12 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// Reforging (chongzhu) sets the enhancement level of equipment back to 0. In return it increases
-// the enhancement cap by one and adds an attribute.
+// Reforging sets the enhancement level back to 0, but increases its cap and adds an attribute.
 namespace Reforging {
 
-// A player can reforge the same equipment ten times. A true immortal can do it twenty times, and a
-// golden immortal thirty times.
+// How often equipment can be reforged by mortals, and by golden immortals.
 constexpr int32_t first = 10, most = 3 * first;
-// The attributes from reforging have an effect, and can be changed, only from this enhancement
-// level on.
+// Attributes from reforging have an effect only from this enhancement level on.
 constexpr int32_t awake = 40;
 
 constexpr int32_t LeastLevel(int32_t times) {
@@ -31,9 +28,7 @@ inline int32_t Stone(const Inventory& row) {
   return TakesRareStone(row) ? Goods::divineReforgingStone : Goods::reforgingStone;
 }
 
-// Returns how many stones it takes to replace attributes from reforging by random ones. isDouble is
-// an option for equipment with two of them: for twice as many stones the two are certain to be
-// different.
+// Returns the stones for new random attributes. For twice as many, both are certain to differ.
 constexpr int32_t StonesToChange(bool isDouble) {
   return isDouble ? 2 : 1;
 }
@@ -41,8 +36,7 @@ inline int32_t StoneToChange(const Inventory& row) {
   return TakesRareStone(row) ? Goods::fineChangingStone : Goods::changingStone;
 }
 
-// Returns whether the player can add a second attribute to reforged equipment. For this it needs
-// the enhancement level `awake` and ten reforgings.
+// Returns whether reforged equipment can get a second attribute.
 template <class Piece>
 bool MayAdd(const Piece& piece) {
   return piece.strengthLevel >= awake && piece.chongzhuTimes >= first;

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// During a retreat the player gains cultivation while time passes. A dream advances the retreat by
-// this many hours. Each further dream on the same day costs more spirit stones.
+// A dream adds this many hours to the player's cultivation in seclusion.
 constexpr int32_t hoursOfDream = 2;
 
 constexpr int32_t DreamPrice(int32_t today) {

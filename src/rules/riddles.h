@@ -2,15 +2,14 @@
 
 #include <cstdint>
 
-// Lanterns with riddles at the temple fair. The first player who takes a lantern can solve its
-// riddle, and has secondsForRiddle seconds for it.
+// At the temple fair, the first player who takes a lantern can solve its riddle.
 constexpr int32_t riddlesADay = 3;
 constexpr int32_t priceOfRiddle = 100;  // in spirit stones
 constexpr int32_t secondsForRiddle = 120;
-// New riddles come every ten minutes, when the time in seconds is a multiple of this.
+// New riddles come every ten minutes, when the time is a multiple of this.
 constexpr int32_t secondsToNewRiddles = 600;
 
-// Returns how many vouchers of the fair a solved riddle brings. The harder ones bring more.
+// Returns how many vouchers a solved riddle brings.
 constexpr int32_t VouchersForRiddle(int32_t quality) {
   return quality == 1 ? 2 : 3;
 }

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Players put lanterns with a wish on the river. A lantern is made in three steps.
+// Players put lanterns with a wish on the river, after making them in three steps.
 namespace RiverLantern {
 constexpr int32_t activity = 101;         // its id in huodongData
 constexpr int32_t priceOfStep = 100'000;  // in coins

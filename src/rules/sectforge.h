@@ -22,6 +22,5 @@ struct SectRecipe {
   int32_t treasures[2] = {}, treasureLevel = 0;
   int32_t piece = 0, pieceLevel = 0;  // equipment with at least this enhancement
 };
-// Returns the recipe for a type of forging, or nullptr if there is none. Only recipes for treasures
-// have a `param`.
+// Returns a recipe, or nullptr. Only recipes for treasures have a `param`.
 const SectRecipe* SectRecipeFor(GameServerMessage::CmdMenPaiLianQiType type, int32_t param);

@@ -4,5 +4,5 @@
 
 constexpr int32_t mostBoughtAtOnce = 999;
 
-// The monthly exchange is a shop and a festival. It has the same id in shopData and in huodongData.
+// The monthly exchange has the same id in shopData and in huodongData (festivals).
 constexpr int32_t monthlyExchange = 107;

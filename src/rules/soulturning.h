@@ -2,6 +2,5 @@
 
 #include <cstdint>
 
-// Souls (lingpo) are set into equipment. Each one has a counterpart, yin or yang. Turning a soul
-// into its counterpart costs this many magic keys.
+// The price for turning a soul, which is set into equipment, from yin to yang or back.
 constexpr int32_t keysToTurnSoul = 10;

@@ -13,33 +13,27 @@ class CsvManager;
 // Smiths on the map can add special effects (texiao) to equipment whose seal is broken.
 namespace SpecialEffects {
 
-// Returns whether equipment can get a special effect. Divine weapons can't, although their seal is
-// broken as well. They get effects by enlightenment.
+// Returns whether equipment can get a special effect. Divine weapons get theirs by enlightenment.
 inline bool Fit(const Inventory& row, int32_t seal) {
   constexpr int32_t lastSealed = 9;
   return seal == Seal::Broken && row.specialFlag >= 1 && row.specialFlag <= lastSealed;
 }
 
-// Prices in spirit stones: for a random effect, for a chosen one, and for passing the effects on to
-// another piece of equipment.
+// In spirit stones, for a random effect, a chosen one, and passing effects on to another piece.
 constexpr int32_t priceOfAny = 1'000, priceOfChosen = 10'000, priceOfPassing = 20'000;
 
-// Returns how many stones a chosen effect costs, not yet rounded down. The id of the stone is
-// row.param1.
+// Returns how many stones a chosen effect costs, not yet rounded down.
 inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
   return float(effect.costNum) / 1000 * float(row.param2);
 }
-// Returns how many stones it costs to pass effects on to other equipment, which is `heir`. That is
-// half as many as for choosing these effects for it.
+// Returns how many stones it costs to pass effects on to the equipment `heir`.
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);
 
-// How many pieces of equipment the player must forge to choose a special effect once, and to pass
-// effects on to another piece once. Equipment of each great realm, a group of nine realms of
-// cultivation, is counted separately.
+// How much equipment the player must forge before he can choose effects or pass them on.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Returns whether equipment that is forged by this recipe counts for the great realm. For choosing
-// an effect (forChoice), only common recipes count.
+// Returns whether forged equipment counts for this great realm. For a choice, only common recipes
+// do.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

@@ -9,13 +9,12 @@
 
 // Conditions for the different ways to improve equipment, such as enhancing and reforging.
 
-// Returns whether the item is a part of a magic treasure. Parts are improved like equipment.
+// Returns whether the item is a part of a magic treasure, which is improved like equipment.
 inline bool IsPart(const Inventory& row) {
   return row.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// Returns whether an item is improved with the rarer of two kinds of stones. These are partners'
-// equipment, parts of magic treasures and divine weapons.
+// Returns whether an item is improved with the rarer of two kinds of stones.
 inline bool TakesRareStone(const Inventory& row) {
   return row.job == EquipJobType::HuoBan || IsPart(row) || row.EquipType == EquipType::Shenbing;
 }
@@ -25,8 +24,7 @@ inline bool IsAnySet(const std::vector<int32_t>& places) {
   return std::ranges::any_of(places, [](int32_t id) { return id != 0; });
 }
 
-// Returns whether equipment is still as the player found it: he has neither improved nor locked it,
-// and it never had a seal.
+// Returns whether the player has neither improved nor locked this equipment.
 template <class Piece>
 bool IsPlain(const Piece& piece) {
   return !piece.isSuoding && piece.specialSkillLv < 1 && piece.xueJiFlag < 1 &&

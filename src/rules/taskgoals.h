@@ -10,6 +10,5 @@ struct TaskGoal {
 };
 TaskGoal GoalOf(const Task& task);
 
-// Task::recDition says on which condition the player can accept a task. This value means that he
-// needs enough contributions to his sect.
+// The value of Task::recDition for tasks that require contributions to the player's sect.
 constexpr int forContributions = 2;

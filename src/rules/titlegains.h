@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// What a player gains by wearing a title, in addition to the attributes in the table of titles.
-// Most values are percentages. xiuwei is additional cultivation for each victory.
+// What a title adds, mostly in percent. xiuwei is the cultivation for each victory.
 struct TitleGains {
   int32_t exp = 0, coins = 0, xiuwei = 0, attributes = 0, spoils = 0;
   int32_t quiz = 0;         // more literary merit in the quiz

@@ -9,8 +9,7 @@
 #include "protocol/gearwork.h"
 #include "rules/goods.h"
 
-// Magic treasures (fabao), which heroes wear. `rises` is 0 at first, 1 after a treasure's
-// ascension, and one more after each rebirth.
+// Magic treasures (fabao), which heroes wear. `rises` counts their ascension and later rebirths.
 namespace Treasure {
 
 // The highest level that a treasure can reach, before and after its ascension.
@@ -23,14 +22,12 @@ constexpr int32_t GrowthNeeded(int32_t usual, int32_t rises) {
 }
 constexpr int32_t mostGatherings = 10;  // with one tap
 
-// A treasure has additional skills. They are drawn from this pool in proPoolData. After
-// rollsUntilSure draws their level is certain to be at least sureLevel.
+// After 150 draws, the level of a treasure's skill is certain to be at least 3.
 constexpr int32_t skillPool = 10001, rollsUntilSure = 150, sureLevel = 3;
 constexpr size_t mostSkills = 6;
 constexpr int32_t infusionPrice = 1000;  // in spirit stones
 
-// Returns the item that a refinement by blood (xuelian) costs, besides a treasure soul. kind is a
-// value of BloodRefining.
+// Returns the item for a refinement by blood. kind is a value of BloodRefining.
 constexpr int32_t RefiningItem(int32_t kind) {
   return Goods::firstBloodItem + kind - BloodRefining::Direction;
 }
@@ -39,13 +36,12 @@ constexpr int32_t mostPercent = 5000;  // for each property, in hundredths of a 
 inline bool AreAllAtMost(const std::vector<int32_t>& percents) {
   return !percents.empty() && std::ranges::min(percents) >= mostPercent;
 }
-// Returns how often a property can be refined. `usual` is the number in the table. After the
-// ascension, each level above lastLevel allows one more refinement.
+// Returns how often a property can be refined. `usual` is the number before the ascension.
 constexpr int32_t MostRefinings(int32_t usual, int32_t level, int32_t rises) {
   return rises < 1 ? usual : usual + std::clamp(level, lastLevel, lastLevelAscended) - lastLevel;
 }
 
-// The items that the ascension and a rebirth of a treasure cost, as pairs of ids and counts.
+// What the ascension and a rebirth of a treasure cost, as item ids and counts.
 constexpr std::pair<int32_t, int32_t> ascensionPrice[] = {{Goods::goldMother, 20},
                                                           {Goods::treasureSoul, 20},
                                                           {Goods::ascensionFruit, 100},
@@ -56,9 +52,7 @@ constexpr std::pair<int32_t, int32_t> rebirthPrice[] = {
 
 constexpr int32_t inheritancePrice = 500;  // in spirit stones
 
-// A part of a treasure gets a hidden property at this enhancement level, and a second one at twice
-// the level. The player can replace one of them by a copy of the other. stonesToCopy has the prices
-// for copying the first and for copying the second.
+// Parts of treasures have two hidden properties, one of which can replace the other.
 constexpr int32_t levelsPerHidden = 10, leastLevelToCopy = 2 * levelsPerHidden;
 constexpr int32_t stonesToCopy[] = {24, 16};
 

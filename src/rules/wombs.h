@@ -7,24 +7,20 @@
 namespace Womb {
 constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // the index is the number of rebirths
 
-// The player can replace a partner's aptitudes, which are random attributes, by new ones. At each
-// of these grades he can choose one more aptitude that is always among the new ones.
+// At each of these grades, one more of a partner's random attributes can be chosen.
 constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
-// Washing draws the values of a partner's aptitudes again. After this many washes the player can
-// reset them to their lowest values, and gets all the washes back for free. A partner's first reset
-// costs nothing, and later ones cost a pill for every ten washes.
+// Washing draws new values for a partner's aptitudes. After 100 washes they can be reset.
 constexpr int32_t leastWashed = 100;
+// Returns the price of a reset. A partner's first one is free.
 constexpr int32_t PillsToWashAnew(int32_t washed) {
   return (washed + 9) / 10;
 }
 
-// A partner's dao womb has slots for divine wombs (shentai), which increase his attributes. Most of
-// them use the same formula. These are the ids of the exceptions in shentaiData.
+// Divine wombs with their own formula. All others increase a partner's attributes alike.
 enum Kind : int32_t { Attack = 101, Defence = 102, SixAttributes = 131 };
 
-// A dao womb has slots for divine abilities (shentong). Filling a slot brings a random ability.
-// After every fillingsPerChoice fillings the player can choose one himself.
+// Slots for random divine abilities. After every 30 fillings the player can choose one.
 constexpr size_t slots = 5;
 constexpr int32_t firstLevelWithAbilities = 10;
 constexpr int32_t expToFill = 500, coinsToFill = 100'000'000, crystalsToFill = 10;

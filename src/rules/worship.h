@@ -1,7 +1,5 @@
 #pragma once
 
-// Once a day the player can bow to the strongest player, the war god, to gain experience. He gets
-// this many percent of what his hero needs for the next level. Above lastLevelWithWorshipPercent
-// the gain is a fixed number.
+// Bowing to the strongest player once a day brings 20% of a level's experience.
 constexpr int worshipPercent = 20, lastLevelWithWorshipPercent = 134;
 constexpr int worshipAboveThat = 20'000'000;
