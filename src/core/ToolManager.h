@@ -76,7 +76,7 @@ int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weig
 // --- Texts ---
 std::string GetUTF8Str(std::string_view str);  // replaces invalid UTF-8 by U+FFFD
 int CaculateStrLen(std::string_view str);      // a Chinese character counts as 2
-// Returns false and tells the player what is wrong if the text isn't valid.
+// Returns false, after a toast, if the text has other characters or a wrong length.
 bool FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
                        std::string_view tipsName);
 std::string GetQulity(int quality);          // bai, lan, lv …

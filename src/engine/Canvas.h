@@ -37,7 +37,7 @@ class Canvas {
   void PopClip() { clips.pop_back(); }
   void Add(const Stroke& stroke);
   void Paint(SDL_Renderer* renderer);
-  // Makes the next frame paint everything. Call it before the renderer is destroyed.
+  // Forgets the last frame, whose textures must be freed before the renderer is destroyed.
   void Forget();
 
  private:

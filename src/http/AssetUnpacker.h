@@ -12,7 +12,7 @@ namespace Drell {
 class AssetUnpacker final : public Component {
  public:
   using Progress = Callback<const std::string& /*file, if any*/, float /*of 1*/>;
-  // Does nothing if it is running already.
+  // Does nothing if the files are being copied already.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:

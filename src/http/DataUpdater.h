@@ -14,7 +14,7 @@ enum class AssetDownloadCode { Error, Timeout, LossData, NoSpace };
 class DataUpdater final : public Component {
  public:
   using Progress = Callback<const std::string& /*key*/, int64_t /*done*/, int64_t /*in all*/>;
-  // Does nothing if it is running already.
+  // Does nothing if an update is running already.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:

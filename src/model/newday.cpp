@@ -10,7 +10,7 @@
 #include "protocol/partner.h"
 #include "ui/Panel.h"
 
-// News that arrives too early is shown when the game screen opens.
+// News that arrives during the login is shown when the game screen opens.
 
 void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   isCacheNewDay = true;

@@ -22,7 +22,7 @@ std::string BanText(int seconds) {
   return text;
 }
 
-// Tells the player why he has to leave, again and again until he taps the button.
+// Shows why the player was logged out, and repeats it until he taps the button.
 void AskToLeave(const std::string& title, const std::string& text);
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
   constexpr int patience = 4;

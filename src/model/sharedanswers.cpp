@@ -74,7 +74,7 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   }
 }
 
-// The reply to a purchase with transfer points, which replace an old role on another server.
+// The reply to a purchase with the points for an old role on another server.
 void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-// For spirit stones the player gets the rewards of two hours of automatic fights at once.
+// The player can pay spirit stones for the rewards of two hours of automatic fights.
 constexpr int quickFightSeconds = 2 * 3600;
 constexpr int quickFightPrices[] = {0, 20, 40, 60, 80, 100, 100, 100, 100, 200};
 constexpr int QuickFightPrice(int usedToday) {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Gold alchemy (dianjin) exchanges spirit stones for coins. The stones increase with each exchange.
+// Gold alchemy (dianjin) exchanges spirit stones for coins. Each exchange costs more stones.
 namespace Alchemy {
 constexpr int32_t timesADay = 30, firstLevel = 30;
 

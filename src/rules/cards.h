@@ -18,10 +18,10 @@ constexpr Gift ofDay[] = {{Goods::stoneBag, 3}, {Goods::evolutionPill, 10}, {Goo
 constexpr int32_t exchangesADay = 20;
 constexpr int32_t daysForClaim = 60;
 constexpr int32_t stonesForClaims = 660, claimsForStones = 3;
-// The player can buy claims with spirit stones once for each 60 yuan of plain top-ups.
+// For each 60 yuan of ordinary top-ups, the player can buy more daily gifts once.
 constexpr int32_t yuanForExchange = 60;
 
-// Returns the yuan spent on an offer without a bonus, except for its doubled first purchase.
+// Returns the yuan paid for an ordinary top-up. Its first purchase doesn't count.
 inline int32_t PlainRecharge(const ShopItemData& bought, int32_t times) {
   const bool isPlain = bought.saleType == ShopSaleType::Renminbi && bought.value01 > 0 &&
                        bought.value01 == bought.price * stonesPerYuan;

@@ -5,7 +5,7 @@
 // A day of the game begins at this hour in China.
 constexpr int dawn = 6;
 
-// A day of the game begins at 6:00 in China. Times are in seconds since 1970.
+// DayOf returns the number of days since 1970, DawnOf the time when a day begins.
 constexpr int DayOf(int64_t time) {
   return int((time + (8 - dawn) * 3600) / (24 * 3600));
 }

@@ -8,7 +8,7 @@
 #include "rules/enhancing.h"
 #include "rules/goods.h"
 
-// A rebirth turns a divine weapon or robe into another item, whose id contains the number.
+// The id of a divine weapon or robe contains how many rebirths it has had.
 int RebirthsOf(const Inventory& row);
 // Returns how many rebirths a partner needs to wear this piece, usually 0.
 int RebirthsToHold(const Inventory& row);

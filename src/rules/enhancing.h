@@ -6,7 +6,7 @@
 #include "rules/goods.h"
 #include "rules/stones.h"
 
-// The highest enhancement level that new equipment can allow. Reforging increases this cap.
+// The highest enhancement cap of new equipment. Reforging can increase it further.
 constexpr int32_t fullCap = 30;
 
 template <class Piece>

@@ -7,7 +7,7 @@
 constexpr int32_t questionPrices[] = {10'000, 20'000, 50'000, 100'000, 200'000};
 constexpr int32_t masterCount = int32_t(std::size(questionPrices));
 constexpr int64_t priceOfAllMasters = 1'500'000;
-// For cultivation, the player can go straight to the immortal master.
+// The player can pay cultivation to go straight to the immortal master.
 constexpr int32_t immortalMaster = 4, priceOfImmortalMaster = 2000;
 
 // Ten pieces of a master's advice can be exchanged for one of the next master's.

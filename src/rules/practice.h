@@ -6,7 +6,7 @@ struct LingGenData;
 
 // Returns how much cultivation or insight (two kinds of experience) an hour of practice brings.
 int64_t PracticeGain(int perHour, int realm);
-// Returns the cultivation for an hour of practice. A spirit root (or nullptr) increases it.
+// Returns the cultivation for an hour of practice. A spirit root, if any, increases it.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
 
 // Return what an hour of cultivation in seclusion brings, with bonuses in percent or thousandths.

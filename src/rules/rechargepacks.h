@@ -22,7 +22,7 @@ struct RechargePack {
   }
 };
 
-// If you replace an item here, also change its short name on the page.
+// If you replace an item here, also change its name on the pack's page.
 namespace RechargePacks {
 
 // Two packs count only what a player has paid beyond this sum.

@@ -52,8 +52,9 @@ constexpr std::pair<int32_t, int32_t> rebirthPrice[] = {
 
 constexpr int32_t inheritancePrice = 500;  // in spirit stones
 
-// Parts of treasures have two hidden properties, one of which can replace the other.
+// A treasure's part gets a hidden property at this level, and another at twice the level.
 constexpr int32_t levelsPerHidden = 10, leastLevelToCopy = 2 * levelsPerHidden;
+// The prices for copying the first hidden property over the second, and the reverse.
 constexpr int32_t stonesToCopy[] = {24, 16};
 
 }  // namespace Treasure

@@ -12,8 +12,7 @@ struct ShenMiShopItemInfo;
 
 // The dialog in which the player chooses how many pieces of an offer he buys:
 //
-//   BuyPanel::Show(offer, {this, &ShopItemUI::UpdateShow});  // the callback runs after the
-//   purchase
+//   BuyPanel::Show(offer, {this, &ShopItemUI::UpdateShow});  // calls UpdateShow afterwards
 class BuyPanel final : public SinglePanel<BuyPanel> {
  public:
   static void Show(const ShopItemData& offer, Callback<> bought = {});

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Shows the toasts. Those that come at nearly the same time share a band.
+// Shows the toasts. Those that come at nearly the same time share a background.
 class ToastPanel final : public SinglePanel<ToastPanel> {
  public:
   struct Note {

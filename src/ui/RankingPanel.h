@@ -14,7 +14,7 @@ std::string RankRewardOf(int type, int pos);
 // Shows a place in a ranking, the first three with large Chinese numerals.
 void ShowPlace(int place, Image& sign, Label& number);
 
-// A row of a ranking: a player, and his floors in a tower or his damage.
+// A player in a ranking, with the floors that he has climbed or his damage.
 class TiaoZhanPaiMingItemUI : public Component {
  public:
   // The type says what the ranking is about:

@@ -36,7 +36,7 @@ void Series::OnAnswer(int number) {
   if (number != out || !IsRunning()) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  // With a new number, the end of this request isn't taken for a missing reply.
+  // The new number tells OnForgotten that this request has got its reply.
   After(pause, {this, [this, next = ++out] { GoOn(next); }});
 }
 

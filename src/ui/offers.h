@@ -48,8 +48,7 @@ std::string WhySoldOut(const ShopItemData& offer);
 // Returns true if another piece would be useless, and shows a toast that says why.
 bool IsHadAlready(const ShopItemData& offer);
 
-// Shows toasts after a purchase. Determine isFirst before the request, because the reply changes
-// it.
+// Shows toasts after a purchase. isFirst must be determined before the request.
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb);
 
 // Returns the offers of a shop in their order, or an empty list.
