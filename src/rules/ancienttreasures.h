@@ -20,11 +20,11 @@ constexpr int32_t LastLevelIn(int32_t realm) {
   return std::min(10 * GreatRealmOf(realm), lastLevel);
 }
 
-// Returns the item that replaces missing fragments when a treasure of this grade gets a star.
+// Returns the item that can be used in place of a treasure's missing fragments.
 constexpr int32_t CommonFragment(int32_t grade) {
   return 10509 + grade;
 }
-// From this star on, the player can exchange leftover fragments for common ones.
+// From this star on, leftover fragments can be exchanged for the item of CommonFragment.
 constexpr int32_t firstStarToConvert = 5;
 
 // Return the row of gubaoExtraProData with the price of this star or evolution.

@@ -4,11 +4,11 @@
 
 // Refining draws a new enhancement cap, between the two values in strengthNums.
 
-// Returns whether a strong stone, which guarantees a cap of at least fullCap, makes a difference.
+// Returns whether refining can result in less than fullCap, which a strong stone prevents.
 inline bool MayRaiseCap(const Inventory& row) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() < fullCap;
 }
-// Returns whether a fine stone, which keeps the present cap, makes a difference.
+// Returns whether refining can change the present cap, which a fine stone prevents.
 inline bool MayChangeCap(const Inventory& row, int32_t cap) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() != cap ||
          row.strengthNums.back() != cap;

@@ -2,7 +2,7 @@
 
 #include "protocol/operations.h"
 
-// Returns the bonus in percent that the bigger of two snowmen gives everybody the next day.
+// Returns the bonus in percent for all players on the next day, 0 for the smaller snowman.
 constexpr int32_t BonusOf(Snowman which, int32_t snowOfFirst, int32_t snowOfSecond) {
   constexpr int32_t percent = 20;
   if (snowOfFirst == 0 && snowOfSecond == 0) return 0;

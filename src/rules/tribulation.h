@@ -12,7 +12,7 @@ inline int32_t AttemptPrice(const LeiJieData& row, int32_t failures, int32_t pai
   return failures < paidAttempts ? row.costXiuWei : 0;
 }
 
-// A hero defeated by the heart demon can't use equipment for this many lightning bolts.
+// How many lightning bolts a hero must survive without equipment after the heart demon's attack.
 constexpr int32_t boltsUnderDemon = 3;
 constexpr bool BringsDemon(int32_t bolt) {
   return (bolt + 1) % 9 == 0;
