@@ -33,24 +33,26 @@ namespace {
 constexpr const char* usage =
     "look [beginner|middle|veteran|thunder|pupil|wife|husband] [WIDTHxHEIGHT] PANEL "
     "[PATH | PATH=TEXT | SECONDS]...\n"
-    "In a PATH list/3 is the third row. Two more words are steps:\n"
-    "  film        from then on each step is saved as a sheet of small pictures, ten a second;\n"
-    "              film=30 takes thirty\n"
-    "  flashes     from then on it tells what is on the screen for one to three frames and then\n"
-    "              as before. What is meant to be short isn't watched: fights and their story on\n"
-    "              the adventure's screen, news that scroll, notes that are said again\n"
+    "In a PATH list/3 is the third row. Three more words are steps. They hold from then on:\n"
+    "  film        saves each step as a sheet of small pictures, ten a second; film=30 takes 30\n"
+    "  flashes     reports what is visible for only one to three frames. It leaves out what may "
+    "be\n"
+    "              short: the texts of fights, news that scroll, and repeated toasts\n"
+    "  slow        replies take one to three seconds and sometimes eight, as in a train\n"
     "With - for the panel it reads a step from each line, or one of these:\n"
-    "  +HOURS      the servers' clock goes on while he plays\n"
-    "  away HOURS  ends it; the kept player comes back so much later\n"
-    "  show PANEL  opens it by its name\n"
-    "  hide        closes all pages and windows\n"
-    "  ?           the texts in sight and the keys that can be tapped, with dots and faintness\n"
+    "  +HOURS      lets time pass while the player is in the game\n"
+    "  away HOURS  ends the program; the next start with KEEP is so many hours later\n"
+    "  show PANEL  opens a panel by its name\n"
+    "  hide        closes all pages and dialogs\n"
+    "  ?           lists the visible texts, and the buttons that can be tapped, with their red "
+    "dots\n"
+    "              and whether they are faint\n"
     "  !           saves a picture\n"
     "  hold PATH   keeps the finger on it for three seconds\n"
-    "  ~RULD       steps in a ruin: right, up, left, down\n"
+    "  ~RULD       takes steps in a ruin: right, up, left, down\n"
     "  cut         ends the connection\n"
-    "  lose        the next answer is lost with it\n"
-    "KEEP=FOLDER keeps the player there, for the next time.\n";
+    "  lose        ends the connection in the middle of the next reply\n"
+    "KEEP=FOLDER saves the player there, for the next time.\n";
 
 struct Wish {
   Progress progress = Progress::End;
@@ -77,21 +79,26 @@ Wish Read(int count, char** arguments) {
   return wish;
 }
 
-// The servers answer between the client's frames, within a tenth of a second as over the internet.
+// Runs the servers between the client's frames. Replies take a tenth of a second, or longer after
+// the step "slow".
 class Servers final : public Component {
  public:
   GameServer* game = nullptr;
   HttpServer* web = nullptr;
+  static inline bool isSlow = false;
 
  private:
   void OnFrame(float seconds) override {
+    constexpr float slowPauses[] = {1, 3, 2, 1, 3, 8};
     web->Step();
-    if ((since += seconds) < 0.1f) return;
+    if ((since += seconds) < pause) return;
     since = 0;
+    pause = isSlow ? slowPauses[++steps % std::size(slowPauses)] : 0.1f;
     game->Step();
   }
 
-  float since = 0;
+  float since = 0, pause = 0.1f;
+  size_t steps = 0;
 };
 
 // Lets a path name a row of a list by its place: the row with that place takes the number for its
@@ -344,6 +351,8 @@ class Looker {
     const std::string film = "film";
     if (step == "flashes")
       findsFlashes = true;
+    else if (step == "slow")
+      Servers::isSlow = true;
     else if (step == film || step.starts_with(film + "="))
       picturesOfSecond =
           int(ReadWhole(step.substr(std::min(step.size(), film.size() + 1))).value_or(10));

@@ -8,6 +8,12 @@ class WaitServerDataRet {
   static void ForceHide();
 };
 
+// A small sign for a player who waits for a reply. It doesn't block the game.
+class AwaitedSign {
+ public:
+  static void Set(bool isAwaited);
+};
+
 // Darkens the screen while a purchase or something similar is being handled.
 class MaskBgPanel {
  public:

@@ -4,6 +4,7 @@
 #include <functional>
 #include <list>
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -45,9 +46,13 @@ struct OpenRequest {
   uint16_t sub = 0;
   std::string content;  // the bytes of the message
   std::vector<std::pair<std::string_view, int64_t>> ids;
-  Callback<> asker;
+  Callback<> asker, whenSlow;
   bool showsWait = false, showsMask = false;
-  int heartbeats = 0;  // how many heartbeats the server has replied to since
+  int heartbeats = 0;     // how many heartbeats the server has replied to since
+  float waited = 0;       // seconds since the request was sent
+  bool isTapped = false;  // whether the player sent the request by a tap
+  // The page that the player saw after that tap, or "" for the adventure. Set in the next frame.
+  std::optional<std::string> page;
 };
 
 // A request that was just sent. Use it at once to say what happens next:
@@ -63,6 +68,10 @@ class Request {
   // Show the waiting overlay, or the mask that blocks all taps, until the reply.
   Request&& ShowWait(bool closesItself = false) &&;
   Request&& ShowMask() &&;
+
+  // Sets a callback that runs if there is no reply within 0.3 seconds. Use it to empty a list that
+  // still shows the content of the previous tab.
+  Request&& WhenSlow(Callback<> work) &&;
 
   // Sets the callback for the reply. It doesn't run after an error code.
   void Then(Callback<> whoAsked) && {
@@ -157,6 +166,12 @@ class LogicModel final : public BaseModel<LogicModel> {
   // Sets what happens, besides the toast, when the server replies with this error code.
   static void OnErrCode(int code, std::function<void()> effect);
 
+  // Returns whether the player has gone to another page since he requested this reply. Then no page
+  // opens. A dialog that opens with the reply must check this itself, unless it shows what he won.
+  bool HasPlayerLeft() const {
+    return hasPlayerLeft;
+  }
+
   // Forgets all requests that are waiting for a reply, because none will come.
   void ForgetRequests();
 
@@ -192,6 +207,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   bool Awaits(uint16_t sub) const;
   void Close(std::list<OpenRequest>::iterator request);
   Callback<> TakeAsker(const Received& answer);
+  void OnFrame(float seconds) override;
 
   // A feature only has to define its handlers, such as void STocOpTask(const TocOpTask& reply).
 #ifndef HANDLER
@@ -203,6 +219,7 @@ class LogicModel final : public BaseModel<LogicModel> {
 #include "protocol/envelopes.inc"
 
   std::list<OpenRequest> out;  // requests without a reply, in the order in which they were sent
+  bool hasPlayerLeft = false;
 
   // Details of the last requests. They are kept here, because the replies don't repeat them.
   int returnType = 0;  // the screen that requested the ranking

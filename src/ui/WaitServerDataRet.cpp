@@ -71,6 +71,21 @@ class WaitOverlay final : public Blocker<WaitOverlay> {
 
 class MaskOverlay final : public Blocker<MaskOverlay> {};
 
+class AwaitedLabel final : public SinglePanel<AwaitedLabel> {
+ public:
+  // It fades both ways, so that a reply that comes right after it doesn't make it flash.
+  void Set(bool isAwaited) {
+    if (std::exchange(isShown, isAwaited) == isAwaited) return;
+    Object().SetActive(true);
+    FadeTo(Object(), isAwaited, 0.3f).Then({this, [this] { Object().SetActive(isShown); }});
+  }
+
+ private:
+  void OnCreate() override { Object().SetAlpha(0); }
+
+  bool isShown = false;
+};
+
 }  // namespace
 
 void WaitServerDataRet::Show(bool closesItself) {
@@ -90,7 +105,12 @@ void MaskBgPanel::Hide() {
   if (MaskOverlay::_instance) MaskOverlay::_instance->Hide();
 }
 
+void AwaitedSign::Set(bool isAwaited) {
+  if (isAwaited || AwaitedLabel::_instance) AwaitedLabel::Instance().Set(isAwaited);
+}
+
 void RegisterOverlays() {
   MyLauncher::Add<WaitOverlay>("WaitServerDataRet").On(Layer::Question);
   MyLauncher::Add<MaskOverlay>("MaskBgPanel").On(Layer::Question);
+  MyLauncher::Add<AwaitedLabel>("AwaitedLabel").On(Layer::Notice);
 }

@@ -35,6 +35,7 @@ void AudioSoureceBgManager() {
 }
 
 void Open(Tab tab) {
+  if (LogicModel::Instance && LogicModel::Instance->HasPlayerLeft()) return;
   MenuBtn::SetFalse();
   AudioSoureceBgManager();
   MenuBtn::isCobatPanelShow = tab == Combat;
