@@ -213,8 +213,8 @@ void GameServer::AtNewDay(std::function<void(Player&)> reset) {
 }
 
 int GameServer::WeekOf(int day) {
-  constexpr int daysBeforeMonday = 3;  // day 0, in 1970, was a Thursday
-  return (day + daysBeforeMonday) / 7;
+  constexpr int daysSinceMonday = 3;  // day 0, in 1970, was a Thursday
+  return (day + daysSinceMonday) / 7;
 }
 
 void GameServer::AtNewWeek(std::function<void(Player&)> reset) {

@@ -35,18 +35,16 @@ constexpr const char* usage =
     "[PATH | PATH=TEXT | SECONDS]...\n"
     "In a PATH list/3 is the third row. Three more words are steps. They hold from then on:\n"
     "  film        saves each step as a sheet of small pictures, ten a second; film=30 takes 30\n"
-    "  flashes     reports what is visible for only one to three frames. It leaves out what may "
-    "be\n"
-    "              short: the texts of fights, news that scroll, and repeated toasts\n"
+    "  flashes     reports what is visible for only one to three frames. It leaves out what may\n"
+    "              be short: the texts of fights, news that scroll, and repeated toasts\n"
     "  slow        replies take one to three seconds and sometimes eight, as in a train\n"
     "With - for the panel it reads a step from each line, or one of these:\n"
     "  +HOURS      lets time pass while the player is in the game\n"
     "  away HOURS  ends the program; the next start with KEEP is so many hours later\n"
     "  show PANEL  opens a panel by its name\n"
     "  hide        closes all pages and dialogs\n"
-    "  ?           lists the visible texts, and the buttons that can be tapped, with their red "
-    "dots\n"
-    "              and whether they are faint\n"
+    "  ?           lists the visible texts, and the buttons that can be tapped, with their red\n"
+    "              dots and whether they are faint\n"
     "  !           saves a picture\n"
     "  hold PATH   keeps the finger on it for three seconds\n"
     "  ~RULD       takes steps in a ruin: right, up, left, down\n"
@@ -165,30 +163,30 @@ void PrintTexts() {
   for (const Text* text : texts) fmt::print("  {}: {}\n", text->Path(), text->Get());
 }
 
-bool HasDot(SceneObject& key) {
-  return std::ranges::any_of(key.AllBelow<Picture>(), [](const Picture* picture) {
+bool HasDot(SceneObject& button) {
+  return std::ranges::any_of(button.AllBelow<Picture>(), [](const Picture* picture) {
     return picture->Name() == "dot" && picture->Object().IsActiveInTree();
   });
 }
 
-void PrintKeys() {
+void PrintButtons() {
   std::vector<std::pair<ScrollView*, Vec2>> lists;  // looking for a button moves them
   for (ScrollView* list : Stage::Get().Root().AllBelow<ScrollView>())
     lists.emplace_back(list, list->Position());
   std::set<std::string> paths;
-  for (const TouchArea* key : Stage::Get().Root().AllBelow<TouchArea>())
-    if (key->Object().IsActiveInTree()) paths.insert(key->Object().Path());
+  for (const TouchArea* button : Stage::Get().Root().AllBelow<TouchArea>())
+    if (button->Object().IsActiveInTree()) paths.insert(button->Object().Path());
   fmt::print("in sight:\n");
   for (const std::string& path : paths)
     if (Stage::Get().pointer.CanTap(path)) {
-      SceneObject& key = *Stage::Get().Root().Find(path);
+      SceneObject& button = *Stage::Get().Root().Find(path);
       std::string caption;  // also of those that a list would have to show first
-      for (const Text* text : key.AllBelow<Text>())
+      for (const Text* text : button.AllBelow<Text>())
         if (text->Object().IsActiveInTree())
           caption += (caption.empty() ? " = " : " | ") + std::string(text->Get());
       std::ranges::replace(caption, '\n', ' ');
-      fmt::print("  {}{}{}{}\n", path, HasDot(key) ? " (dot)" : "",
-                 key.Alpha() < 1 ? " (faint)" : "", caption);
+      fmt::print("  {}{}{}{}\n", path, HasDot(button) ? " (dot)" : "",
+                 button.Alpha() < 1 ? " (faint)" : "", caption);
     }
   for (const auto& [list, position] : lists) list->SetPosition(position);
 }
@@ -307,11 +305,11 @@ class Looker {
     for (const std::string& step : steps) {
       if (Begins(step)) continue;
       now = step;
-      if (!Take(walk, panelPath, step)) return PrintKeys(), false;
+      if (!Take(walk, panelPath, step)) return PrintButtons(), false;
       walk.Rest(1);
       picturesOfSecond ? SaveFilm() : Save();
     }
-    PrintKeys();
+    PrintButtons();
     return true;
   }
 
@@ -421,7 +419,7 @@ class Looker {
     if (line == "?") {
       NumberRows();
       PrintTexts();
-      PrintKeys();
+      PrintButtons();
     } else if (line == "!") {
       Save();
     } else if (line.starts_with("show ")) {

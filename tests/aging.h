@@ -30,9 +30,9 @@ class AgingTest : public GameTest {
   }
   // Taps a button whose request the server carries out, while its answer is lost with the
   // connection. It waits for a moment in which the adventure asks for nothing.
-  void LoseAnswerTo(const std::string& key) {
+  void LoseAnswerTo(const std::string& button) {
     ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
-    ASSERT_TRUE(stage.pointer.Tap(key));
+    ASSERT_TRUE(stage.pointer.Tap(button));
     LoseAnswer();
   }
   void LoseAnswer() { ASSERT_TRUE(::LoseAnswer(*server)); }

@@ -82,7 +82,7 @@ class RichConfirmTest : public ConfirmTest {
   Shared<CharacterData> wearer = std::make_shared<CharacterData>();
 };
 
-TEST_F(RichConfirmTest, WhatTheKeysSend) {
+TEST_F(RichConfirmTest, WhatTheButtonsSend) {
   TocShouTuRequest pupil;
   pupil.tudiID = 3;
   pupil.shifuID = 4;
@@ -179,7 +179,7 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
   }
 }
 
-TEST_F(ConfirmTest, WhatTheKeysRefuse) {
+TEST_F(ConfirmTest, WhatTheButtonsRefuse) {
   const auto piece = std::make_shared<InventoryItem>();
   const Inventory row{.id = 5000, .InventoryType = InventoryType::Equip, .quality = 5};
   piece->invetory = &row;

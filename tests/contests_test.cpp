@@ -73,16 +73,16 @@ class ContestsTest : public GameTest {
   bool TapRow(const std::string& list, size_t index, const std::string& path = "") {
     for (SceneObject* row : stage.Root().At(list).Children()) {
       if (!row->IsActive() || index-- > 0) continue;
-      SceneObject* key = path.empty() ? row : row->Find(path);
-      if (!key || !key->IsActiveInTree()) return false;
-      key->Get<TouchArea>()->tapped.Fire();
+      SceneObject* button = path.empty() ? row : row->Find(path);
+      if (!button || !button->IsActiveInTree()) return false;
+      button->Get<TouchArea>()->tapped.Fire();
       Wait();
       return true;
     }
     return false;
   }
   // The first button of the list's first row.
-  SceneObject& KeyOf(const std::string& list) {
+  SceneObject& ButtonOf(const std::string& list) {
     for (SceneObject* row : stage.Root().At(list).Children())
       if (row->IsActive()) return row->At("who/PlayerLine/keys/key1");
     throw std::out_of_range(list + " is empty");
@@ -137,7 +137,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   const int points = own->fengshenPoint, stones = player.diamond;
   ASSERT_TRUE(TapRow(ladder + "paimingPanel", 0, "who/PlayerLine/keys/key1"));
   EXPECT_EQ(own->fengshenPoint, points + 10);
-  EXPECT_LT(KeyOf(ladder + "paimingPanel").Alpha(), 1) << "once a day";
+  EXPECT_LT(ButtonOf(ladder + "paimingPanel").Alpha(), 1) << "once a day";
   ASSERT_TRUE(Tap(ladder + "info/#addTimesBtn") && Tap(sure));
   EXPECT_EQ(own->times, 11);
   EXPECT_EQ(player.diamond, stones - 50);
@@ -171,9 +171,9 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
     visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
   });
   ASSERT_TRUE(Open(12) && Tap(ladder + "menu/menuBtnList/btn02"));
-  EXPECT_LT(KeyOf(ladder + "tiaozhanPanel").Alpha(), 1);
+  EXPECT_LT(ButtonOf(ladder + "tiaozhanPanel").Alpha(), 1);
   ASSERT_TRUE(Tap(ladder + "info/#addTimesBtn") && Tap(sure));
-  EXPECT_EQ(KeyOf(ladder + "tiaozhanPanel").Alpha(), 1);
+  EXPECT_EQ(ButtonOf(ladder + "tiaozhanPanel").Alpha(), 1);
 
   // The player's whole party defends him, also when it grows, until he chooses his defenders.
   const auto hasHeroes = [&](size_t count) {
@@ -486,14 +486,14 @@ TEST_F(ContestsTest, AGuessThatWasTakenUnheardCounts) {
 }
 
 TEST_F(ContestsTest, APostThatWasTakenUnheardIsHis) {
-  const std::string key = pages + "ZhiWeiFightPanel/list/post03/who/PlayerLine/keys/key1";
+  const std::string button = pages + "ZhiWeiFightPanel/list/post03/who/PlayerLine/keys/key1";
   SetTime(15.5);
   ASSERT_TRUE(Open(5));
   ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
-  ASSERT_TRUE(stage.pointer.Tap(key));
+  ASSERT_TRUE(stage.pointer.Tap(button));
   ASSERT_TRUE(LoseAnswer(*server));
   Wait();
-  EXPECT_FALSE(IsShown(key));
+  EXPECT_FALSE(IsShown(button));
 }
 
 TEST_F(ContestsTest, PostsOfTheEvening) {
@@ -535,26 +535,26 @@ TEST_F(ContestsTest, ADungeonRunGoesOn) {
     LogicModel::FindHandler(envelopeOf<std::decay_t<decltype(reply)>>.sub)(model, &reply);
     Wait();
   };
-  const auto expectRefusal = [&](const std::string& key) {
-    SCOPED_TRACE(key);
+  const auto expectRefusal = [&](const std::string& button) {
+    SCOPED_TRACE(button);
     if (Adventure::Manner() != CombatManner::Fuben) Fights::OnFigthFubenBtnClick(dungeon);
     toasts.clear();
-    ASSERT_TRUE(stage.pointer.Tap(key));
+    ASSERT_TRUE(stage.pointer.Tap(button));
     EXPECT_EQ(Adventure::Manner(), CombatManner::Fuben);
     EXPECT_TRUE(WasTold("请副本挑战完毕后再进行操作") ||
                 WasTold("即将挑战副本，请挑战完毕后再进行操作"));
   };
-  const std::string firstKey = "/who/PlayerLine/keys/key1";
+  const std::string firstButton = "/who/PlayerLine/keys/key1";
   ASSERT_TRUE(Open(4));
   Write(pages + "PKPanel/SerchPanel/InputField", "9000003");
   ASSERT_TRUE(Tap(pages + "PKPanel/SerchPanel/serchBtn"));
   Look("Pages/PKPanel", "duel");
   expectRefusal(pages + "PKPanel/fightBtn");
   ASSERT_TRUE(Open(12) && Tap(ladder + "menu/menuBtnList/btn02"));
-  expectRefusal(ladder + "tiaozhanPanel/row(Clone)" + firstKey);
+  expectRefusal(ladder + "tiaozhanPanel/row(Clone)" + firstButton);
   SetTime(2 * 24 + 15.5);
   ASSERT_TRUE(Open(5));
-  expectRefusal(pages + "ZhiWeiFightPanel/list/post01" + firstKey);
+  expectRefusal(pages + "ZhiWeiFightPanel/list/post01" + firstButton);
   player.LeiTaiAtkTimes = 1;
   tell(TocGetLeiTaiSaiRankData{.isSuccess = true});
   expectRefusal(pages + "LeiTaiTiaoZhanPanel/keys/#atkBtn");

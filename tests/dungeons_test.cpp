@@ -155,7 +155,7 @@ TEST_F(DungeonsTest, AVictoryIsPaidOnceAlsoWhenNobodyHearsOfIt) {
 }
 
 TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
-  const std::string page = "Pages/TiaozhanPanel/", keys = page + "keys/TowerKeys/";
+  const std::string page = "Pages/TiaozhanPanel/", keys = page + "keys/TowerButtons/";
   const auto& tower = [this]() -> const ChallengeServerData& {
     return *player.challengeServerData.at(1);
   };

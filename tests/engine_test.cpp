@@ -491,7 +491,7 @@ TEST_F(EngineTest, ADragMovesTheListThatCanGoThatWay) {
   EXPECT_EQ(strip.Get<Layout>()->Shift().x, 0);
 }
 
-TEST_F(EngineTest, AFingerThatWaversStillMeansItsKey) {
+TEST_F(EngineTest, AFingerThatWaversStillMeansItsButton) {
   SceneObject& list = stage.Root().Make("list");
   list.SetSize({400, 400});
   list.Add<Layout>();
@@ -548,7 +548,7 @@ TEST_F(EngineTest, AGridStandsWhereItIsAskedTo) {
   EXPECT_EQ(lines({.across = Align::Middle, .down = Align::Middle}), ".../.0./.../");
 }
 
-TEST_F(EngineTest, AHurriedSecondTapIsMeantForTheSameKeyOrForNone) {
+TEST_F(EngineTest, AHurriedSecondTapIsMeantForTheSameButtonOrForNone) {
   std::string heard;
   const auto tap = [this] {
     stage.pointer.Press({50, 50});

@@ -72,27 +72,27 @@ class EveryPanel : public GameTest {
   }
   // Expects that nothing lies above the buttons that close a panel.
   void ExpectClosable(const SceneObject& panel) {
-    for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
-      const std::string path = key->Object().Path();
+    for (const TouchArea* button : panel.AllBelow<TouchArea>()) {
+      const std::string path = button->Object().Path();
       if (!path.ends_with("closeBtn") && !path.ends_with("backBtn")) continue;
-      if (!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) continue;
-      const auto above = Pointer::Under(key->Object().ScreenRect().Center());
+      if (!button->Object().IsActiveInTree() || stage.pointer.CanTap(path)) continue;
+      const auto above = Pointer::Under(button->Object().ScreenRect().Center());
       ADD_FAILURE() << path << " lies beneath " << (above.empty() ? "?" : above[0]->Path());
     }
   }
   // The buttons of a panel that the player can't reach: they lie beneath the status bar or the
   // menu, or beyond them, where he keeps the edges of the screen free.
-  std::string KeysOutOfReach(const SceneObject& panel) {
+  std::string ButtonsOutOfReach(const SceneObject& panel) {
     const float top = stage.Root().At("Bars/MainTitlePanel").ScreenRect().Max().y,
                 bottom = stage.Root().At("Bars/MenuBtn").ScreenRect().min.y;
     std::string found;
-    for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
-      if (!key->Object().IsActiveInTree()) continue;
-      const std::string path = key->Object().Path();
-      const Vec2 middle = key->Object().ScreenRect().Center();
+    for (const TouchArea* button : panel.AllBelow<TouchArea>()) {
+      if (!button->Object().IsActiveInTree()) continue;
+      const std::string path = button->Object().Path();
+      const Vec2 middle = button->Object().ScreenRect().Center();
       const auto over = Pointer::Under(middle);
       if (over.empty()) continue;
-      if (over[0] == &key->Object() && (middle.y > top || middle.y < bottom))
+      if (over[0] == &button->Object() && (middle.y > top || middle.y < bottom))
         found += fmt::format("{} stands at the edge\n", path);
       else if (over[0]->Path().starts_with("Bars/") && !over[0]->Path().starts_with(path) &&
                !stage.pointer.CanTap(path))
@@ -249,10 +249,10 @@ class EveryPanelInMotion : public EveryPanel {
     }
   }
   // The button that a player would try first, or nothing.
-  static std::string FirstKey(const SceneObject& panel) {
-    for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
-      const std::string path = key->Object().Path();
-      if (key->Object().IsActiveInTree() && key->tapped.HasListeners() &&
+  static std::string FirstButton(const SceneObject& panel) {
+    for (const TouchArea* button : panel.AllBelow<TouchArea>()) {
+      const std::string path = button->Object().Path();
+      if (button->Object().IsActiveInTree() && button->tapped.HasListeners() &&
           !path.ends_with("closeBtn") && !path.ends_with("backBtn"))
         return path;
     }
@@ -279,11 +279,11 @@ TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
     MyLauncher::Show(name);
     Watch(8, name);
     const Panel* panel = MyUiManger::GetUI(name);
-    const std::string key = panel && panel->IsShown() ? FirstKey(panel->Object()) : "";
-    if (key.empty() || !stage.pointer.Press(key)) continue;
-    Watch(4, key);
+    const std::string button = panel && panel->IsShown() ? FirstButton(panel->Object()) : "";
+    if (button.empty() || !stage.pointer.Press(button)) continue;
+    Watch(4, button);
     stage.pointer.Release();
-    Watch(8, key);
+    Watch(8, button);
   }
   EXPECT_EQ(found, "");
 
@@ -330,7 +330,7 @@ class EveryPanelOn : public EveryPanel, public testing::WithParamInterface<Phone
   }
 };
 
-TEST_P(EveryPanelOn, KeepsItsKeysInReach) {
+TEST_P(EveryPanelOn, KeepsItsButtonsInReach) {
   EnterAsVeteran();
   // A button that is put beneath the menu on purpose is found.
   ShowBetweenBars("InventoryUI");
@@ -340,13 +340,14 @@ TEST_P(EveryPanelOn, KeepsItsKeysInReach) {
   planted.SetSize({40, 40});
   const Vec2 menu = stage.Root().At("Bars/MenuBtn/HomeBtn").ScreenRect().Center();
   planted.SetPosition(menu - planted.ScreenRect().Center());
-  EXPECT_NE(KeysOutOfReach(planted).find("planted lies beneath Bars/MenuBtn"), std::string::npos);
+  EXPECT_NE(ButtonsOutOfReach(planted).find("planted lies beneath Bars/MenuBtn"),
+            std::string::npos);
   planted.Destroy();
   MyUiManger::ClearDic();
 
   for (const std::string& name : PanelsOfTheGame()) {
     const Panel* panel = ShowBetweenBars(name);
-    EXPECT_EQ(panel && panel->IsShown() ? KeysOutOfReach(panel->Object()) : "", "");
+    EXPECT_EQ(panel && panel->IsShown() ? ButtonsOutOfReach(panel->Object()) : "", "");
     MyUiManger::ClearDic();
   }
 }

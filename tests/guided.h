@@ -23,7 +23,7 @@ class GuidedTest : public AgingTest {
   }
   Vec2 Ring() { return stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect().Center(); }
   // Taps that button, at which the ring must point.
-  bool Follow(const std::string& key) {
-    return stage.Root().At(key).ScreenRect().Contains(Ring()) && Tap(key);
+  bool Follow(const std::string& button) {
+    return stage.Root().At(button).ScreenRect().Contains(Ring()) && Tap(button);
   }
 };

@@ -140,8 +140,8 @@ class GatheringPanel final : public SinglePanel<GatheringPanel> {
       line.Show(other);
       if (!other.actorID) return;
       line.SetNote("亲密度：120");
-      line.SetKey(1, "帮助", {this, [this] { heard += "help "; }});
-      line.SetKey(2, "移除", {this, [this] { heard += "remove "; }});
+      line.SetButton(1, "帮助", {this, [this] { heard += "help "; }});
+      line.SetButton(2, "移除", {this, [this] { heard += "remove "; }});
     });
     heroes.Fill({101, 102, 103, 104}, &HeroCard::ShowHero);
     heroes[1].Show(HeroCard::Hero{.id = 102, .level = 88, .reborn = 2, .rank = 3, .place = 2});
@@ -206,7 +206,7 @@ class GroundsPanel final : public SinglePanel<GroundsPanel> {
              {"keys/key2", "古树", "TreePanel", "", [this] { ++asked; }}}};
 };
 
-TEST_F(PiecesTest, AHubShowsThePageOfTheKeyThatWasChosenLast) {
+TEST_F(PiecesTest, AHubShowsThePageOfTheButtonThatWasChosenLast) {
   panel.Hide();
   MyLauncher::Add<WellPanel>("WellPanel", "灵泉").On(Layer::Page);
   MyLauncher::Add<TreePanel>("TreePanel", "古树").On(Layer::Page);

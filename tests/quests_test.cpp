@@ -57,7 +57,7 @@ TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {
 
 // The button of the task's row leads to the fight, after which the player comes back for the
 // reward.
-TEST_F(VeteranQuestsTest, ADailyTaskIsDoneWhereItsKeyLeads) {
+TEST_F(VeteranQuestsTest, ADailyTaskIsDoneWhereItsButtonLeads) {
   constexpr int quickFight = 1005;
   const Task& task = tables->taskData[quickFight];
   const auto rowOf = [&]() -> SceneObject* {
@@ -98,7 +98,7 @@ TEST_F(VeteranQuestsTest, ADailyTaskIsDoneWhereItsKeyLeads) {
   EXPECT_TRUE(rowOf()->At("hadGetText").IsActive());
 }
 
-TEST_F(VeteranQuestsTest, EveryHelpKeyShowsItsText) {
+TEST_F(VeteranQuestsTest, EveryHelpButtonShowsItsText) {
   const std::pair<const char*, const char*> keys[] = {
       {"CombatPanel", "CombatInfoBg/helpBtnList/zhiyinBtn"},
       {"CombatPanel", "CombatInfoBg/helpBtnList/gonglveBtn"},

@@ -199,7 +199,7 @@ struct BodyShop : Component {
              [] { return std::string(Player().fashenInfo ? "已有法身" : ""); }};
 };
 
-TEST_F(Road, AKeyRestsInTheFrameInWhichTheServerHindersIt) {
+TEST_F(Road, AButtonRestsInTheFrameInWhichTheServerHindersIt) {
   SceneObject& shop = stage.Root().Make("shop");
   const SceneObject& key = shop.Make("buy");
   shop.Add<BodyShop>();

@@ -398,7 +398,7 @@ TEST_F(RuinsTest, WhoComesBackGoesOnWithTheGame) {
   model.CTosActorMultipleInstanceTeamData(dungeon, true, 0);
   EXPECT_TRUE(Until([&] { return IsShown("Pages/DuorenZuduiPanel"); })) << "he looks for another";
   Wait(40);
-  bool& isOpen = player.openedKeys().at(forTowers)->is_Lock;
+  bool& isOpen = player.unlockedButtons().at(forTowers)->is_Lock;
   isOpen = false;
   ++player.maxMapID;
   EXPECT_TRUE(Until([&] { return isOpen; }));

@@ -253,17 +253,17 @@ TEST_F(TeamsTest, ACaptainChoosesWhomHeTakesAlong) {
   ASSERT_TRUE(Opens("MyYiJiDuiWuInfoPanel"));
   const std::string own = page + "MyYiJiDuiWuInfoPanel/";
   const auto& team = player.multipleInstanceTeamData;
-  const auto keyOf = [&](size_t row, int key) {
-    return fmt::format("{}/PlayerLine/keys/key{}", RowsOf(own + "list").at(row), key);
+  const auto buttonOf = [&](size_t row, int number) {
+    return fmt::format("{}/PlayerLine/keys/key{}", RowsOf(own + "list").at(row), number);
   };
   for (int waiting = 0; waiting < 9 && team->requestUsers.size() < 3; ++waiting) LetPass(4);
   ASSERT_EQ(team->requestUsers.size(), 3U);
   EXPECT_TRUE(IsShown(own + "line01/#shenheBtn/tips"));
   ASSERT_TRUE(Tap(own + "line01/#shenheBtn"));
   ASSERT_EQ(RowsOf(own + "list").size(), 3U) << "more than there are members";
-  ASSERT_TRUE(Tap(keyOf(0, 2)));
-  ASSERT_TRUE(Tap(keyOf(0, 1)));
-  ASSERT_TRUE(Tap(keyOf(0, 1)));
+  ASSERT_TRUE(Tap(buttonOf(0, 2)));
+  ASSERT_TRUE(Tap(buttonOf(0, 1)));
+  ASSERT_TRUE(Tap(buttonOf(0, 1)));
   EXPECT_FALSE(IsShown(own + "line01/#shenheBtn/tips"));
   ASSERT_EQ(team->users.size(), 3U);
 
@@ -276,7 +276,7 @@ TEST_F(TeamsTest, ACaptainChoosesWhomHeTakesAlong) {
   EXPECT_EQ(TextOf(own + "fubenNameBg/#teamName"), "踏浪同行");
 
   ASSERT_TRUE(Tap(own + "line01/#chengyuanBtn"));
-  ASSERT_TRUE(Tap(keyOf(1, 1)));
+  ASSERT_TRUE(Tap(buttonOf(1, 1)));
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
   EXPECT_EQ(team->users.size(), 2U);
   ASSERT_TRUE(Tap(own + "psdInputName02/#sendChatBtn"));
@@ -284,7 +284,7 @@ TEST_F(TeamsTest, ACaptainChoosesWhomHeTakesAlong) {
   for (int waiting = 0; waiting < 9 && team->requestUsers.size() < 3; ++waiting) LetPass(4);
   ASSERT_EQ(team->requestUsers.size(), 3U) << "the next captain has to answer them";
   ASSERT_TRUE(Tap(own + "psdInputName01/#rangweiBtn"));
-  ASSERT_TRUE(Tap(keyOf(1, 1)));
+  ASSERT_TRUE(Tap(buttonOf(1, 1)));
   EXPECT_EQ(TextOf(own + "psdInputName01/#captainText"), team->users[1].name);
   EXPECT_FALSE(IsShown(own + "line02/#kaiqiBtn"));
   // The new captain doesn't wait for long.

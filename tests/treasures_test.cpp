@@ -108,7 +108,7 @@ TEST_F(TreasureTest, RollsStopAtAWantedSkill) {
   EXPECT_EQ(player.GetIsSatisfyNumber(114), stones - 1);
 }
 
-TEST_F(TreasureTest, AStoneIsInfusedWhileTheKeyIsHeld) {
+TEST_F(TreasureTest, AStoneIsInfusedWhileTheButtonIsHeld) {
   const std::string bench = "Pages/FabaoGuanZhuPanel/";
   OpenWorn();
   ASSERT_TRUE(Tap(sheet + "btnList/guanmoBtn"));

@@ -45,11 +45,6 @@ class WelfareTest : public AgingTest {
         if (row->IsActive() && text->Get().find(title) != std::string::npos) return row->Path();
     return "no row " + title;
   }
-  // Taps a button of a long list, even when it is out of sight.
-  void TapKey(const std::string& path) {
-    stage.Root().At(path).Get<TouchArea>()->tapped.Fire();
-    Wait();
-  }
   bool HasDot(const std::string& path) { return stage.Root().At(path).Find("RedDotItemUI"); }
 };
 

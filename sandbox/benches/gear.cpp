@@ -106,7 +106,7 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
 
 // Resets the enhancement level or, with three parameters, redraws the attributes added by
 // reforging.
-void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
+void ResetOrReplace(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
     Charge(visit, {.items = {{.id = Goods::originStone, .count = 1}}});
@@ -373,7 +373,7 @@ void AnswerGear(GameServer& server) {
   };
   on(VQEQUIPOPPTYPE_CUILIAN, Enhance);
   on(VQEQUIPOPPTYPE_CHONGZHU, Reforge);
-  on(VQEQUIPOPPTYPE_GUIYUAN, Return);
+  on(VQEQUIPOPPTYPE_GUIYUAN, ResetOrReplace);
   on(VQEQUIPOPPTYPE_XISHOU, Absorb);
   on(VQEQUIPOPPTYPE_XIANGQIAN, AddGem);
   on(VQEQUIPOPPTYPE_XIEXIA, TakeGems);
@@ -394,7 +394,7 @@ void AnswerGear(GameServer& server) {
               });
   };
   onPart(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, ReforgePart);
-  onPart(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, Return);
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, ResetOrReplace);
   onPart(VQMAGICWEAPONOPTYPE_ADDCHONGZHU, AddAttribute);
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, EnhancePart);
   const auto isOfPart = [](const TosMagicWeaponOp& ask) {

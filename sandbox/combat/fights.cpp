@@ -559,7 +559,7 @@ void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   if (!map) throw Refusal{RET_FAIL};
   // After a victory, the attempt is only used up when the player claims the reward.
-  const bool isCounted = CountsChallenges(visit);
+  const bool isCounted = CheckChallenge(visit);
   const TocFight fight = FightAt(visit, map->combatPointBossID);
   visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
   if (isCounted && !fight.IsSuccess) SpendChallenge(visit);

@@ -35,12 +35,13 @@ constexpr int32_t timesADay = 3;
 // The player's progress in a dungeon that he has entered and not finished yet.
 struct Run : wire::Message {
   int32_t dungeon{};
-  int32_t fightsWon{};  // since the player last entered
-  int32_t rewarded{};   // how many of its fights have been rewarded
-  bool isPaid{};        // whether it has already cost an attempt, because a new day has begun since
+  int32_t fightsWon{};    // since the player last entered
+  int32_t rewarded{};     // how many of its fights have been rewarded
+  bool hasUsedAttempt{};  // whether it has already cost an attempt, because a new day has begun
+                          // since
   static const wire::Schema schema;
 };
-MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded));
+MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, hasUsedAttempt), OPT(4, rewarded));
 
 // The dungeons that the player has cleared, his attempts and his unfinished runs.
 struct Dungeons : wire::Message {
@@ -116,10 +117,10 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
-  const bool isPaid = run->isPaid;
+  const bool hasUsedAttempt = run->hasUsedAttempt;
   own.runs.erase(run);
   own.last = dungeon.fubenid;
-  if (isPaid)
+  if (hasUsedAttempt)
     Push(visit, &dungeon);
   else
     UseAttempt(visit, dungeon);
@@ -129,9 +130,9 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
-    if (!dungeon || dungeon->type == FubenData::InRuins || run.isPaid) continue;
+    if (!dungeon || dungeon->type == FubenData::InRuins || run.hasUsedAttempt) continue;
     int32_t& times = UsedOf(player, *dungeon).times;
-    run.isPaid = times > 0;
+    run.hasUsedAttempt = times > 0;
     times = std::max(times - 1, 0);
   }
 }
@@ -166,7 +167,7 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     throw Refusal{};
   }
   // The attempt may have been used elsewhere, for example at another difficulty of this dungeon.
-  if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
+  if (!run->hasUsedAttempt && !HasAttempt(visit.player, *dungeon)) {
     run->fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
   }

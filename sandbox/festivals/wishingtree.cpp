@@ -63,10 +63,10 @@ XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
 Tree& Grow(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);
-  if (!wish || tree.infos.at(teller).State != Growing) return tree;
+  if (!wish || tree.infos.at(wholeTree).State != Growing) return tree;
   const int32_t age = int32_t(visit.server.now()) - (tree.starTtime - ripening);
   SetBlessings(visit.server, *wish, age / secondsPerBlessing);
-  if (age >= ripening) tree.infos[teller].State = Ripe;
+  if (age >= ripening) tree.infos[wholeTree].State = Ripe;
   return tree;
 }
 
@@ -107,7 +107,7 @@ void GiveStored(Visit& visit) {
 
 void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   Tree& tree = Grow(visit);
-  if (tree.infos.size() <= teller || tree.infos[teller].State != Ripe || ask.params.empty())
+  if (tree.infos.size() <= wholeTree || tree.infos[wholeTree].State != Ripe || ask.params.empty())
     throw Refusal{RET_FAIL};
   XuYuanShuYuanWangInfo& fruit =
       Find(tree.infos, &XuYuanShuYuanWangInfo::id, ask.params[0], RET_FAIL);
@@ -117,7 +117,7 @@ void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
     reply.infos = {{.info = fruit}};
   }
   for (XuYuanShuYuanWangInfo& entry : tree.infos) entry.wishTimes = entry.rate = 0;
-  tree.infos[teller].State = Bare;
+  tree.infos[wholeTree].State = Bare;
   tree.mainID = tree.starTtime = 0;
 }
 
@@ -139,10 +139,10 @@ void AnswerWishingTree(GameServer& server) {
   };
   on(MakeWish, [](Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
     Tree& tree = Grow(visit);
-    if (tree.infos.size() <= teller || tree.infos[teller].State != Bare || ask.params.empty())
+    if (tree.infos.size() <= wholeTree || tree.infos[wholeTree].State != Bare || ask.params.empty())
       throw Refusal{RET_FAIL};
     tree.mainID = Find(tree.infos, &XuYuanShuYuanWangInfo::id, ask.params[0], RET_FAIL).id;
-    tree.infos[teller].State = Growing;
+    tree.infos[wholeTree].State = Growing;
     tree.starTtime = int32_t(visit.server.now()) + ripening;
   });
   on(NewOffers, [&server](Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {

@@ -293,7 +293,7 @@ bool HasBadLuck(const Player& player) {
   return player.Pair(BadLuck) == 1;
 }
 
-bool CountsChallenges(const Visit& visit) {
+bool CheckChallenge(const Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   const MapData* map = PlaceOf(tables, visit.player.props->MapID);
   if (!map) return false;

@@ -21,7 +21,7 @@ bool IsAbove(const Player& player);
 bool HasBadLuck(const Player& player);
 
 // Returns whether a fight against the map's boss uses up an attempt. Refuses if none is left.
-bool CountsChallenges(const Visit& visit);
+bool CheckChallenge(const Visit& visit);
 void SpendChallenge(Visit& visit);
 
 // Counts the fights that the party has won by itself as exploration of the place.

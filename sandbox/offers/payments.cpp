@@ -186,7 +186,7 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
-    if (!Lots::IsOfKind(id))
+    if (!Lots::IsDailyOffer(id))
       plain += MonthCard::PlainRecharge(*offer, TimesBought(visit.player, id));
   if (visit.Pair(StoneExchanges) >= plain / MonthCard::yuanForExchange)
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
@@ -295,7 +295,7 @@ void AnswerPayments(GameServer& server) {
   // Sells the month card for points that the player has brought from another server.
   server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
             [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
-              Sell(visit, ask.id, ask.count);
+              Buy(visit, ask.id, ask.count);
               AddMonths(visit, ask.count);
             });
 

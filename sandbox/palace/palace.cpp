@@ -88,9 +88,9 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
 // After his last tribulation as a mortal, a player founds a palace and names it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
-  if (ask.id == ThunderOp::FoundPlace && IsImmortal(visit.player))
+  if (ask.id == ThunderOp::FoundDojo && IsImmortal(visit.player))
     palace.yindaoFlag = 1;
-  else if (ask.id == ThunderOp::NamePlace && palace.yindaoFlag && !HasName(visit.player) &&
+  else if (ask.id == ThunderOp::NameDojo && palace.yindaoFlag && !HasName(visit.player) &&
            !ask.daochangName.empty())
     palace.name = ask.daochangName;
   else
@@ -139,8 +139,8 @@ void AnswerPalace(GameServer& server) {
     if (palace.xianfu) palace.xianfu->times = 5;
   });
   server.AtLogin(TellAll);
-  server.On(&TosDuJieDeal::type, ThunderOp::OwnPlace, FoundOrName);
+  server.On(&TosDuJieDeal::type, ThunderOp::Dojo, FoundOrName);
   server.On(&TosUsePackageItem::configID, nameCard, CheckName);
-  server.On(&TosModifyUserInfo::otherType, Renamed::Palace, Rename);
+  server.On(&TosModifyUserInfo::otherType, Renamed::Dojo, Rename);
   server.On(Show);
 }

@@ -154,7 +154,7 @@ bool Pleases(const Player& player, MenpaiJoinType condition, int32_t value) {
   }
 }
 
-bool WouldTake(const Player& player, const MenpaiData& sect) {
+bool CanMeet(const Player& player, const MenpaiData& sect) {
   if (player.chars.at(0).mainData->lv < sect.addLevel) return false;
   for (size_t i = 0; i < sect.joinTypeArray.size(); ++i)
     if (!Pleases(player, sect.joinTypeArray[i], sect.joinValueArray.at(i))) return false;
@@ -175,7 +175,7 @@ std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   std::vector<int32_t> found;
   for (const auto [id, sect] : tables.menpaiData) {
     const bool isFate = sect->addjiyuanTimes > 0;
-    if (std::ranges::count(own.met, id) || !WouldTake(player, *sect) ||
+    if (std::ranges::count(own.met, id) || !CanMeet(player, *sect) ||
         (isFate && player.props->MenpaiMeetNum >= fatesAtMost))
       continue;
     if (isFate) ++player.props->MenpaiMeetNum;

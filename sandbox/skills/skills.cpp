@@ -127,24 +127,24 @@ void Swap(Visit& visit, const TosSkillSwapPos& ask) {
 // --- Learning ---
 
 // The highest level ever reached of each skill. Learning it again costs only skill points.
-std::vector<PackageItemInfo>& Once(const Player& player) {
+std::vector<PackageItemInfo>& EverLearned(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }
 
-PackageItemInfo& OnceOf(const Player& player, int32_t line) {
-  return FindOrAdd(Once(player), &PackageItemInfo::configID, line);
+PackageItemInfo& EverLearned(const Player& player, int32_t line) {
+  return FindOrAdd(EverLearned(player), &PackageItemInfo::configID, line);
 }
 
-void TellOnce(Visit& visit) {
-  visit.Push(TocUpdateMapInfo{.type = CountsOf::BooksLearned, .items = Once(visit.player)});
+void TellEverLearned(Visit& visit) {
+  visit.Push(TocUpdateMapInfo{.type = CountsOf::BooksLearned, .items = EverLearned(visit.player)});
 }
 
 void PayForBook(Visit& visit, CharTotalData& character, const Skill& row) {
   if (visit.Pair(bookPoints) < row.tianshuPoint) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
-  PackageItemInfo& once = OnceOf(visit.player, row.skillPosTypeId);
-  if (row.lv > once.count) {
+  PackageItemInfo& ever = EverLearned(visit.player, row.skillPosTypeId);
+  if (row.lv > ever.count) {
     PayFor(visit, character, row, 1);
-    once.count = row.lv;
+    ever.count = row.lv;
   }
   visit.AddToPair(bookPoints, -row.tianshuPoint);
 }
@@ -242,7 +242,7 @@ void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
     throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   visit.Take(isBooks ? Goods::oblivionPill : Goods::heartPill);
   ForgetSkills(visit, character, [&](const Skill& row) { return KindOf(visit, row) == kind; });
-  if (isBooks) TellOnce(visit);
+  if (isBooks) TellEverLearned(visit);
 }
 
 // --- How they are cast ---
@@ -330,7 +330,7 @@ void AnswerSkills(GameServer& server) {
     CloseChain(player, 2004, 2008);
     CloseChain(player, 3121, 3125);
   });
-  server.AtLogin(TellOnce);
+  server.AtLogin(TellEverLearned);
   server.On(Seat);
   server.On(Swap);
   server.On(&TosSkillLearn::charIndex, hero, Learn);

@@ -240,8 +240,7 @@ void Restock(const CsvManager& tables, Player& player) {
 
 }  // namespace
 
-std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piece,
-                           int32_t percent) {
+std::vector<ItemInfo> Buy(Visit& visit, int32_t id, int32_t count, int64_t piece, int32_t percent) {
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
   if (!offer || count < 1 || count > mostBoughtAtOnce || !IsInTime(visit.server, id))
     throw Refusal{RET_FAIL};
@@ -312,12 +311,12 @@ void AnswerShops(GameServer& server) {
   server.On([&tables](Visit& visit, const TosShopBuy& ask, TocShopBuy& reply) {
     const ShopItemData* offer = tables.shopItemData.Find(ask.id);
     if (!offer || offer->saleType == ShopSaleType::Renminbi) throw Refusal{RET_FAIL};
-    const std::vector<ItemInfo> goods = Sell(visit, ask.id, ask.count, ask.itemIndex);
+    const std::vector<ItemInfo> goods = Buy(visit, ask.id, ask.count, ask.itemIndex);
     if (offer->saleType == ShopSaleType::RandomProPool) reply.param = goods.at(0).id;
     CountToward(visit, Title::pedlar);
   });
   server.On([](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
-    Sell(visit, ask.id, ask.count);
+    Buy(visit, ask.id, ask.count);
   });
   server.On([&tables](Visit& visit, const TosGetShenMiShopData&, TocGetShenMiShopData& reply) {
     Restock(tables, visit.player);
@@ -331,7 +330,7 @@ void AnswerShops(GameServer& server) {
     const ShopItemData& offer = tables.shopItemData[ask.shopItemid];
     if (offer.type == ShopType::DayLimit && listing.buyTimes >= offer.dayTimes)
       throw Refusal{RET_SHOP_SELFLIMIT};
-    Sell(visit, ask.shopItemid, 1, 0, listing.discount);
+    Buy(visit, ask.shopItemid, 1, 0, listing.discount);
     ++listing.buyTimes;
   });
 

@@ -3,8 +3,8 @@
 #include "sandbox/Visit.h"
 
 // Sells the player `count` of an offer, for `percent` of its price. Returns the goods.
-std::vector<GameServerMessage::ItemInfo> Sell(Visit& visit, int32_t offer, int32_t count,
-                                              int64_t piece = 0, int32_t percent = 100);
+std::vector<GameServerMessage::ItemInfo> Buy(Visit& visit, int32_t offer, int32_t count,
+                                             int64_t piece = 0, int32_t percent = 100);
 // Counts a purchase, and returns how often the player had bought this offer before.
 int32_t CountPurchase(Visit& visit, int32_t offer, int32_t count = 1);
 // Returns how often the player has ever bought this offer.

@@ -19,7 +19,7 @@
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
-#include "player/untold.h"
+#include "player/bagsatlogin.h"
 #include "protocol/fight.h"
 #include "protocol/kinds.h"
 #include "protocol/loginservice.h"

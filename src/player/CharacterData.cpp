@@ -18,7 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr size_t platformSlots = 5;
+constexpr size_t wombSlots = 5;
 
 PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;
@@ -85,7 +85,7 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   daotaiFanhuiLingqi = mainData.daotaiFanhuiLingqi;
   daotaiGuijieLv = mainData.daotaiGuijieLv;
   daotaiGuijieTimes = mainData.daotaiGuijieTimes;
-  SetPlatform(mainData);
+  SetDaoWomb(mainData);
 
   InitLevelData();
   job = config->job;
@@ -94,7 +94,7 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
 }
 
 // Saves the partner's dao womb (daotai), which gives him random bonuses to his stats.
-void CharacterData::SetPlatform(const CharMainData& mainData) {
+void CharacterData::SetDaoWomb(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
   daotaiProIds.clear();
@@ -110,9 +110,9 @@ void CharacterData::SetPlatform(const CharMainData& mainData) {
     daotaiProIds.push_back(property);
     daotaiProNums.push_back(nums[i]);
   }
-  daotaiProExPs = Padded(mainData.daotaiProExPs, platformSlots);
-  daotaiShentongIds = Padded(mainData.daotaiShentongIds, platformSlots);
-  daotaiDingZhiIds = Padded(mainData.daotaiDingZhiIds, platformSlots);
+  daotaiProExPs = Padded(mainData.daotaiProExPs, wombSlots);
+  daotaiShentongIds = Padded(mainData.daotaiShentongIds, wombSlots);
+  daotaiDingZhiIds = Padded(mainData.daotaiDingZhiIds, wombSlots);
 }
 
 void CharacterData::SetCharSingle(const TocActorCharSingle& l) {

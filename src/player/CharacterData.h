@@ -175,7 +175,7 @@ class CharacterData {
   void UpgradeDaotaiExp();
 
  private:
-  void SetPlatform(const GameServerMessage::CharMainData& mainData);
+  void SetDaoWomb(const GameServerMessage::CharMainData& mainData);
   Shared<InventoryItem> Wear(const GameServerMessage::EquipInCharData& worn);
   void TakeOff(int64_t itemIndex);
   void Learn(const GameServerMessage::CharLearnedSkillData& skill);

@@ -12,7 +12,8 @@ template <class T>
 class OfRole {
  public:
   T& operator*() {
-    if (const int now = PlayerInfoForSocket::rolesLeft; std::exchange(role, now) != now) value = {};
+    if (const int now = PlayerInfoForSocket::rolesEnded; std::exchange(role, now) != now)
+      value = {};
     return value;
   }
   T* operator->() { return &**this; }

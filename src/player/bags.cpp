@@ -10,8 +10,8 @@
 #include "player/OfRole.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/bagsatlogin.h"
 #include "player/serverlist.h"
-#include "player/untold.h"
 #include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
@@ -25,9 +25,9 @@ constexpr PlayerBags::Bag PlayerBags::*carried[] = {
     &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
 
 // Stacks from before this login that the server hasn't listed again yet.
-std::set<std::shared_ptr<InventoryItem>>& Untold() {
-  static OfRole<std::set<std::shared_ptr<InventoryItem>>> untold;
-  return *untold;
+std::set<std::shared_ptr<InventoryItem>>& Unlisted() {
+  static OfRole<std::set<std::shared_ptr<InventoryItem>>> unlisted;
+  return *unlisted;
 }
 
 // Updates a stack in place, because open panels hold a pointer to it.
@@ -47,7 +47,7 @@ void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
     const auto known = bag.find(record.index);
     // While the connection was lost, the server may have given this index to another item.
-    const bool isKept = known != bag.end() && (!Untold().erase(known->second) ||
+    const bool isKept = known != bag.end() && (!Unlisted().erase(known->second) ||
                                                known->second->invetory->id == record.configID);
     if (isKept)
       Refill(*known->second, record);
@@ -88,16 +88,16 @@ bool IsNewer(const Shared<InventoryItem>& a, const Shared<InventoryItem>& b) {
 }  // namespace
 
 void BeginBags(const PlayerBags& bags) {
-  Untold().clear();
+  Unlisted().clear();
   for (const auto bag : carried)
-    for (const auto& [index, stack] : bags.*bag) Untold().insert(stack);
+    for (const auto& [index, stack] : bags.*bag) Unlisted().insert(stack);
 }
 
 void EndBags(PlayerBags& bags) {
   for (const auto bag : carried)
     for (auto stack = (bags.*bag).begin(); stack != (bags.*bag).end();)
-      stack = Untold().contains(stack->second) ? (bags.*bag).erase(stack) : std::next(stack);
-  Untold().clear();
+      stack = Unlisted().contains(stack->second) ? (bags.*bag).erase(stack) : std::next(stack);
+  Unlisted().clear();
   Notifier::Notify(PlayerChange::Bag);
 }
 

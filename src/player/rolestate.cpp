@@ -62,8 +62,8 @@ Stored<GetTreayreItem>& PlayerInfoForSocket::getTreasureItemList() const {
 Stored<YinDaoBtrue>& PlayerInfoForSocket::stepBtrue() const {
   return Begun(done.guides, CsvManager::_instance->yindaobTrue);
 }
-Stored<DeblockingManager>& PlayerInfoForSocket::openedKeys() const {
-  return Begun(done.keys, CsvManager::_instance->DeblockingManager);
+Stored<DeblockingManager>& PlayerInfoForSocket::unlockedButtons() const {
+  return Begun(done.buttons, CsvManager::_instance->DeblockingManager);
 }
 
 void PlayerInfoForSocket::SetLoginData(const std::string& mtKey, const std::string& sKey,
@@ -97,7 +97,7 @@ bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerFeatures&>(*this) = {};
   static_cast<PlayerPlaces&>(*this) = {};
   done = {};
-  ++rolesLeft;
+  ++rolesEnded;
   MakeRecords();
   Log::Guard(*this, "reset of the tables", [] { CsvManager::_instance->ClearData(); });
   Notifier::Notify(PlayerChange::Reset);

@@ -10,10 +10,10 @@
 namespace GameServerMessage {
 
 #define REQUEST(envelope, sub, logId, Message) ENVELOPE(Message, #envelope, sub, {5, 5, sub}, true)
-#define ANSWER(envelope, sub, logId, Message) ENVELOPE(Message, #envelope, sub)
+#define REPLY_WITHOUT_HANDLER(envelope, sub, logId, Message) ENVELOPE(Message, #envelope, sub)
 #include "protocol/later.inc"
 #undef REQUEST
-#undef ANSWER
+#undef REPLY_WITHOUT_HANDLER
 
 }  // namespace GameServerMessage
 

@@ -230,8 +230,8 @@ enum Play : int32_t { Begin = 1, Claim, End };
 
 // Whether the player attempts a tribulation or founds his dojo, in TosDuJieDeal::type.
 namespace ThunderOp {
-enum : int32_t { OwnPlace = 3, Fight = 101 };
-enum : int32_t { FoundPlace = 1, NamePlace };
+enum : int32_t { Dojo = 3, Fight = 101 };
+enum : int32_t { FoundDojo = 1, NameDojo };
 }  // namespace ThunderOp
 
 // Whether the player occupies or leaves a spirit eye, where he gathers cultivation.
@@ -256,7 +256,7 @@ enum : int32_t { One, All };
 
 // Whether the player or his palace gets the new name, in TosModifyUserInfo::otherType.
 namespace Renamed {
-enum : int32_t { Player, Palace };
+enum : int32_t { Player, Dojo };
 }
 
 // Removes a sect from those that would accept the player (TosActiveMenPaiXianYuan::activeType).

@@ -8,8 +8,8 @@ constexpr int32_t first = 4011, last = 4013;
 constexpr int32_t aDay = last - first + 1;
 
 // Offers from `last` to this one are gift packs on the page of the lots.
-constexpr int32_t lastOfKind = 4019;
-constexpr bool IsOfKind(int32_t offer) {
-  return first <= offer && offer <= lastOfKind;
+constexpr int32_t lastDailyOffer = 4019;
+constexpr bool IsDailyOffer(int32_t offer) {
+  return first <= offer && offer <= lastDailyOffer;
 }
 }  // namespace Lots

@@ -1,8 +1,8 @@
 #include "rules/partnerrebirth.h"
 
-std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isPhone) {
+std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isIphone) {
   if (reborn < 1 || reborn >= PartnerRebirth::last)
-    return {116001,       117001,   isPhone ? 114002 : 114001,
+    return {116001,       117001,   isIphone ? 114002 : 114001,
             1131000,      119301,   1131001,
             20241401,     20241201, 302000 + hero,
             301000 + hero};

@@ -37,4 +37,4 @@ constexpr std::pair<int32_t, int32_t> offerings[] = {
 }  // namespace PartnerRebirth
 
 // Returns a hero's tasks before his next rebirth. On an iPhone one of them is different.
-std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isPhone = false);
+std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isIphone = false);

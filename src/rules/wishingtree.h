@@ -9,7 +9,7 @@ constexpr int32_t fruits = 8;              // on the tree; the player can choose
 constexpr int32_t priceOfNewWishes = 100;  // in spirit stones
 constexpr int32_t mostBlessings = 9;
 // In the list of the wishing tree's fruits, this entry's state stands for the whole tree.
-constexpr size_t teller = 2;
+constexpr size_t wholeTree = 2;
 
 enum RewardClass : int32_t { Ordinary = 1, Rare };
 

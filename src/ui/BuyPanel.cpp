@@ -62,7 +62,7 @@ void BuyPanel::UpdateShow() {
   numText.SetText("{}", num);
   const bool hasChoice = Most() > 1;
   steps.SetActive(hasChoice);
-  for (const Button* key : {&minBtn, &jianBtn, &addBtn, &maxBtn}) key->SetActive(hasChoice);
+  for (const Button* button : {&minBtn, &jianBtn, &addBtn, &maxBtn}) button->SetActive(hasChoice);
   const bool showsOwned = offer.saleType == ShopSaleType::WencaiZhi && discount <= 0;
   costText.SetText("购买消耗：{}x{}{}", price.money, price.amount,
                    showsOwned ? fmt::format("（当前拥有：{}）", price.owned) : "");

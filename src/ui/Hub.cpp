@@ -9,10 +9,10 @@ namespace {
 
 constexpr Placement whole{{0, 0}, {1, 1}, {0.5f, 0.5f}, {}, {}};
 
-std::vector<Choice::Option> KeysOf(const std::vector<Hub::Page>& pages) {
-  std::vector<Choice::Option> keys;
-  for (const Hub::Page& page : pages) keys.push_back({page.key, page.caption});
-  return keys;
+std::vector<Choice::Option> OptionsOf(const std::vector<Hub::Page>& pages) {
+  std::vector<Choice::Option> buttons;
+  for (const Hub::Page& page : pages) buttons.push_back({page.button, page.caption});
+  return buttons;
 }
 
 // Makes a panel a page of the hub, without its close buttons and title.
@@ -20,7 +20,7 @@ void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetParent(hub);
   page.SetPlacement(whole);
   for (const char* name : {"closeBtn", "#closeBtn", "backBtn", "#backBtn"})
-    if (SceneObject* key = page.Find(name)) key->SetActive(false);
+    if (SceneObject* button = page.Find(name)) button->SetActive(false);
   if (!page.Get<MadeTree>()) return;
   for (const char* name : {"title", "rule"}) page.At(name).SetActive(false);
   auto& layout = *page.Get<Layout>();
@@ -32,9 +32,11 @@ void MoveInto(SceneObject& hub, SceneObject& page) {
 }  // namespace
 
 Hub::Hub(Component* panel, std::string_view path, std::vector<Page> pages)
-    : Group(panel, path), pages(std::move(pages)), keys(panel, KeysOf(this->pages), [](int) {}) {
+    : Group(panel, path),
+      pages(std::move(pages)),
+      buttons(panel, OptionsOf(this->pages), [](int) {}) {
   for (size_t i = 0; i < this->pages.size(); ++i)
-    keys[i].Object().Get<CheckBox>()->changed.Add(
+    buttons[i].Object().Get<CheckBox>()->changed.Add(
         {panel, [this, index = static_cast<int>(i)] { OnTap(index); }});
 }
 
@@ -45,7 +47,7 @@ void Hub::OnTap(int index) {
 }
 
 void Hub::Choose(int index) {
-  keys.Choose(index);
+  buttons.Choose(index);
   Open(index);
 }
 
@@ -54,7 +56,7 @@ void Hub::Open(int index) {
   const Page& page = pages.at(index);
   if (!page.ask) return ShowWanted();
   // The old page stays until the reply comes, because the server may refuse.
-  keys.Choose(shown);
+  buttons.Choose(shown);
   page.ask();
 }
 
@@ -64,7 +66,7 @@ void Hub::Answered(const std::string& panel) {
 
 void Hub::ShowWanted() {
   shown = wanted;
-  keys.Choose(shown);
+  buttons.Choose(shown);
   const Page& page = pages.at(shown);
   for (const Page& other : pages) {
     Panel* last = MyUiManger::GetUI(other.panel);

@@ -17,7 +17,7 @@
 class Hub : public Group {
  public:
   struct Page {
-    std::string key, caption;
+    std::string button, caption;
     std::string panel;               // its name in MyLauncher
     std::string ground;              // a background that is shown only with this page
     std::function<void()> ask = {};  // sends a request that must be granted before the page opens
@@ -27,8 +27,8 @@ class Hub : public Group {
   Hub(const Hub&) = delete;
 
   void Choose(int index);  // does the same as a tap on the page's button
-  int Chosen() const { return keys.Chosen(); }
-  const Toggle& KeyOf(int index) const { return keys[index]; }
+  int Chosen() const { return buttons.Chosen(); }
+  const Toggle& ButtonOf(int index) const { return buttons[index]; }
   // Shows the page after the reply to Page::ask, if the player still wants it.
   void Answered(const std::string& panel);
 
@@ -38,6 +38,6 @@ class Hub : public Group {
   void ShowWanted();
 
   std::vector<Page> pages;
-  Choice keys;
+  Choice buttons;
   int wanted = 0, shown = 0;
 };

@@ -36,7 +36,7 @@ void PlayerLine::Clear() {
   actorID = 0;
   for (const Widget* part : std::initializer_list<Widget*>{&vip, &chivalry, &frame})
     part->SetActive(false);
-  for (int number : {1, 2}) keys[number].SetActive(false);
+  for (int number : {1, 2}) buttons[number].SetActive(false);
   SetSect("");
   SetNote("");
 }
@@ -79,10 +79,10 @@ void PlayerLine::ShowVacant(const std::string& text) {
   nameText.SetText(text);
 }
 
-void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap, bool isReady) {
-  keys[number].SetActive(true);
-  keys[number].SetReady(isReady);
-  keys[number].SetText(caption);
+void PlayerLine::SetButton(int number, const std::string& caption, Callback<> onTap, bool isReady) {
+  buttons[number].SetActive(true);
+  buttons[number].SetReady(isReady);
+  buttons[number].SetText(caption);
   taps.at(number - 1) = std::move(onTap);
 }
 

@@ -26,7 +26,7 @@ struct OtherPlayer {
 //   friends.Fill(infos, [this](PlayerLine& line, const FriendInfo& info) {
 //     line.ShowFriend(info);
 //     line.SetNote("亲密度：120");
-//     line.SetKey(1, "帮助", {this, [this, id = info.actorID] { Help(id); }});
+//     line.SetButton(1, "帮助", {this, [this, id = info.actorID] { Help(id); }});
 //   });
 class PlayerLine : public Component {
  public:
@@ -37,7 +37,7 @@ class PlayerLine : public Component {
   void SetSect(const std::string& text) const { SetLine(sectText, text); }
   void SetNote(const std::string& text) const { SetLine(noteText, text); }
   // Shows button 1 or 2. Without isReady it is pale, but still calls onTap.
-  void SetKey(int number, const std::string& caption, Callback<> onTap, bool isReady = true);
+  void SetButton(int number, const std::string& caption, Callback<> onTap, bool isReady = true);
 
  private:
   // Empty lines are hidden, so that the others stand in the middle.
@@ -47,7 +47,7 @@ class PlayerLine : public Component {
   }
   void Clear();
   void OnTap();
-  void OnKey(int number) { taps.at(number - 1)(); }
+  void OnButton(int number) { taps.at(number - 1)(); }
 
   OwnLook look{this, "PlayerLine"};
   Button line{this, "PlayerLine", &PlayerLine::OnTap};
@@ -59,7 +59,7 @@ class PlayerLine : public Component {
   Label nameText{this, "PlayerLine/texts/nameText"};
   Label sectText{this, "PlayerLine/texts/sectText"};
   Label noteText{this, "PlayerLine/texts/noteText"};
-  Many<Button> keys{this, "PlayerLine/keys/key1", {"", ""}, &PlayerLine::OnKey};
+  Many<Button> buttons{this, "PlayerLine/keys/key1", {"", ""}, &PlayerLine::OnButton};
 
   int actorID = 0;
   std::array<Callback<>, 2> taps;

@@ -127,9 +127,9 @@ void SureDialoguePanel::Open(Asked next) {
   if (SceneObject* seal = Object().Find("fanGo")) seal->SetActive(!isImmortal);
   if (SceneObject* seal = Object().Find("xianGo")) seal->SetActive(isImmortal);
   ++number;
-  for (const Button* key : {&closeBtn, &cancelBtn, &sureBtn})
+  for (const Button* button : {&closeBtn, &cancelBtn, &sureBtn})
     // The buttons may still be locked because of the last dialog.
-    key->Object().Get<TouchArea>()->isLocked = false;
+    button->Object().Get<TouchArea>()->isLocked = false;
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);
   loginToggle.SetActive(!asked.checkLoginKey.empty());
@@ -142,16 +142,16 @@ void SureDialoguePanel::Open(Asked next) {
   }
   // The dialog may open just when the player taps, so its buttons are locked at first.
   constexpr float notice = 0.7f;
-  for (const Button* key : {&closeBtn, &cancelBtn}) LockFor(notice, *key);
+  for (const Button* button : {&closeBtn, &cancelBtn}) LockFor(notice, *button);
   if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // reconnecting does no harm
 }
 
 // Locks a button for a short time, against a tap that was meant for something else.
 void SureDialoguePanel::LockFor(float seconds, const Button& button) {
-  auto* key = button.Object().Get<TouchArea>();
-  key->isLocked = true;
-  After(seconds, {key, [this, key, opened = number] {
-                    if (number == opened) key->isLocked = false;
+  auto* area = button.Object().Get<TouchArea>();
+  area->isLocked = true;
+  After(seconds, {area, [this, area, opened = number] {
+                    if (number == opened) area->isLocked = false;
                   }});
 }
 

@@ -91,7 +91,8 @@ void PackageEquipInfo::OnUpdateShow(Any, Args) {
   texts.SetActive(it != nullptr);
   basedescText.SetText(it ? it->invetory->des : "");
   proText.SetText(it ? ToolManager::GetEquipProDescText(*it, nullptr, Player().playerName) : "");
-  for (const Button* key : {&strongBtn, &xilianBtn, &xiangqianBtn}) key->SetActive(it != nullptr);
+  for (const Button* button : {&strongBtn, &xilianBtn, &xiangqianBtn})
+    button->SetActive(it != nullptr);
   if (it && it->invetory->noXianLian) xilianBtn.SetActive(false);
 }
 

@@ -167,7 +167,7 @@ Shared<FriendInfo> FuQiPanel::Candidate() const {
 }
 
 void FuQiPanel::UpdateShow() {
-  for (const Button* key : {&yangyuBtn, &xiayiBtn}) key->SetReady(false);
+  for (const Button* button : {&yangyuBtn, &xiayiBtn}) button->SetReady(false);
   self->ShowPlayer();
   const auto lover = Couple::Lover();
   if (lover) chosenId = 0;
@@ -279,10 +279,10 @@ void AddLoverPanel::UpdateShow() {
   list.Fill(suited, [this](PlayerLine& line, const Shared<FriendInfo>& info) {
     line.ShowFriend(*info);
     line.SetNote(fmt::format("亲密度：{}  {}", info->qinmivalue, LastSeen(info->offlinetime)));
-    line.SetKey(1, "选择",
-                {this, [this, id = info->actorID,
-                        closeness = info->qinmivalue] { OnSendBtnClick(id, closeness); }},
-                info->qinmivalue >= Couple::closenessForLove);
+    line.SetButton(1, "选择",
+                   {this, [this, id = info->actorID,
+                           closeness = info->qinmivalue] { OnSendBtnClick(id, closeness); }},
+                   info->qinmivalue >= Couple::closenessForLove);
   });
   none.SetActive(suited.empty());
 }

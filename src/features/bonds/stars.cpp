@@ -77,10 +77,10 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
                .costume = info.shizhuangID,
                .realm = info.jingjielv,
                .sect = info.menpaiid});
-    line.SetKey(1, "邀请", {this, [this, guest = Guest{info.actorID, info.name}] {
-                              chosen(guest);
-                              BaseUI::Hide();
-                            }});
+    line.SetButton(1, "邀请", {this, [this, guest = Guest{info.actorID, info.name}] {
+                                 chosen(guest);
+                                 BaseUI::Hide();
+                               }});
   });
 }
 

@@ -32,15 +32,15 @@ QiyuPanel::QiyuPanel()
 
 void QiyuPanel::Show() {
   Panel::Show();
-  NameKeys();
+  NameButtons();
   pages.Choose(0);
 }
 
 // Names two buttons after the activities to which they lead.
-void QiyuPanel::NameKeys() {
+void QiyuPanel::NameButtons() {
   if (const HuoDongData* row = Tables().huodongdata.Find(monthlyExchange))
-    pages.KeyOf(4).SetText(row->name);
+    pages.ButtonOf(4).SetText(row->name);
   if (const HuoDongData* row = Tables().huodongdata.Find(moonPalace);
       row && row->strParams.size() > 1)
-    pages.KeyOf(6).SetText(row->strParams[0]);
+    pages.ButtonOf(6).SetText(row->strParams[0]);
 }

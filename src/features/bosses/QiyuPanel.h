@@ -16,7 +16,7 @@ class QiyuPanel final : public SinglePanel<QiyuPanel> {
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:
-  void NameKeys();
+  void NameButtons();
 
   Hub pages;
   Button backBtn{this, "backBtn", [this] { Hide(); }};

@@ -85,7 +85,7 @@ void YuanzhuPanel::Show(const TocUpdateYuanZhuBossInfo& boss) {
 
 void YuanzhuPanel::UpdateShow() {
   const bool isDead = info.hp < 1;
-  for (Button* key : {&fuzhiBtn, &shareBtn, &fightBtn}) key->SetActive(!isDead);
+  for (Button* button : {&fuzhiBtn, &shareBtn, &fightBtn}) button->SetActive(!isDead);
   tijiaoBtn.SetActive(isDead && info.bossid);
   if (!info.bossid) return card->Clear("当前没有援助首领");
   ShowOn(*card, info);

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int firstMapWithEscape = 1031;
 
-std::string BossKey(int bossesLeft) {
+std::string BossCaption(int bossesLeft) {
   if (Adventure::Manner() != FightBoss) return "挑战首领";
   return bossesLeft < 0 ? "连续挑战" : fmt::format("({})取消", bossesLeft);
 }
@@ -99,10 +99,10 @@ void CombatPanel::OnSecond() {
 void CombatPanel::UpdateShow() {
   const bool isSearching = adventure->Now() == Adventure::Stage::Searching;
   daojishiText.SetText(isSearching ? std::to_string(std::max(adventure->SecondsLeft(), 0)) : "");
-  fightBossBtn.SetText(BossKey(adventure->BossesLeft()));
+  fightBossBtn.SetText(BossCaption(adventure->BossesLeft()));
   fightBossBtn.SetReady(Fights::WhyNoBossFight().empty());
-  for (const Button* key : {&saodangBtn, &xianjie_saodangBtn})
-    key->SetReady(Fights::WhyNoQuickFight().empty());
+  for (const Button* button : {&saodangBtn, &xianjie_saodangBtn})
+    button->SetReady(Fights::WhyNoQuickFight().empty());
   CheckYinDaoGameOb();
   if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
 }

@@ -47,7 +47,7 @@ void ComBatRecor::UpdateShow() {
   none.SetActive(lines.empty());
   pager.SetActive(lines.size() > maxCount);
   textPage.SetText("第{}页", page + 1);
-  for (const Button* key : {&upBtn, &nextBtn}) key->SetReady(lines.size() > maxCount);
+  for (const Button* button : {&upBtn, &nextBtn}) button->SetReady(lines.size() > maxCount);
 }
 
 void ComBatRecor::Turn(int pages) {

@@ -73,7 +73,7 @@ void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index, int 
       return MessageManger::Show(why);
     OnFightBtnClick(id, name, index);
   };
-  who->SetKey(1, info.id ? "挑战" : "占领", {this, fight}, WhyNoFight(lastChallenge).empty());
+  who->SetButton(1, info.id ? "挑战" : "占领", {this, fight}, WhyNoFight(lastChallenge).empty());
 }
 
 void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int index) {

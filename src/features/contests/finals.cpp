@@ -186,7 +186,7 @@ class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, pub
                          [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 135); }, "兑换"};
   Label Text_NoOneText{this, "InfoGo/ring/#NoOneText"};
   Many<Nested<LeiTaiIndexItem>> IndexItem{this, "InfoGo/ring/match01", contestMatches};
-  std::vector<Button> JInjiItems, matchKeys;
+  std::vector<Button> JInjiItems, matchButtons;
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "?"};
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 
@@ -210,8 +210,8 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
     JInjiItems.emplace_back(this, fmt::format("InfoGo/ring/place{:02}", number),
                             [number] { OnEntrantClick(number - 1); });
   for (int number = 1; number <= int(contestMatches); ++number)
-    matchKeys.emplace_back(this, fmt::format("InfoGo/ring/match{:02}", number),
-                           [number] { OnMatchClick(number - 1); });
+    matchButtons.emplace_back(this, fmt::format("InfoGo/ring/match{:02}", number),
+                              [number] { OnMatchClick(number - 1); });
   Dropdown_list.SetOptions(
       {ContestListName(1), ContestListName(2), ContestListName(3), ContestListName(4)});
   Dropdown_server.SetOptions({"本服", "跨服"});

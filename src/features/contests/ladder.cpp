@@ -183,7 +183,7 @@ void FengShenBangPanel::FillRanking() {
   paimingPanel.Fill(ranked, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
     row.SetData(info);
     if (&info == ranked.data() && info.id > 0 && Own().index != 0)
-      row.Line().SetKey(
+      row.Line().SetButton(
           1, "膜拜",
           {this, [] { Model().CTosArenaOP(LadderOp::Worship, LadderOfPlayer(), 0, {}); }},
           !Own().mobaiFlag);
@@ -200,8 +200,8 @@ void FengShenBangPanel::FillOpponents() {
   tiaozhanPanel.Fill(
       opponents, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
         row.SetData(info);
-        row.Line().SetKey(1, info.id ? "挑战" : "占领", {this, [this, info] { Challenge(info); }},
-                          Own().times > 0);
+        row.Line().SetButton(1, info.id ? "挑战" : "占领",
+                             {this, [this, info] { Challenge(info); }}, Own().times > 0);
       });
 }
 

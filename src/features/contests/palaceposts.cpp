@@ -102,7 +102,7 @@ class XianZhiItem final : public Component {
  private:
   void ShowHolder();
   void ShowVacant();
-  void SetKey(const std::string& caption, Callback<> onTap, const std::string& why = "");
+  void SetButton(const std::string& caption, Callback<> onTap, const std::string& why = "");
   std::string WhyNoAppointment() const;
   std::string WhyNoFight() const;
   void OnTap() { MyLauncher::BaseCreatorShow("XianZhiPanel", 3, castle->id); }
@@ -118,23 +118,24 @@ class XianZhiItem final : public Component {
   Button tuizhiBtn{this, "keys/tuizhiBtn", [] { AskToResign(); }, "退职"};
 
   const CastleData* castle = nullptr;
-  Post info, _info;  // who holds the office on this card, and who is shown above the cards
+  Post holder, head;  // who holds the office on this card, and who is shown above the cards
   int pos = 0;
   Callback<> action;
   std::string hindrance;
 };
 
-void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post& head, int place) {
+void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post& atHead,
+                          int place) {
   castle = &palace;
-  info = post;
-  _info = head;
+  holder = post;
+  head = atHead;
   pos = place;
   chifengBtn.SetActive(false);
-  tuizhiBtn.SetActive(IsPlayer(info));
-  info ? ShowHolder() : ShowVacant();
+  tuizhiBtn.SetActive(IsPlayer(holder));
+  holder ? ShowHolder() : ShowVacant();
 }
 
-void XianZhiItem::SetKey(const std::string& caption, Callback<> onTap, const std::string& why) {
+void XianZhiItem::SetButton(const std::string& caption, Callback<> onTap, const std::string& why) {
   chifengBtn.SetActive(true);
   chifengBtn.SetText(caption);
   action = std::move(onTap);
@@ -142,13 +143,13 @@ void XianZhiItem::SetKey(const std::string& caption, Callback<> onTap, const std
 }
 
 void XianZhiItem::ShowHolder() {
-  icon.SetPicture(HeadOf(*info));
-  playerName.SetText("{}\n·\n{}", TitleOf(*info), NameOf(*info));
-  if (IsPlayer(info)) return SetKey("领取俸禄", {this, AskForPay}, WhyNoPay());
-  if (IsPlayer(_info) && castle->IsGiven())
-    return SetKey("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
-  if (info->lv < LeftGuardian && !castle->IsGiven())
-    SetKey("挑战", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
+  icon.SetPicture(HeadOf(*holder));
+  playerName.SetText("{}\n·\n{}", TitleOf(*holder), NameOf(*holder));
+  if (IsPlayer(holder)) return SetButton("领取俸禄", {this, AskForPay}, WhyNoPay());
+  if (IsPlayer(head) && castle->IsGiven())
+    return SetButton("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
+  if (holder->lv < LeftGuardian && !castle->IsGiven())
+    SetButton("挑战", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
 void XianZhiItem::ShowVacant() {
@@ -160,14 +161,14 @@ void XianZhiItem::ShowVacant() {
   const bool isMain = realm && realm->major == castle->id;
   if (pos != 0 || isMain) return;
   if (castle->IsGiven())
-    SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick}, WhyNoAppointment());
+    SetButton("敕封", {this, &XianZhiItem::OnChiFengBtnClick}, WhyNoAppointment());
   else
-    SetKey("入主", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
+    SetButton("入主", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
 std::string XianZhiItem::WhyNoAppointment() const {
-  if (!_info) return "操作失败";
-  if (!IsPlayer(_info)) return "权限不足";
+  if (!head) return "操作失败";
+  if (!IsPlayer(head)) return "权限不足";
   return castle->IsGiven() ? "" : "当前仙职，无法被敕封";
 }
 
@@ -193,14 +194,14 @@ bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
 
 // If the palace has no lord, the player becomes its lord without a fight.
 void XianZhiItem::OnFightBtnClick() {
-  if (info)
-    ChallengeLord(*info);
+  if (holder)
+    ChallengeLord(*holder);
   else
     Ask(Settle, {castle->id}).ShowMask();
 }
 
 void XianZhiItem::OnCheXiaoBtnClick() {
-  Ask(Dismiss, {0, info->actorID}).ShowMask();
+  Ask(Dismiss, {0, holder->actorID}).ShowMask();
 }
 
 // The page with the palaces of an immortal world and their lords.
@@ -213,7 +214,7 @@ class XianZhiPanel final : public BaseUI {
   void ShowOwnPost();
   void ShowHead(const WorldMapData& realm);
   void ShowLists(const WorldMapData& realm);
-  void SetHeadKey(const std::string& caption, Callback<> onTap);
+  void SetHeadButton(const std::string& caption, Callback<> onTap);
   std::string WhyNoAction() const;  // for the button at the top of the page
   void OnTiaoZhanClick();
   void OnRuZhuBtnClick();
@@ -271,7 +272,7 @@ void XianZhiPanel::ShowOwnPost() {
   if (own) MyXianZhi.SetText("{}·{}", TitleOf(*own), NameOf(*own));
 }
 
-void XianZhiPanel::SetHeadKey(const std::string& caption, Callback<> onTap) {
+void XianZhiPanel::SetHeadButton(const std::string& caption, Callback<> onTap) {
   rewardBtn.SetText(caption);
   action = std::move(onTap);
 }
@@ -285,7 +286,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     daohang.SetText("道行：空");
     // Hidden while the page shows a single palace, because the button always takes the main one.
     rewardBtn.SetActive(xianJieVip == OfRealm);
-    return SetHeadKey("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
+    return SetHeadButton("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }
   const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
   name.SetText("{}主 {}", palace ? palace->name : "", NameOf(*_info));
@@ -294,9 +295,9 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
                   (Main::_instance->GetCurrentTime() - _info->chushengTime) / secondsPerYear);
   rewardBtn.SetActive(IsPlayer(_info) || xianJieVip == OfRealm);
   if (IsPlayer(_info))
-    SetHeadKey("领取俸禄", {this, AskForPay});
+    SetHeadButton("领取俸禄", {this, AskForPay});
   else
-    SetHeadKey("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
+    SetHeadButton("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
 }
 
 void XianZhiPanel::ShowLists(const WorldMapData& realm) {
@@ -345,7 +346,7 @@ class ChiFengIDPanel final : public BaseUI {
       if (info->jingjielv > lastMortalRealm) immortals.push_back(info);
     friends.Fill(immortals, [this](PlayerLine& line, const Shared<FriendInfo>& info) {
       line.ShowFriend(*info);
-      line.SetKey(1, "选择", {this, [this, id = info->actorID] { SetID(std::to_string(id)); }});
+      line.SetButton(1, "选择", {this, [this, id = info->actorID] { SetID(std::to_string(id)); }});
     });
     orText.SetActive(!immortals.empty());
   }

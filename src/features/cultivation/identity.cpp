@@ -77,7 +77,7 @@ class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
 void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
   MyUiManger::CloseBtnClick("FaZhiPanel");  // The player names his palace on this panel.
   if (!reply.bSuccess) return;
-  if (reply.otherType == Renamed::Palace) return MessageManger::Show("修改成功！");
+  if (reply.otherType == Renamed::Dojo) return MessageManger::Show("修改成功！");
   if (reply.type == VQMODIFYUSERINFOTYPE_HEAD) {
     MyUiManger::CloseBtnClick("ChangeSex");
     return MessageManger::Show("修改性别成功");

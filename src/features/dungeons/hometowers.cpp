@@ -4,7 +4,7 @@
 #include "config/monster.h"
 #include "features/bosses/attack.h"
 #include "features/combat/Fights.h"
-#include "features/dungeons/TowerKeys.h"
+#include "features/dungeons/TowerButtons.h"
 #include "features/dungeons/dungeons.h"
 #include "net/Answers.h"
 #include "protocol/task.h"
@@ -40,7 +40,7 @@ class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
   Label infoText{this, "infoBg/lines/infoText"};
   Label paimingText{this, "infoBg/lines/paimingText"};
   Label descText{this, "infoBg/descText"};
-  Nested<TowerKeys> keys{this, "keys"};
+  Nested<TowerButtons> keys{this, "keys"};
   Button tiaozhanBtn{this, "tiaozhanBtn",
                      [this] { Tower().Fight().Watch(UIActionPanelCallType::HomeChallenge); },
                      "挑战", &TiaozhanPanel::WhyNoFight};

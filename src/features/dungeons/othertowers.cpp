@@ -7,7 +7,7 @@
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/Fights.h"
-#include "features/dungeons/TowerKeys.h"
+#include "features/dungeons/TowerButtons.h"
 #include "features/dungeons/dungeons.h"
 #include "features/palace/grounds.h"
 #include "player/itemtexts.h"
@@ -157,7 +157,7 @@ class ChallengeCommonPanel final : public SinglePanel<ChallengeCommonPanel, Base
   Label name{this, "Bg/name"};
   Nested<BossCard> card{this, "tileGo"};
   Label descText{this, "words/#descText"};
-  Nested<TowerKeys> keys{this, "keys"};
+  Nested<TowerButtons> keys{this, "keys"};
   Button atkBtn{this, "#atkBtn", &ChallengeCommonPanel::_onButton_atkBtnClick, "挑战",
                 [this] { return FloorChallenge(challengeID).WhyNoFight(); }};
 
@@ -212,7 +212,7 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
                       if (info) info->UpVerify();
                     },
                     "升级", &WanXianLouPanel::WhyNotRaised};
-  Nested<TowerKeys> keys{this, "keys"};
+  Nested<TowerButtons> keys{this, "keys"};
   Button atkBtn{this, "#atkBtn", &WanXianLouPanel::OnButton_atkBtnClick, "挑战",
                 &WanXianLouPanel::WhyNoFight};
 

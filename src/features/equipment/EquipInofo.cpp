@@ -55,7 +55,7 @@ PieceSheet::Texts EquipInofo::Describe() const {
   return texts;
 }
 
-void EquipInofo::ShowKeys() {
+void EquipInofo::ShowButtons() {
   const bool isRare = it->invetory->xiyouIndex == 1, isGood = it->invetory->quality >= 6;
   selloutBtn.SetActive(!character && Player().maxMapID > lastMapWithoutSelling);
   fenjieBtn.SetActive(!character && isGood);

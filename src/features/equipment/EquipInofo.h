@@ -8,7 +8,7 @@ class EquipInofo final : public SinglePanel<EquipInofo, PieceSheet> {
   struct Bench;
 
   Texts Describe() const override;
-  void ShowKeys() override;
+  void ShowButtons() override;
   void Lock() override;
   void OpenBench(const Bench& bench);
   std::string AgainstRefining() const;

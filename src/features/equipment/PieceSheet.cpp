@@ -50,7 +50,7 @@ void PieceSheet::UpdateShow() {
   takeoffBtn.SetActive(character != nullptr);
   shareBtn.SetReady(Player().maxMapID >= firstMapToChat);
   ShowShareTime();
-  ShowKeys();
+  ShowButtons();
 }
 
 int PieceSheet::WearerIndex() const {

@@ -22,7 +22,7 @@ class PieceSheet : public Panel {
     std::string properties;
   };
   virtual Texts Describe() const = 0;
-  virtual void ShowKeys() {}  // Shows or hides the buttons that not every item has.
+  virtual void ShowButtons() {}  // Shows or hides the buttons that not every item has.
   virtual void Lock() = 0;  // Sends the request that locks the item, or unlocks it if it is locked.
 
   void OnCreate() override;

@@ -75,7 +75,7 @@ PieceSheet::Texts FabaoInfo::Describe() const {
 class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
-  void ShowKeys() override { selloutBtn.SetActive(!character && it->invetory->salePrice > 0); }
+  void ShowButtons() override { selloutBtn.SetActive(!character && it->invetory->salePrice > 0); }
   void GoTo(const char* bench) {
     const OwnedPiece piece{it, character};
     Hide();

@@ -155,11 +155,11 @@ void TianShuQiTanPanel::UpdateShiZhuang() {
   preview->Show(data->shizhuangID, Player().sexIndex);
   costumeName.SetText(costume ? costume->name : "");
   const auto& offers = data->shopItemArr;
-  const auto price = [&](const Button& key, Offer which, const char* what, bool isOwned) {
+  const auto price = [&](const Button& button, Offer which, const char* what, bool isOwned) {
     const ShopItemData* offer =
         offers.size() > which ? Tables().shopItemData.Find(offers[which]) : nullptr;
-    key.SetActive(offer && !isOwned);
-    if (offer) key.SetText("{} ￥{}", what, offer->price);
+    button.SetActive(offer && !isOwned);
+    if (offer) button.SetText("{} ￥{}", what, offer->price);
   };
   price(buyChengHao, Title, "称号", HasTitle());
   price(buyShiZhuang, Costume, "时装", HasCostume());

@@ -43,7 +43,7 @@ const std::vector<XuYuanShuYuanWangInfo>& Entries() {
 }
 
 int StateOfTree() {
-  return Entries().size() > teller ? Entries()[teller].State : Bare;
+  return Entries().size() > wholeTree ? Entries()[wholeTree].State : Bare;
 }
 
 // Returns the chance in percent. The rates are in hundredths of a percent.
@@ -259,8 +259,8 @@ class RewardPage : public BaseUI {
   RewardClass clickIndex = Ordinary;
 
   void MarkTab() const {
-    xiyouBtn.Set(clickIndex == Ordinary);
-    putongBtn.Set(clickIndex == Rare);
+    ordinaryTab.Set(clickIndex == Ordinary);
+    rareTab.Set(clickIndex == Rare);
   }
 
  private:
@@ -269,8 +269,8 @@ class RewardPage : public BaseUI {
     UpdateShow();
   }
 
-  Toggle xiyouBtn{this, "tabs/#xiyouBtn", [this](bool) { Choose(Ordinary); }, "普通"};
-  Toggle putongBtn{this, "tabs/#putongBtn", [this](bool) { Choose(Rare); }, "稀有"};
+  Toggle ordinaryTab{this, "tabs/#xiyouBtn", [this](bool) { Choose(Ordinary); }, "普通"};
+  Toggle rareTab{this, "tabs/#putongBtn", [this](bool) { Choose(Rare); }, "稀有"};
 };
 
 // The storehouse for the items from the wishing tree, which the player can take or sell.

@@ -47,12 +47,12 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
 
 // Returns the last button in the list that the player can tap now, or nullptr.
 const SceneObject* TipsYinDaoPanel::Target() const {
-  for (const int button : Backwards(way)) {
-    SceneObject* key = YinDaoManager::ButtonOf(button);
-    if (!key || !key->IsActiveInTree()) continue;
-    if (const SceneObject* mark = key->Find("chosen"); mark && mark->IsActive()) continue;
-    const auto under = Pointer::Under(key->ScreenRect().Center());
-    if (!under.empty() && under.front() == key) return key;
+  for (const int id : Backwards(way)) {
+    SceneObject* button = YinDaoManager::ButtonOf(id);
+    if (!button || !button->IsActiveInTree()) continue;
+    if (const SceneObject* mark = button->Find("chosen"); mark && mark->IsActive()) continue;
+    const auto under = Pointer::Under(button->ScreenRect().Center());
+    if (!under.empty() && under.front() == button) return button;
   }
   return nullptr;
 }
@@ -78,22 +78,22 @@ void TipsYinDaoPanel::OnFrame(float seconds) {
   PlaceBeside(place);
 }
 
-bool TipsYinDaoPanel::IsInList(const SceneObject& key) {
-  const SceneObject* above = key.Parent();
+bool TipsYinDaoPanel::IsInList(const SceneObject& button) {
+  const SceneObject* above = button.Parent();
   while (above && !above->Get<ScrollView>()) above = above->Parent();
   return above;
 }
 
 // Places the text above or below the button, if possible without covering another one.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
-  std::vector<Rect> keys, cells;
+  std::vector<Rect> buttons, cells;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
     const Rect rect = area->Object().ScreenRect();
     const bool isUsed = area->tapped.HasListeners() || area->Object().Get<TextField>();
     if (!isUsed || !area->Object().IsActiveInTree()) continue;
     const auto under = Pointer::Under(rect.Center());
     if (under.empty() || under.front() != &area->Object()) continue;
-    (IsInList(area->Object()) ? cells : keys).push_back(rect);
+    (IsInList(area->Object()) ? cells : buttons).push_back(rect);
   }
   const Vec2 size = bg.Object().Size(), screen = Object().Size();
   const float first = (target.size.y + size.y) / 2 + 18, margin = size.x / 2 + 8;
@@ -101,8 +101,8 @@ void TipsYinDaoPanel::PlaceBeside(Rect target) {
   const float up = target.Center().y < screen.y / 2 ? 1 : -1;
   const auto isFree = [&](float y, bool mayCoverCells) {
     const Rect room{{x - size.x / 2, y - size.y / 2}, size};
-    const auto overlaps = [&](const Rect& key) { return key.Overlaps(room); };
-    return room.min.y >= 0 && room.Max().y <= screen.y && std::ranges::none_of(keys, overlaps) &&
+    const auto overlaps = [&](const Rect& button) { return button.Overlaps(room); };
+    return room.min.y >= 0 && room.Max().y <= screen.y && std::ranges::none_of(buttons, overlaps) &&
            (mayCoverCells || std::ranges::none_of(cells, overlaps));
   };
   for (const bool mayCoverCells : {false, true})

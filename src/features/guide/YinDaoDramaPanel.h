@@ -34,7 +34,7 @@ class TipsYinDaoPanel final : public Component {
   void OnFrame(float seconds) override;
   const SceneObject* Target() const;
   void PlaceBeside(Rect target);
-  static bool IsInList(const SceneObject& key);
+  static bool IsInList(const SceneObject& button);
 
   static inline Ref<TipsYinDaoPanel> speaker;  // the only hint that is visible now
 

@@ -49,7 +49,7 @@ void OnTap(const YinDaoBtnConfigData& row) {
 
 // Compares the maps itself, because a panel may ask before the tutorials have checked them.
 bool IsUnlocked(int button) {
-  const auto& known = Player().openedKeys();
+  const auto& known = Player().unlockedButtons();
   for (const auto [id, row] : Tables().dic_deblockindata) {
     if (row->param2 != button) continue;
     if (row->type == ButtonJiHuoManager::Map && Player().maxMapID >= row->param1) return true;
@@ -74,8 +74,8 @@ bool IsMet(const DeblockingData& row, int num) {
 
 }  // namespace
 
-void YinDaoManager::AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action) {
-  const int id = static_cast<int>(key);
+void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callback<> action) {
+  const int id = static_cast<int>(name);
   auto& tapped = value.Object().Get<TouchArea>()->tapped;
   const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(id);
   if (!row || !Player().IsGuideOn()) {
@@ -102,19 +102,19 @@ bool YinDaoManager::CheckBtnOpen(int btnID) {
   // Characters from before there were tutorials have all features unlocked.
   if (!Player().IsGuideOn()) return true;
   const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
-  if (!row || Player().openedKeys().at(btnID)->is_Lock) return true;
+  if (!row || Player().unlockedButtons().at(btnID)->is_Lock) return true;
   if (const auto* button = Tables().YinDaoBtnConfigData.Find(row->param2))
     MessageManger::Show(button->desc);
   return false;
 }
 
-bool YinDaoManager::IsOpen(YinDaoBtnName key) {
-  const auto found = YinDaoBtnDic.find(static_cast<int>(key));
+bool YinDaoManager::IsOpen(YinDaoBtnName name) {
+  const auto found = YinDaoBtnDic.find(static_cast<int>(name));
   return found == YinDaoBtnDic.end() || found->second.isOpen || !Player().IsGuideOn();
 }
 
-SceneObject* YinDaoManager::ButtonOf(int key) {
-  const auto found = YinDaoBtnDic.find(key);
+SceneObject* YinDaoManager::ButtonOf(int id) {
+  const auto found = YinDaoBtnDic.find(id);
   return found == YinDaoBtnDic.end() ? nullptr : found->second.btn.Get();
 }
 
@@ -124,7 +124,7 @@ void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   if (!guides || rows == Tables().DeblockingDatas.end()) return;
   for (const DeblockingData* row : rows->second) {
     if (!IsMet(*row, num)) continue;
-    const bool isNew = !std::exchange(Player().openedKeys().at(row->id)->is_Lock, true);
+    const bool isNew = !std::exchange(Player().unlockedButtons().at(row->id)->is_Lock, true);
     if (isNew) YinDaoManager::JihuoBtn(row->param2);
     const bool startsAgain = type != Sect && type != Partner;
     if (type != GuideDone && (isNew || startsAgain)) guides->RegisterDramaManager(row->param3);

@@ -89,7 +89,7 @@ void MapChoosePanel::UpdateShow() {
   const std::span page = pages.Of(open);
   shown.assign(page.begin(), page.end());
   listGo.Fill(shown, &MapChooseItemUI::SetInfo);
-  for (const Button* key : {&firstBtn, &finalBtn}) key->SetActive(open.size() > perPage);
+  for (const Button* button : {&firstBtn, &finalBtn}) button->SetActive(open.size() > perPage);
 }
 
 void MapChoosePanel::OnMapClick(int row) {

@@ -111,8 +111,8 @@ void WorldMapPanel::UpdateShow() {
   if (!world) Log::Warning("there is no world {}", Player().newworldID);
   changeBtn.SetText(world ? world->mapName : "");
   gongdian.SetActive(world && IsImmortal());
-  for (const Button* key : {&smallBtn, &bigBtn})
-    key->SetActive(world && world->scaleFlag && !IsImmortal());
+  for (const Button* button : {&smallBtn, &bigBtn})
+    button->SetActive(world && world->scaleFlag && !IsImmortal());
   if (world) ShowPalace(*world);
   if (world && NewWorldIndex != world->id) ShowStart(*world);
   ShowCastles();

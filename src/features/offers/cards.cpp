@@ -54,7 +54,7 @@ int PlainRecharges(bool withLots) {
   int yuan = 0;
   for (const auto& [id, bought] : Player().shopBuyTimesData()) {
     const ShopItemData* offer = Tables().shopItemData.Find(id);
-    if (offer && (withLots || !Lots::IsOfKind(id)))
+    if (offer && (withLots || !Lots::IsDailyOffer(id)))
       yuan += MonthCard::PlainRecharge(*offer, bought->foreverTimes);
   }
   return yuan;

@@ -36,15 +36,15 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
   if (IsBlockedName(name)) return;
   if (isRenaming)
-    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, Renamed::Palace);
+    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, Renamed::Dojo);
   else if (!Grounds::HaveName())
-    Model().CTosDuJieDeal(ThunderOp::NamePlace, ThunderOp::OwnPlace, name);
+    Model().CTosDuJieDeal(ThunderOp::NameDojo, ThunderOp::Dojo, name);
 }
 
 // The player has named his palace. The same message about tribulations is handled elsewhere.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
-  if (reply.type != ThunderOp::OwnPlace || reply.id != ThunderOp::NamePlace)
+  if (reply.type != ThunderOp::Dojo || reply.id != ThunderOp::NameDojo)
     return Answers<TocDuJieDeal>::Give(reply.type, reply);
   MyUiManger::CloseBtnClick("FaZhiPanel");
   MessageManger::Show(reply.daochangName + "上仙");

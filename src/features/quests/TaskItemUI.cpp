@@ -63,10 +63,10 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   qualityIcon.SetItem(task.name, task.quality);
   tipsBg.SetActive(task.taskTag != "0" && !task.taskTag.empty());
   tipsText.SetText(task.taskTag);
-  ShowKey();
+  ShowButton();
 }
 
-void TaskItemUI::ShowKey() {
+void TaskItemUI::ShowButton() {
   const Task& task = *item->task;
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
   hadGetText.SetActive(isClaimed);

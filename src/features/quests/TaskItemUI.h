@@ -11,7 +11,7 @@ class TaskItemUI final : public Component {
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:
-  void ShowKey();
+  void ShowButton();
   std::string WhyNothing() const;
   void OnGetBtnClick();
   void OnUnFinishedClick();

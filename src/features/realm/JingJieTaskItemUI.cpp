@@ -47,7 +47,7 @@ std::string Progress(const TaskItem& item) {
 }
 
 // Returns the caption of the task's button, or nullptr if the task has no button.
-const char* KeyOf(TaskManner manner) {
+const char* CaptionOf(TaskManner manner) {
   switch (manner) {
     case XinmoMapID:
     case ChallengeServerDataFloorClear:
@@ -110,9 +110,9 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   const bool hasName = taskItem->taskId > 400000 && taskItem->taskId <= 400010;
   taskDesc.SetText("{}{}（{}）", hasName ? taskItem->task->name + "-" : "", desc,
                    TextManager::SetRedColor(Progress(*taskItem)));
-  const char* key = KeyOf(taskItem->task->manner);
-  goBtn.SetActive(key);
-  if (key) goBtn.SetText(key);
+  const char* caption = CaptionOf(taskItem->task->manner);
+  goBtn.SetActive(caption);
+  if (caption) goBtn.SetText(caption);
 }
 
 // Returns why the task's button can't be used now, or an empty text if it can.

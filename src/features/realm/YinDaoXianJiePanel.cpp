@@ -110,7 +110,7 @@ class YinDaoXianJiePanel final : public BaseUI {
   }
   void OnButton_kaipiBtnClick() {
     RunAction();
-    Model().CTosDuJieDeal(ThunderOp::FoundPlace, ThunderOp::OwnPlace, "");
+    Model().CTosDuJieDeal(ThunderOp::FoundDojo, ThunderOp::Dojo, "");
   }
 
   Callback<> _action;
@@ -125,8 +125,8 @@ class YinDaoXianJiePanel final : public BaseUI {
                          &YinDaoXianJiePanel::OnButton_kaipiBtnClick, "开辟道场"};
 };
 
-void OnPlaceOpened(const TocDuJieDeal& reply) {
-  if (reply.id != ThunderOp::FoundPlace || !reply.daochangName.empty()) return;
+void OnDojoOpened(const TocDuJieDeal& reply) {
+  if (reply.id != ThunderOp::FoundDojo || !reply.daochangName.empty()) return;
   if (auto* story = dynamic_cast<YinDaoXianJiePanel*>(MyUiManger::GetUI("YinDaoXianJiePanel"))) {
     story->RunAction();
     story->Hide();
@@ -140,5 +140,5 @@ void OnPlaceOpened(const TocDuJieDeal& reply) {
 
 void RegisterAscension() {
   MyLauncher::Add<YinDaoXianJiePanel>("YinDaoXianJiePanel", "飞升");
-  Answers<TocDuJieDeal>::On({ThunderOp::OwnPlace}, OnPlaceOpened);
+  Answers<TocDuJieDeal>::On({ThunderOp::Dojo}, OnDojoOpened);
 }

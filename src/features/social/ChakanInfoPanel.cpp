@@ -37,7 +37,7 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
 
  private:
   void OnCreate() override;
-  void UpdateShowKeys();
+  void UpdateShowButtons();
 
   void OnChatBtnClick();
   void OnTianjiaBtnClick();
@@ -151,11 +151,11 @@ void ChakanInfoPanel::UpdateShow() {
   nameText.SetText("{}级 {}", who.lv, PlayerName(who.name));
   uidText.SetText("玩家ID：{}", who.actorID);
   jingjieText.SetText(PlaceInSect(who));
-  UpdateShowKeys();
+  UpdateShowButtons();
 }
 
-void ChakanInfoPanel::UpdateShowKeys() {
-  for (const Button* key : {&chatBtn, &laheiBtn}) key->SetActive(!IsSelf());
+void ChakanInfoPanel::UpdateShowButtons() {
+  for (const Button* button : {&chatBtn, &laheiBtn}) button->SetActive(!IsSelf());
   chatBtn.SetText(IsFriend() ? "删除好友" : "加为好友");
   laheiBtn.SetText(IsBlocked() ? "取消屏蔽" : "屏蔽此人");
   const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;

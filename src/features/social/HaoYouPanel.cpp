@@ -130,7 +130,7 @@ void HaoYouPanel::UpdateHaoYouPanel() {
       if (isHelped) return MessageManger::Show("今日已助他修炼");
       Model().CTosHelpFriend(id);
     };
-    line.SetKey(1, isHelped ? "已助" : "助修", {&line, help}, !isHelped);
+    line.SetButton(1, isHelped ? "已助" : "助修", {&line, help}, !isHelped);
   });
   noFriends.SetActive(all.empty());
   bottomText.SetText("好友数量：{}/{}", all.size(), mostFriends);
@@ -152,8 +152,8 @@ void HaoYouPanel::UpdateShenqingPanelShow() {
                           Model().CTosMakeFriendAnswer(agrees, id, name);
                         }};
     };
-    line.SetKey(1, "同意", answer(true));
-    line.SetKey(2, "拒绝", answer(false));
+    line.SetButton(1, "同意", answer(true));
+    line.SetButton(2, "拒绝", answer(false));
   });
   noRequests.SetActive(all.empty());
   bottomText.SetText("申请数量：{}/20", all.size());
@@ -169,8 +169,8 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
                .sex = info.sex,
                .costume = info.shizhuangID,
                .sect = info.maenpaiID});
-    line.SetKey(1, "移除",
-                {&line, [id = info.actorID] { Model().CTosLaHei(id, SilenceOp::Block); }});
+    line.SetButton(1, "移除",
+                   {&line, [id = info.actorID] { Model().CTosLaHei(id, SilenceOp::Block); }});
   });
   noBlocked.SetActive(all.empty());
   bottomText.SetText("黑名单数量：{}/{}", all.size(), mostBlocked);

@@ -70,10 +70,10 @@ class PaihangItemUI final : public Component {
     who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = item.headIcon});
     who->SetSect(ValueText(type, item.data));
     who->SetNote(fmt::format("uid:{}", item.uid));
-    who->SetKey(1, "查看", {this, [id = item.uid] {
-                              constexpr int profile = 1;
-                              Model().CTosViewOtherInfo(id, profile, 0);
-                            }});
+    who->SetButton(1, "查看", {this, [id = item.uid] {
+                                 constexpr int profile = 1;
+                                 Model().CTosViewOtherInfo(id, profile, 0);
+                               }});
   }
 
  private:

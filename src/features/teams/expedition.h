@@ -45,7 +45,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   void OpenPoint(int index);
   void SetListText(const GameServerMessage::TocTextInfos& line);
 
-  bool isLeave = false;  // the map has opened by itself; this happens once for each expedition
+  bool hasOpened = false;  // the map has opened by itself; this happens once for each expedition
   bool baotuFight = false;
   // The player has tapped a place, so its panel opens even during automatic fights.
   bool bForceShowYiJiBoss = false;

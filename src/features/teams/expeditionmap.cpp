@@ -85,7 +85,7 @@ void YiJiTanXianPanel::OnCreate() {
   // A player who logs in may still have a team. Then a floating button leads to it.
   NextFrame({this, [this] {
                if (!Team() || IsShown()) return;
-               isLeave = Team()->startTime > 0;
+               hasOpened = Team()->startTime > 0;
                LeaveWayBack(YiJiDragBtn::Instance());
              }});
 }
@@ -139,13 +139,13 @@ void YiJiTanXianPanel::Hide() {
 }
 
 void YiJiTanXianPanel::Open() {
-  isLeave = true;
+  hasOpened = true;
   for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"}) MyLauncher::HideUi(page);
   Show();
 }
 
 void YiJiTanXianPanel::Forget() {
-  baotuFight = isLeave = false;
+  baotuFight = hasOpened = false;
   inView = -1;
   strList.clear();
   ShowTalk();

@@ -245,7 +245,8 @@ void DuorenFangjianPanel::UpdateShow() {
     line.Show(ToOtherPlayer(user));
     if (user.fuhuoTimes > 0) line.SetNote(fmt::format("复活：{}次", user.fuhuoTimes));
     if (isCaptain && seat > 1)
-      line.SetKey(1, "移除", {this, [this, id = user.userID] { Operate(VQTeamOpTYPE_KICK, id); }});
+      line.SetButton(1, "移除",
+                     {this, [this, id = user.userID] { Operate(VQTeamOpTYPE_KICK, id); }});
   }
 }
 

@@ -187,22 +187,22 @@ void OwnTeamPage::FillMember(PlayerLine& line, const YiJiUserData& user) {
   const auto ask = [team = info->teamID, ruin = info->fubenID, key = user.actorKey](RuinsOp what) {
     AskRuinsTeam(what, team, ruin, key);
   };
-  if (view == HandOver) return line.SetKey(1, "设置", {this, [=] { ask(RuinsOp::HandOver); }});
+  if (view == HandOver) return line.SetButton(1, "设置", {this, [=] { ask(RuinsOp::HandOver); }});
   if (hasStarted) return;
-  line.SetKey(1, "移除", {this, [=, this] {
-                            SureDialoguePanel::Show(
-                                "移除队员", "是否确定移除该玩家?", "deleteTeamPeople",
-                                {.action = {this, [=] { ask(RuinsOp::Remove); }}});
-                          }});
+  line.SetButton(1, "移除", {this, [=, this] {
+                               SureDialoguePanel::Show(
+                                   "移除队员", "是否确定移除该玩家?", "deleteTeamPeople",
+                                   {.action = {this, [=] { ask(RuinsOp::Remove); }}});
+                             }});
 }
 
 void OwnTeamPage::FillApplicant(PlayerLine& line, const YiJiUserData& user) {
   line.Show(ToOtherPlayer(user));
-  const auto answer = [&](int key, const char* caption, RuinsOp what) {
-    line.SetKey(key, caption,
-                {this, [=, team = info->teamID, ruin = info->fubenID, whose = user.actorKey] {
-                   AskRuinsTeam(what, team, ruin, whose);
-                 }});
+  const auto answer = [&](int number, const char* caption, RuinsOp what) {
+    line.SetButton(number, caption,
+                   {this, [=, team = info->teamID, ruin = info->fubenID, whose = user.actorKey] {
+                      AskRuinsTeam(what, team, ruin, whose);
+                    }});
   };
   answer(1, "同意", RuinsOp::Accept);
   answer(2, "拒绝", RuinsOp::Refuse);
@@ -490,7 +490,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
   }
   Notifier::Notify(PlayerChange::Ruins);
   // When the team has set out, the map opens once. Then the player may close it.
-  if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->isLeave)
+  if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->hasOpened)
     YiJiTanXianPanel::_instance->Open();
 }
 

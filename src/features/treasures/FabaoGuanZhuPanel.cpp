@@ -54,9 +54,9 @@ class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBe
 
 void FabaoGuanZhuPanel::OnCreate() {
   TreasureBench::OnCreate();
-  auto& key = guanzhuBtn.Object().GetOrAdd<TouchArea>();
-  key.pressed.Add({this, &FabaoGuanZhuPanel::OpDownPointClick});
-  key.released.Add({this, &FabaoGuanZhuPanel::OnUpPointClick});
+  auto& area = guanzhuBtn.Object().GetOrAdd<TouchArea>();
+  area.pressed.Add({this, &FabaoGuanZhuPanel::OpDownPointClick});
+  area.released.Add({this, &FabaoGuanZhuPanel::OnUpPointClick});
 }
 
 void FabaoGuanZhuPanel::OnOpen() {

@@ -56,7 +56,7 @@ void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
   else
     ShowChest(shown.name, shown.desc, ProgressText(shown));
   const ChestState state = StateOf(shown);
-  ShowKey(state == ChestState::Claimed, state == ChestState::Ready);
+  ShowButton(state == ChestState::Claimed, state == ChestState::Ready);
   if (state == ChestState::Ready && IsGuideTo(shown) && !std::exchange(isGuided, true))
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShaoXiaRewardBtn, getBtn);
 }
@@ -77,7 +77,7 @@ void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
                                            "百年入梦卡{}") +
                 "。",
             RechargedText());
-  ShowKey(false, claimed < earned);
+  ShowButton(false, claimed < earned);
 }
 
 void GetTreasureItemUI::ShowChest(const std::string& title, const std::string& condition,
@@ -88,7 +88,7 @@ void GetTreasureItemUI::ShowChest(const std::string& title, const std::string& c
   descText.SetActive(!progress.empty());
 }
 
-void GetTreasureItemUI::ShowKey(bool isClaimed, bool isReady) {
+void GetTreasureItemUI::ShowButton(bool isClaimed, bool isReady) {
   canClaim = isReady;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);

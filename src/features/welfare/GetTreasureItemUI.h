@@ -16,7 +16,7 @@ class GetTreasureItemUI final : public Component {
  private:
   void ShowChest(const std::string& title, const std::string& condition,
                  const std::string& progress);
-  void ShowKey(bool isClaimed, bool isReady);
+  void ShowButton(bool isClaimed, bool isReady);
   void OnGetBtnClick();
   void OnChakanBtnClick();
 

@@ -81,9 +81,9 @@ void LibaoPanel::Show() {
 // If the open page is no longer available, for example after a weekend, shows the first page.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
-    const Toggle& key = pages.KeyOf(i);
-    const bool isOpen = IsOpen(entries[i]), closes = key.IsActive() && !isOpen;
-    key.SetActive(isOpen);
+    const Toggle& button = pages.ButtonOf(i);
+    const bool isOpen = IsOpen(entries[i]), closes = button.IsActive() && !isOpen;
+    button.SetActive(isOpen);
     if (closes && pages.Chosen() == i) pages.Choose(0);
   }
 }

@@ -52,7 +52,7 @@ class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
       row.Set(advice.title, index++ == open);
     });
     content.SetText(all.empty() ? "" : GetHelpTextExist(all.at(open).page));
-    hasKey.Set(!LocalCacheData::Is_CloseMengXinBtn);
+    showsButton.Set(!LocalCacheData::Is_CloseMengXinBtn);
   }
 
  private:
@@ -72,7 +72,7 @@ class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
   Rows<AdviceTitle> titles{this, "titles", &MengXinGongLvePanel::OnTitleClick};
   Group view{this, "Scroll View"};
   Label content{this, "Scroll View/Viewport/#Content"};
-  Toggle hasKey{this, "#Toggle", &MengXinGongLvePanel::OnToggleClick, "在历练中显示“新手”"};
+  Toggle showsButton{this, "#Toggle", &MengXinGongLvePanel::OnToggleClick, "在历练中显示“新手”"};
   int open = 0;
 };
 

@@ -18,7 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-std::string KeyOf(const char* name) {
+std::string PathOf(const char* name) {
   return std::string("menuBtnBg/list/Viewport/Content/") + name;
 }
 
@@ -68,14 +68,14 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   }
 
   Choice pages{this,
-               {{KeyOf("sevenbdayBtn"), "登录"},
-                {KeyOf("stateBtn"), "境界"},
-                {KeyOf("chongciBtn"), "冲刺"},
-                {KeyOf("doubleBtn"), "双倍"},
-                {KeyOf("houJinBtn"), "后进Ⅰ"},
-                {KeyOf("houJinBtn02"), "后进Ⅱ"},
-                {KeyOf("xiuzhenBtn"), "年限"},
-                {KeyOf("xuYuanBtn"), "许愿"}},
+               {{PathOf("sevenbdayBtn"), "登录"},
+                {PathOf("stateBtn"), "境界"},
+                {PathOf("chongciBtn"), "冲刺"},
+                {PathOf("doubleBtn"), "双倍"},
+                {PathOf("houJinBtn"), "后进Ⅰ"},
+                {PathOf("houJinBtn02"), "后进Ⅱ"},
+                {PathOf("xiuzhenBtn"), "年限"},
+                {PathOf("xuYuanBtn"), "许愿"}},
                &NewMengXinPanel::UpdateShow};
   Image listBg{this, "listBg"};
 

@@ -148,10 +148,10 @@ class TreasurePanel final : public SinglePanel<TreasurePanel> {
   void UpdateShow() override { UpdatePanel(type); }
   void UpdatePanel(GetTreasureType shown) {
     type = shown;
-    PlayerInfoManager& store = PlayerInfoManager::Instance();
+    PlayerInfoManager& game = PlayerInfoManager::Instance();
     Chests chests;
-    for (const auto& [id, state] : store.getTreasureItemList) {
-      const GetTreasure* row = store.getTreasure.Find(id);
+    for (const auto& [id, state] : game.getTreasureItemList) {
+      const GetTreasure* row = game.getTreasure.Find(id);
       const GetTreasure* chest = Tables().getTreasure.Find(id);
       if (row && chest && row->getTreaSureType == type) chests.push_back(chest);
     }

@@ -7,9 +7,9 @@
 #include "spare/localdb/PlayerInfoManager.h"
 
 std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isEffectDoubleDrop) {
-  const PlayerInfoManager& store = *PlayerInfoManager::_instance;
-  const DropBox& box = store.dropbox[dropBoxID];
-  const float lucky = store.character01 ? store.character01->battleProperty._lucky : 0;
+  const PlayerInfoManager& game = OfflineGame();
+  const DropBox& box = game.dropbox[dropBoxID];
+  const float lucky = game.character01 ? game.character01->battleProperty._lucky : 0;
   const float common = lucky / 500 + 1 + float(NetManager::_instance->totalEquipRate) / 1000;
 
   std::vector<Shared<InventoryItem>> dropped;
@@ -18,22 +18,22 @@ std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isE
     // The player's bonuses make divine weapons (11) and rare equipment (12) more likely.
     float bonus = 0;
     if (group >= 1 && chance >= 1)
-      bonus = i == 11   ? float(store.shenbingDropRatePro) / 10000
-              : i == 12 ? float(store.xiyouDropRatePro) / 10000
+      bonus = i == 11   ? float(game.shenbingDropRatePro) / 10000
+              : i == 12 ? float(game.xiyouDropRatePro) / 10000
                         : 0;
     if (float(ToolManager::RandomRange(0, 10000)) > float(chance) * (bonus + common)) continue;
     const Shared<InventoryItem> item = ChooseOneItFromGroup(group);
     if (!item->invetory) continue;
     dropped.push_back(item);
-    if (isEffectDoubleDrop && ToolManager::CheckRate(store.doubleDropRate, 10000))
+    if (isEffectDoubleDrop && ToolManager::CheckRate(game.doubleDropRate, 10000))
       dropped.push_back(std::make_shared<InventoryItem>(*item));
   }
   return dropped;
 }
 
 Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
-  PlayerInfoManager& store = *PlayerInfoManager::_instance;
-  const DropGoodGroup& group = store.dropGoodGroup[dropGoodGroupID];
+  PlayerInfoManager& game = OfflineGame();
+  const DropGoodGroup& group = game.dropGoodGroup[dropGoodGroupID];
   auto item = std::make_shared<InventoryItem>();
   if (group.totalWeight < 1) return item;
   const int drawn = ToolManager::RandomRange(0, group.totalWeight);
@@ -43,12 +43,12 @@ Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
   // After nine pieces of lucky jade a day, the player only finds broken jade.
   constexpr int luckyFinds[] = {106, 107}, instead = 105;
   if (std::ranges::count(luckyFinds, id) > 0) {
-    if (store.xianzhiJiXiang > 8)
+    if (game.xianzhiJiXiang > 8)
       id = instead;
     else
-      ++store.xianzhiJiXiang;
+      ++game.xianzhiJiXiang;
   }
-  item->invetory = store.inventory.Find(id);  // null for items that the offline game doesn't know
+  item->invetory = game.inventory.Find(id);  // null for items that the offline game doesn't know
   item->count = group.itemInfoArray_num.at(place);
   return item;
 }

@@ -288,3 +288,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Dictionary<std::string, std::string> unknownItems;
   bool isMaking = true;
 };
+
+// Returns the offline game, which must have been made.
+inline PlayerInfoManager& OfflineGame() {
+  return *PlayerInfoManager::_instance;
+}

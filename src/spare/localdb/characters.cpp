@@ -23,14 +23,10 @@ using enum BattleInfoType;
 
 namespace {
 
-PlayerInfoManager& Store() {
-  return *PlayerInfoManager::_instance;
-}
-
 // If the ability is a permanent buff, adds the buff's stats to the character.
 void ApplyBuff(CharacterData& character, const Ability& ability) {
   if (ability.abilityEffectType != AbilityEffectType::AddBuff) return;
-  const Buff* buff = Store().buffData.Find(ability.effectParam1);
+  const Buff* buff = OfflineGame().buffData.Find(ability.effectParam1);
   if (!buff || buff->buttType != BuffType::ProAdd) return;
   const auto type = [](int id) { return PlayerInfoManager::ProType(id); };
   for (size_t i = 0; i < std::min(buff->intArrayParam1.size(), buff->intArrayParam2.size()); ++i)
@@ -46,20 +42,20 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
 }
 
 // Gives a title's privilege, such as higher prices. Returns false for titles without one.
-bool HasPrivilege(int title) {
-  PlayerInfoManager& store = Store();
+bool GrantPrivilege(int title) {
+  PlayerInfoManager& game = OfflineGame();
   switch (title) {
     case Title::masterOfFire:
-      store.lianhuaToRedAddRate = 500;
+      game.lianhuaToRedAddRate = 500;
       return true;
     case Title::doubleJoy:
-      store.doubleDropRate = 1500;
+      game.doubleDropRate = 1500;
       return true;
     case Title::swiftHunter:
-      store.kuaisuBossTequan = 1;
+      game.kuaisuBossTequan = 1;
       return true;
     case Title::profiteer:
-      store.saleEquipPrice = 1000;
+      game.saleEquipPrice = 1000;
       return true;
     default:
       return false;
@@ -76,7 +72,7 @@ int AddedLevels(const CharacterData& character, int skillPosTypeId) {
 
 // Adds a share of each partner's stats to those of the main character.
 void AddPartnersGifts(CharacterData& main) {
-  for (const auto& [hero, partner] : Store().characterData) {
+  for (const auto& [hero, partner] : OfflineGame().characterData) {
     const auto share = [&, &partner = partner](BattleInfoType type, int rate) {
       const float own = partner->battleProperty.GetCharacterProValue(type);
       main.ChangeCharacterPro(type, Truncate(float(rate) * own / 10000));
@@ -94,9 +90,9 @@ void AddPartnersGifts(CharacterData& main) {
 
 // Levels the character up once if he has enough experience and automatic upgrades are on.
 void LevelUp(CharacterData& character, int belowLv) {
-  const PlayerInfoManager& store = Store();
-  const UpGradeData* row = store.upGradeData.Find(character.lv);
-  if (store.isAotoUpgrade != 1 || !row || character.exp < row->upExp || character.lv >= belowLv)
+  const PlayerInfoManager& game = OfflineGame();
+  const UpGradeData* row = game.upGradeData.Find(character.lv);
+  if (game.isAotoUpgrade != 1 || !row || character.exp < row->upExp || character.lv >= belowLv)
     return;
   character.exp -= row->upExp;
   character.AddLevel(1);
@@ -108,13 +104,13 @@ void LevelUp(CharacterData& character, int belowLv) {
 // --- Stats ---
 
 void CharacterData::UpdateCharacterPro() {
-  PlayerInfoManager& store = Store();
+  PlayerInfoManager& game = OfflineGame();
   const auto before = SaveCharacterProInfo(battleProperty);
   battleProperty.ResetProNums();
-  for (auto [line, row] : store.skillPosTypeData) row->addlevelCharDic[id] = 0;
+  for (auto [line, row] : game.skillPosTypeData) row->addlevelCharDic[id] = 0;
 
   std::vector<const InventoryItem*> worn;
-  for (const auto& [key, entry] : store.equipInCharacterItemData)
+  for (const auto& [key, entry] : game.equipInCharacterItemData)
     if (key / 100 == id) worn.push_back(&*entry->it);
   int pieces = 0;
   minStrongLv = 0;
@@ -125,7 +121,7 @@ void CharacterData::UpdateCharacterPro() {
   if (IsMainCharacter() && pieces < 8) minStrongLv = 0;
 
   AddLevelStats();
-  if (IsMainCharacter()) AddRealmStats(store.level, store.jingjieLevel);
+  if (IsMainCharacter()) AddRealmStats(game.level, game.jingjieLevel);
   for (const InventoryItem* item : worn) EquipChangePro(*item, 1);
   EquipSuitDataPro();
 
@@ -138,30 +134,30 @@ void CharacterData::UpdateCharacterPro() {
   }
 
   if (IsMainCharacter()) {
-    for (const auto& [title, item] : store.chenghaoItem)
-      if (item->isActive && !HasPrivilege(title))
+    for (const auto& [title, item] : game.chenghaoItem)
+      if (item->isActive && !GrantPrivilege(title))
         AddAll(*this, item->chenghaoData->proTypeArray, item->chenghaoData->proNumArray);
     if (chenghaoItem && chenghaoItem->chenghaoData) {
       for (int skill : chenghaoItem->chenghaoData->passiveSkillIDs) {
-        const PassiveSkillData* passive = store.passiveSkillData.Find(skill);
+        const PassiveSkillData* passive = game.passiveSkillData.Find(skill);
         if (!passive) continue;
         if (passive->skillType == SkillType::AddPro)
           ChangeCharacterPro(passive->battleType, passive->value1);
         if (passive->skillType == SkillType::Special)
-          abilityList.push_back(&store.abilityData[passive->abilityID]);
+          abilityList.push_back(&game.abilityData[passive->abilityID]);
       }
     }
   }
-  if (store.shizhuangActive == 1) {
-    store.xiyouDropRatePro = store.shenbingDropRatePro = 5000;
+  if (game.shizhuangActive == 1) {
+    game.xiyouDropRatePro = game.shenbingDropRatePro = 5000;
     ChangeCharacterPro(DamageDeepen, 100);
   }
-  if (store.jingjieLevel >= 31 && (pos == 2 || pos == 3)) {
-    for (const auto& [book, item] : store.qiShuItem) {
-      const QiShuData& row = store.qiShuData[book];
-      const PassiveSkillData& passive = store.passiveSkillData[row.passiveSkillId];
+  if (game.jingjieLevel >= 31 && (pos == 2 || pos == 3)) {
+    for (const auto& [book, item] : game.qiShuItem) {
+      const QiShuData& row = game.qiShuData[book];
+      const PassiveSkillData& passive = game.passiveSkillData[row.passiveSkillId];
       if (book == 2001)
-        store.qishuyinshiPro = item->lv * passive.value1;
+        game.qishuyinshiPro = item->lv * passive.value1;
       else if (row.pos == 0 || row.pos == pos)
         ChangeCharacterPro(passive.battleType, passive.value1 * item->lv);
     }
@@ -180,13 +176,13 @@ void CharacterData::UpdateCharacterPro() {
   for (const Ability* ability : abilityList) {
     ApplyBuff(*this, *ability);
     if (ability->abilityEffectType != AbilityEffectType::ChangeSkillLevel) continue;
-    if (const auto* line = store.skillPosTypeData.Find(ability->effectParam1))
+    if (const auto* line = game.skillPosTypeData.Find(ability->effectParam1))
       line->addlevelCharDic[id] += ability->effectParam2;
   }
   if (IsMainCharacter()) {
-    if (const VipData* vip = store.vipData.Find(store.vipLv))
+    if (const VipData* vip = game.vipData.Find(game.vipLv))
       AddAll(*this, vip->proTypeArray, vip->proNumArray);
-    if (store.isTodayGetYueka == 1)
+    if (game.isTodayGetYueka == 1)
       for (BattleInfoType type : {ExpUp, CoinUp}) ChangeCharacterPro(type, 50);
   }
   JinhuaLvInitSkill();
@@ -194,7 +190,7 @@ void CharacterData::UpdateCharacterPro() {
 }
 
 void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
-  const PlayerInfoManager& store = Store();
+  const PlayerInfoManager& game = OfflineGame();
   const Inventory& row = *it.invetory;
   const int sign = upOrDown == 1 ? 1 : -1;
   float rate = 0;  // bonus for the base stats, in thousandths
@@ -207,17 +203,17 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
   // A passive skill adds to a stat, gives an ability or increases the base stats.
   const auto apply = [&](int id, auto amountOf) {
     if (id == 0) return;
-    const PassiveSkillData& passive = store.passiveSkillData[id];
+    const PassiveSkillData& passive = game.passiveSkillData[id];
     const float amount = amountOf(passive);
     if (passive.skillType == SkillType::AddPro)
       ChangeCharacterPro(passive.battleType, sign * Truncate(amount));
     else if (passive.skillType == SkillType::Special)
-      grant(&store.abilityData[passive.abilityID]);
+      grant(&game.abilityData[passive.abilityID]);
     else
       rate += float(sign) * amount;
   };
   const auto first = [](const PassiveSkillData& passive) { return float(passive.value1); };
-  const StrongData* strong = store.strongData.Find(it.strengthLevel);
+  const StrongData* strong = game.strongData.Find(it.strengthLevel);
   const float enhanced = it.strengthLevel > 0 && strong ? float(strong->proRate) / 10000 : 0;
 
   if (row.InventoryType == InventoryType::Equip) {
@@ -229,7 +225,7 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
                                                             : passive.value1);
       });
     for (int gem : it.holeIDs)
-      if (const Inventory* kind = store.inventory.Find(gem); kind && !kind->proTypes.empty())
+      if (const Inventory* kind = game.inventory.Find(gem); kind && !kind->proTypes.empty())
         ChangeCharacterPro(kind->proTypes[0], sign * kind->proNums.at(0));
     if (it.specialSkillLv > 0) {
       const float factor = minStrongLv > 29   ? 2
@@ -265,7 +261,7 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
           std::tuple(kind.abilityid3, kind.activeType3, kind.activeNum3)})
       if (ability != 0 && type == MagicWeaponAbilityActiveCondition::Charater &&
           treasure.lv >= number)
-        grant(&store.abilityData[ability]);
+        grant(&game.abilityData[ability]);
   }
 
   if (row.InventoryType == InventoryType::MagicWeaponPart && it.magicWeaponPartItem) {
@@ -282,7 +278,7 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
 // Fills a partner's skill slots, beginning with the skill of his treasure.
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
-  const PlayerInfoManager& store = Store();
+  const PlayerInfoManager& game = OfflineGame();
   for (int slot = 0; slot < 5; ++slot) posHuobanSkillDic[slot] = nullptr;
   int next = 0;
   size_t lock = 0;
@@ -290,36 +286,36 @@ void CharacterData::JinhuaLvInitSkill() {
     const MagicWeaopnItem& treasure = *magicWeaponItem->magicWeaponItem;
     const int line = treasure.magicWeapon->skillPosTypeId;
     const int level = treasure.magicSkillLocalLevel + AddedLevels(*this, line);
-    if (suodingArray[lock++]) posHuobanSkillDic[next++] = store.skillData.Find(level + line - 1);
+    if (suodingArray[lock++]) posHuobanSkillDic[next++] = game.skillData.Find(level + line - 1);
   }
-  const CharacterLocalInfo* row = store.characterLocalInfo.Find(id);
+  const CharacterLocalInfo* row = game.characterLocalInfo.Find(id);
   if (!row || row->skillPostypeIdArray.empty() || row->skillPostypeIdArray[0] == 0) return;
   for (int line : row->skillPostypeIdArray) {
     if (lock >= suodingArray.size()) break;
     if (suodingArray[lock++])
       posHuobanSkillDic[next++] =
-          store.skillData.Find(AddedLevels(*this, line) + line + zhuanshengLv);
+          game.skillData.Find(AddedLevels(*this, line) + line + zhuanshengLv);
   }
 }
 
 void CharacterData::ForgetSkill(const Skill& skill) {
-  PlayerInfoManager& store = Store();
+  PlayerInfoManager& game = OfflineGame();
   const int key = skill.skillPosTypeId + 100000 * id;
-  const auto record = store.learnedSkillDataPerChar.find(key);
-  if (record == store.learnedSkillDataPerChar.end()) return;
+  const auto record = game.learnedSkillDataPerChar.find(key);
+  if (record == game.learnedSkillDataPerChar.end()) return;
   if (record->second->pos != -1) TakeOffSkillItem(record->second->pos);
-  if (const auto* line = store.skillPosTypeData.Find(skill.skillPosTypeId))
+  if (const auto* line = game.skillPosTypeData.Find(skill.skillPosTypeId))
     line->localSkillIdCharDic[id] = 0;
   learnedSkillList.erase(skill.skillPosTypeId);
-  store.learnedSkillDataPerChar.erase(key);
+  game.learnedSkillDataPerChar.erase(key);
 }
 
 void CharacterData::ChongzhiSkillPoint() {
-  const PlayerInfoManager& store = Store();
+  const PlayerInfoManager& game = OfflineGame();
   std::vector<const Skill*> forgotten;
-  for (const auto& [key, record] : store.learnedSkillDataPerChar) {
-    const Skill* skill = key / 100000 == id ? store.skillData.Find(record->skillID) : nullptr;
-    const auto* line = skill ? store.skillPosTypeData.Find(skill->skillPosTypeId) : nullptr;
+  for (const auto& [key, record] : game.learnedSkillDataPerChar) {
+    const Skill* skill = key / 100000 == id ? game.skillData.Find(record->skillID) : nullptr;
+    const auto* line = skill ? game.skillPosTypeData.Find(skill->skillPosTypeId) : nullptr;
     if (line && (line->skillPosItemType == SkillPosItemType::OrlavinSkill ||
                  line->skillPosItemType == SkillPosItemType::HuobanSkill))
       forgotten.push_back(skill);
@@ -331,13 +327,13 @@ void CharacterData::ChongzhiSkillPoint() {
 // --- Growth ---
 
 void CharacterData::AddExp(float percentRate) {
-  exp += Truncate<int64_t>(float(Store().upGradeData[lv].upExp) * percentRate);
+  exp += Truncate<int64_t>(float(OfflineGame().upGradeData[lv].upExp) * percentRate);
   LevelUp(*this, 155);
 }
 
 int64_t CharacterData::AddExp(int64_t exp, bool addOrSet) {
   if (lv >= 200) return 0;
-  const int world = Store().worldLevel;
+  const int world = OfflineGame().worldLevel;
   if (addOrSet) {
     this->exp = exp;
     LevelUp(*this, world);
@@ -352,20 +348,20 @@ int64_t CharacterData::AddExp(int64_t exp, bool addOrSet) {
 }
 
 int64_t CharacterData::GetZhuanshengReturnCost(int goalLv) const {
-  const auto& costs = Store().characterCost;
+  const auto& costs = OfflineGame().characterCost;
   return costs[goalLv - 1].sum - costs[104].sum;
 }
 
 void CharacterData::Zhuansheng() {
-  PlayerInfoManager& store = Store();
+  PlayerInfoManager& game = OfflineGame();
   const int64_t refund = GetZhuanshengReturnCost(lv);
   SetLv(1);
-  store.ChangeCoin(refund, false);
-  store.Tell("转生返还金钱 + " + PlayerInfoManager::NumShow(refund));
+  game.ChangeCoin(refund, false);
+  game.Tell("转生返还金钱 + " + PlayerInfoManager::NumShow(refund));
   zhuanshengLv = std::max(1, zhuanshengLv);
-  store.zhuanshengCharacterId = 0;
-  if (const auto tower = store.challengeServerData.find(301);
-      tower != store.challengeServerData.end()) {
+  game.zhuanshengCharacterId = 0;
+  if (const auto tower = game.challengeServerData.find(301);
+      tower != game.challengeServerData.end()) {
     tower->second->historyFloor = 0;
     tower->second->currentFloor = 1;
   }
@@ -374,9 +370,9 @@ void CharacterData::Zhuansheng() {
 
 // Takes the character out of the golden-core gate's party. Those behind him move up.
 void CharacterData::SetTianjiCharacterPosOff() {
-  PlayerInfoManager& store = Store();
-  Shared<CharacterData>* places[] = {&store.tianji_character01, &store.tianji_character02,
-                                     &store.tianji_character03};
+  PlayerInfoManager& game = OfflineGame();
+  Shared<CharacterData>* places[] = {&game.tianji_character01, &game.tianji_character02,
+                                     &game.tianji_character03};
   if (tianjiPos >= 1 && tianjiPos <= 3) {
     for (int place = tianjiPos; place < 3; ++place) {
       *places[place - 1] = *places[place];
@@ -388,8 +384,8 @@ void CharacterData::SetTianjiCharacterPosOff() {
 }
 
 void CharacterData::UpgradeDaotaiExp() {
-  if (daotaiLv > 20) return Store().Tell("20级以后需在仙界方可修炼");
-  const int needed = Store().shentongUpgradeData[daotaiLv].exp;
+  if (daotaiLv > 20) return OfflineGame().Tell("20级以后需在仙界方可修炼");
+  const int needed = OfflineGame().shentongUpgradeData[daotaiLv].exp;
   if (daotaiExp < needed) return;
   daotaiExp -= needed;
   ++daotaiLv;

@@ -2,9 +2,9 @@
 #include "spare/localdb/PlayerInfoManager.h"
 
 void Gifts::Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums) {
-  PlayerInfoManager& store = PlayerInfoManager::Instance();
-  store.AddReward(ids, nums);
-  store.SaveData(0);
+  PlayerInfoManager& game = PlayerInfoManager::Instance();
+  game.AddReward(ids, nums);
+  game.SaveData(0);
 }
 
 void Gifts::DeleteFiles() {

@@ -75,24 +75,24 @@ std::vector<int> Numbers(const Json& list) {
 }
 
 void ReadTreasure(InventoryItem& item, const Json& entry) {
-  const PlayerInfoManager& store = *PlayerInfoManager::_instance;
+  const PlayerInfoManager& game = OfflineGame();
   if (item.invetory->InventoryType == InventoryType::MagicWeapon) {
     item.magicWeaponItem = std::make_shared<MagicWeaopnItem>();
     MagicWeaopnItem& own = *item.magicWeaponItem;
-    own.magicWeapon = &store.magicWeapon[item.invetory->id];
+    own.magicWeapon = &game.magicWeapon[item.invetory->id];
     if (!entry.contains("magicWeaponItem")) return;
     const Json& object = entry["magicWeaponItem"];
     saved::Read(own, object, ofTreasure);
     own.groupTimesArray = Numbers(object.at("groupTimesArray"));
     own.startProArray = Numbers(object.at("startProArray"));
     for (int id : Numbers(object.at("abilityArray")))
-      own.abilityArray.push_back(&store.abilityData[id]);
+      own.abilityArray.push_back(&game.abilityData[id]);
     own.xiangxingIndex = config::Int(saved::TextOf(object.at("xiangxingIndex")));
     own.playerName = saved::TextOf(object.at("playerName"));
   } else if (item.invetory->InventoryType == InventoryType::MagicWeaponPart) {
     item.magicWeaponPartItem = std::make_shared<MagicWeaponPartItem>();
     MagicWeaponPartItem& own = *item.magicWeaponPartItem;
-    own.magicweaponPart = &store.magicWeaponPart[item.invetory->id];
+    own.magicweaponPart = &game.magicWeaponPart[item.invetory->id];
     if (!entry.contains("magicWeaponPartItem")) return;
     own.extraProIDs = Numbers(entry["magicWeaponPartItem"].at("extraProIDs"));
     own.extraProValues = Numbers(entry["magicWeaponPartItem"].at("extraProValues"));

@@ -27,20 +27,20 @@ void TaskItem::ClearTaskItem() {
 }
 
 void TaskItem::RewardTask() {
-  PlayerInfoManager& store = PlayerInfoManager::Instance();
-  if (task->manner == TaskManner::CailiaoShouji && !store.InventoryCost(task->value1, task->value2))
+  PlayerInfoManager& game = PlayerInfoManager::Instance();
+  if (task->manner == TaskManner::CailiaoShouji && !game.InventoryCost(task->value1, task->value2))
     return;
   step = 3;
   const auto pay = [&](int amount, const char* name, auto give) {
     if (amount <= 0) return;
     give(amount);
-    store.Tell(fmt::format("{}+{}", name, amount));
+    game.Tell(fmt::format("{}+{}", name, amount));
   };
-  pay(task->exp, "经验", [&](int exp) { store.AddExp(exp, false, false); });
-  pay(task->yueliExp, "阅历", [&](int exp) { store.XiuweiAddExp(exp); });
-  pay(task->coin, "金钱", [&](int coin) { store.ChangeCoin(coin, false); });
-  pay(task->xiayiValue, "侠义值", [&](int value) { store.AddXiaYiValue(value); });
+  pay(task->exp, "经验", [&](int exp) { game.AddExp(exp, false, false); });
+  pay(task->yueliExp, "阅历", [&](int exp) { game.XiuweiAddExp(exp); });
+  pay(task->coin, "金钱", [&](int coin) { game.ChangeCoin(coin, false); });
+  pay(task->xiayiValue, "侠义值", [&](int value) { game.AddXiaYiValue(value); });
   if (!task->inventoryIDs.empty() && task->inventoryIDs[0] != 0)
-    store.AddReward(task->inventoryIDs, task->inventoryNums, "获得 ", " x");
+    game.AddReward(task->inventoryIDs, task->inventoryNums, "获得 ", " x");
   if (task->type == TaskType::Zhuansheng) ClearTaskItem();
 }

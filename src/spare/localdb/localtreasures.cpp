@@ -9,19 +9,13 @@
 #include "player/InventoryItem.h"
 #include "spare/localdb/PlayerInfoManager.h"
 
-namespace {
-
-PlayerInfoManager& Store() {
-  return *PlayerInfoManager::_instance;
-}
-
-}  // namespace
+namespace {}  // namespace
 
 // --- Treasures ---
 
 void MagicWeaopnItem::AddExp(int num) {
   exp += num;
-  const int needed = Store().magicWeaponUpgradeData[lv].upExp;
+  const int needed = OfflineGame().magicWeaponUpgradeData[lv].upExp;
   if (exp < needed || lv > 34) return;
   exp -= needed;
   ++lv;
@@ -38,7 +32,7 @@ void MagicWeaopnItem::Xuelian() {
   int& times = groupTimesArray.at(xiangxingIndex - 1);
   if (times >= singleProLimit) return;
   const int chance = Truncate(float(times) / float(singleProLimit) * 10000) + 2500;
-  if (ToolManager::RandomRange(0, 10000) > chance) return Store().Tell("法宝血炼失败");
+  if (ToolManager::RandomRange(0, 10000) > chance) return OfflineGame().Tell("法宝血炼失败");
   ++times;
   if (float(GetXuelianTimesAll()) >= float(content) / 10000 * float(singleProLimit)) {
     std::vector<int*> others;
@@ -46,7 +40,7 @@ void MagicWeaopnItem::Xuelian() {
       if (&other != &times && other > 0) others.push_back(&other);
     if (!others.empty()) --*others[ToolManager::RandomRange(0, int(others.size()))];
   }
-  Store().Tell("法宝血炼成功");
+  OfflineGame().Tell("法宝血炼成功");
 }
 
 void MagicWeaopnItem::ChangeExtraAddSkill() {
@@ -59,14 +53,15 @@ void MagicWeaopnItem::ChangeExtraAddSkill() {
 void MagicWeaopnItem::ChangeExtraSkillTypeOnly() {
   const int count = int(abilityArray.size());
   abilityArray.clear();
-  for (int skill : Store().DrawFromPool(10001, count))
-    abilityArray.push_back(&Store().abilityData[Store().passiveSkillData[skill].abilityID]);
+  for (int skill : OfflineGame().DrawFromPool(10001, count))
+    abilityArray.push_back(
+        &OfflineGame().abilityData[OfflineGame().passiveSkillData[skill].abilityID]);
 }
 
 // --- Equipment ---
 
 void InventoryItem::ProduceEquip(bool isQianglian, bool isJinglian) {
-  Store().ProduceEquip(*this, isQianglian, isJinglian);
+  OfflineGame().ProduceEquip(*this, isQianglian, isJinglian);
 }
 
 void InventoryItem::ProduceChongzhuExtrapro() {
@@ -75,7 +70,7 @@ void InventoryItem::ProduceChongzhuExtrapro() {
   const bool isPart = invetory->InventoryType == InventoryType::MagicWeaponPart ||
                       (invetory->EquipType >= EquipType::MagicWeaponPart01 &&
                        invetory->EquipType <= EquipType::Shenbing);
-  const auto drawn = Store().DrawFromPool(isPart ? 3004 : 3003, 1);
+  const auto drawn = OfflineGame().DrawFromPool(isPart ? 3004 : 3003, 1);
   if (!drawn.empty()) chongzhuExtraProid = drawn[0];
 }
 
@@ -87,8 +82,8 @@ void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
     if (strengthLevel < 10 * (slot + 1)) {
       id = part.extraProValues.at(slot) = 0;
     } else if (id == 0) {
-      id = Store().DrawFromPool(3001 + slot, 1).at(0);
-      part.extraProValues.at(slot) = Store().passiveSkillData[id].value1;
+      id = OfflineGame().DrawFromPool(3001 + slot, 1).at(0);
+      part.extraProValues.at(slot) = OfflineGame().passiveSkillData[id].value1;
     }
   }
 }
@@ -105,7 +100,7 @@ void InventoryItem::QianmingXilianSkill() {
   if (qianmingTimes >= 100) count = std::max(2, count);
   if (qianmingTimes >= 500) count = 3;
   count = std::max(count, int(specialSkillIDs.size()));
-  specialSkillIDs = Store().DrawFromPool(pool, count);
+  specialSkillIDs = OfflineGame().DrawFromPool(pool, count);
   ++qianmingTimes;
   Log::Info("{}--->签名次数：{}", invetory->name, qianmingTimes);
 }
@@ -113,7 +108,7 @@ void InventoryItem::QianmingXilianSkill() {
 void InventoryItem::AddQianmExp(int exp) {
   if (specialSkillLv >= 20) return;
   specialSkillExp += exp;
-  const QianmingLvData* row = Store().qianmingLvData.Find(specialSkillLv);
+  const QianmingLvData* row = OfflineGame().qianmingLvData.Find(specialSkillLv);
   if (!row || specialSkillExp < row->exp) return;
   specialSkillExp -= row->exp;
   ++specialSkillLv;

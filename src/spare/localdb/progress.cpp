@@ -27,10 +27,6 @@ using namespace std::string_literals;
 
 namespace {
 
-PlayerInfoManager& Store() {
-  return *PlayerInfoManager::_instance;
-}
-
 void OnlyOne(const std::string& text, bool& flag) {
   flag = text == "1";
 }
@@ -48,9 +44,9 @@ const SavedList<FubenListData> dungeons{
     &FubenListData::fubenid,
     {FIELD(fubenid), FIELD(times)},
     [](FubenListData& dungeon) {
-      dungeon.fubendata = Store().fubendata.Find(dungeon.fubenid);
+      dungeon.fubendata = OfflineGame().fubendata.Find(dungeon.fubenid);
       if (dungeon.fubendata) return;
-      Store().Tell(fmt::format("副本id出错了：{}", dungeon.fubenid));
+      OfflineGame().Tell(fmt::format("副本id出错了：{}", dungeon.fubenid));
       throw std::runtime_error("there is no such dungeon");
     }};
 const SavedList<ShopBuyTimesData> offers{
@@ -61,14 +57,14 @@ const SavedList<DongfuDataItem> studies{
     "dongfuDataItem", &DongfuDataItem::id, {FIELD(id), FLAG(isCanwu)}};
 const SavedList<BossItem> bosses{
     "bossItem", &BossItem::id, {FIELD(id), FIELD(leftHp), FIELD(step, "1")}, [](BossItem& boss) {
-      boss.bossData = &Store().bossData[boss.id];
+      boss.bossData = &OfflineGame().bossData[boss.id];
     }};
 const SavedList<ChallengeServerData> towers{
     "challengeServerData",
     &ChallengeServerData::id,
     {FIELD(id), FIELD(historyFloor), FIELD(currentFloor), FIELD(leftChongzhiTimes)},
     [](ChallengeServerData& tower) {
-      const ChallengeData* row = Store().challengeData.Find(tower.id);
+      const ChallengeData* row = OfflineGame().challengeData.Find(tower.id);
       tower.type = row ? row->type : ChallengeType::Challenge;
     }};
 const SavedList<GetTreayreItem> chests{
@@ -77,14 +73,14 @@ const SavedList<ChenghaoItem> titles{
     "chenghaoItem",
     &ChenghaoItem::id,
     {FIELD(id), FIELD(isActive), FIELD(isDressd)},
-    [](ChenghaoItem& title) { title.chenghaoData = &Store().chenghaoData[title.id]; }};
+    [](ChenghaoItem& title) { title.chenghaoData = &OfflineGame().chenghaoData[title.id]; }};
 const SavedList<MapSeverData> maps{
     "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
 const SavedList<TaskItem> quests{
     "taskItemDic",
     &TaskItem::id,
     {FIELD(id), FIELD(taskId), FIELD(param1), FIELD(step)},
-    [](TaskItem& quest) { quest.task = &Store().taskData[quest.taskId]; }};
+    [](TaskItem& quest) { quest.task = &OfflineGame().taskData[quest.taskId]; }};
 const SavedList<MenpaItem> sects{
     "menpaiItem",
     &MenpaItem::id,
@@ -165,7 +161,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   SavedList<TaskItem> keptQuests = quests;
   keptQuests.link = [](TaskItem& quest) {
     if (quest.id == 119202) {
-      if (Store().taskItemDic.contains(119301))
+      if (OfflineGame().taskItemDic.contains(119301))
         throw std::runtime_error("the quest is there already");
       quest.id = quest.taskId = 119301;
     }

@@ -1,16 +1,16 @@
-#include "features/dungeons/TowerKeys.h"
+#include "features/dungeons/TowerButtons.h"
 
 #include "core/MessageManger.h"
 #include "ui/screen.h"
 
 // Several towers share one daily limit, so buying a reset of another one changes these buttons.
-void TowerKeys::OnCreate() {
+void TowerButtons::OnCreate() {
   for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
                                   EventCode(PropCouple::xiantiaozhanBuy)})
     Notifier::Reg(bought, {this, [this] { Show(tower); }});
 }
 
-void TowerKeys::Show(const FloorChallenge& shown) {
+void TowerButtons::Show(const FloorChallenge& shown) {
   tower = shown;
   if (!tower.Exists()) return;
   timesText.SetText("剩余重置次数：{}", tower.State().leftChongzhiTimes);
@@ -18,7 +18,7 @@ void TowerKeys::Show(const FloorChallenge& shown) {
   paihangBtn.SetActive(tower.HasRanking());
 }
 
-void TowerKeys::OnPaihangClick() {
+void TowerButtons::OnPaihangClick() {
   constexpr float seconds = 2;
   if (tower.IsOfImmortals()) {
     if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
