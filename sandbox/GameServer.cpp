@@ -55,7 +55,7 @@ bool HasArrived(int socket) {
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
-// Throws when a text in the request is too long. A whole mail counts as one text.
+// Throws when a text or nested message in the request is longer than 2000 bytes.
 void CheckTexts(std::string_view request) {
   constexpr size_t longest = 2000;
   protozero::pbf_reader fields(request.data(), request.size());
@@ -284,7 +284,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
-  // Replies to heartbeats would use up the bytes after which a test cuts the connection.
+  // Ignores heartbeats while a test counts the bytes until the connection is cut.
   if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
   try {
     CheckTexts(content.substr(6));

@@ -71,7 +71,7 @@ class Visit {
   void Count(TaskManner what, int64_t howMuch = 1, int32_t which = 0);
   // Runs `work` after this many seconds, unless the player has left by then.
   void Later(std::function<void(Visit&)> work, int32_t seconds = 1);
-  // Runs `work` later, even if the player has left. Use it for simulated players.
+  // Like Later, but runs even if the player has left, so that simulated players can react.
   void AnswerLater(std::function<void(Visit&)> work, int32_t seconds = 1);
 
   // Returns this connection's player or a simulated player. Throws a Refusal for other ids.

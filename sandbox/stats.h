@@ -11,7 +11,6 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const GameServerMessage::CharTotalData& character);
 // Returns the combat power, a single number that sums up the stats.
 int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats);
-// Converts the stats to the message that shows them to the client.
 GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);
 
 // Returns the lowest enhancement level that is worn. The main character's empty slots count as 0.

@@ -256,7 +256,7 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   visit.Give(taken, true);
 }
 
-// Returns the equipment with new random properties. `strengthMax` limits its enhancement level.
+// Draws until a property has changed. `isFine` keeps the enhancement limit, `isStrong` raises it.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {

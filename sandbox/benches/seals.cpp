@@ -32,7 +32,7 @@ namespace {
 constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
-// How often special effects were chosen or passed on. `id` is the equipment's realm of cultivation.
+// How often special effects were chosen or passed on, for each realm of cultivation.
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;

@@ -37,7 +37,7 @@ bool IsBorn(const GameServer& server, const HuaiYunInfo& birth) {
   return birth.shengChanActionIndex >= std::ssize(server.tables.huaiyunActionData);
 }
 
-// Returns how much strength this step costs the wife. A midwife halves it.
+// Returns how much strength this step of the birth costs the wife. A midwife halves it.
 int32_t CostOf(const GameServer& server, const HuaiYunInfo& birth) {
   const int32_t cost = StepOf(server, birth).womantiliCost;
   return birth.wenPoFlag ? cost / 2 : cost;
@@ -195,7 +195,7 @@ void GoOn(Visit& visit) {
   visit.Push(report);
 }
 
-// Lets the player help his wife. Their shared money or items pay for it.
+// Lets the player help his wife during the birth, with their shared money or items.
 void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
   enum Gift { Towel = 101, Water, Dew, Pill };
   LoverData& bond = BondOf(visit.player);

@@ -50,7 +50,7 @@ struct CoupleBosses : wire::Message {
 };
 MESSAGE(CoupleBosses, REP(1, all));
 
-// Additional attempts that the couple has found on outings. `id` is the activity.
+// How many extra attempts at each activity the couple has found on outings.
 struct FoundTimes : wire::Message {
   std::vector<ItemInfo> all;
   static const wire::Schema schema;

@@ -27,14 +27,13 @@ struct Followed : wire::Message {
 };
 MESSAGE(Followed, REP(1, calls));
 
-// How often the player has found items without star sand today (at most five times).
+// How often the player has found items today without paying star sand.
 struct FreeFinds : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
 };
 MESSAGE(FreeFinds, OPT(1, count));
 
-// The pattern of stars that the player sees, and the items that he gets.
 struct Night {
   int32_t pattern;
   std::vector<ItemInfo> items;

@@ -18,7 +18,7 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// Multiplies the boss's hit points and damage, which were divided to simulate a strong attack.
+// To strengthen an attack, the boss fights with fewer hit points. This restores the real numbers.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);

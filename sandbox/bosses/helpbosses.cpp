@@ -70,7 +70,7 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
   }
 }
 
-// Returns whether each attack brings a reward: only on own bosses that were summoned once.
+// Attacks on the player's own boss are always rewarded, unless he has summoned it again.
 bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
   return boss.actorID == player.role->ActorID &&
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
@@ -179,7 +179,7 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
                  .hp = FullHp(visit.server, row),
                  .createrName = visit.player.props->ActorName,
                  .leftTimes = attacksOnHelpBoss};
-  // Renews the attacks, because the player may need this victory for his next realm.
+  // Summoning a boss again allows new attacks, because the player may need this victory.
   if (boss.info.leftTimes < 1) {
     boss.info.leftTimes = attacksOnHelpBoss;
     visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);

@@ -21,7 +21,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// Today's questions of the quiz, and what the player has answered so far.
 struct Quiz : wire::Message {
   Maybe<TocUpdateTiMu> questions;
   Maybe<TocUpdateDaTiInfo> answers;

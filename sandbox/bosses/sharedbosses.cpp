@@ -58,7 +58,7 @@ struct AllSharedBosses : wire::Message {
 };
 MESSAGE(AllSharedBosses, REP(1, all));
 
-// Returns when the clock last showed one of these times, in seconds after midnight in China.
+// Returns the most recent of these daily times, given in seconds after midnight in China.
 int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
@@ -257,7 +257,7 @@ class SharedBosses {
     }
   }
 
-  // A new attacker's greatest luck increases the chance that the next demon is super-rare.
+  // The luckier a new attacker is, the likelier the next demon is super-rare.
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;
@@ -306,7 +306,7 @@ class SharedBosses {
   GameServer& server;
 };
 
-// Gives the extra reward for a super-rare demon, and adds it to the result.
+// Adds the extra gift for a super-rare demon to the reward for taking part.
 void AddRareGift(Visit& visit, TocFightReward& taking) {
   const ItemInfo stones{.id = Goods::highStone, .count = Demons::stonesOfRare};
   taking.itemRewards.push_back(stones);

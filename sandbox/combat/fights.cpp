@@ -481,7 +481,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
 
 namespace {
 
-// Uses a book that improves the player's fights for good, for example by more rounds.
+// Uses a book that improves the player's fights permanently, for example by more rounds.
 void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   struct Art {
     int32_t ActorProps::*level;

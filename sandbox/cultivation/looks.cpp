@@ -15,7 +15,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the item that this change uses up. `value` is the costume or title, or 0.
+// Returns the card for a costume or title (`value`), or for a new name or sex.
 int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   for (const auto [id, item] : tables.inventory)
     if (!item->infoTypes.empty() && item->infoTypes[0] == use &&

@@ -37,8 +37,7 @@ struct Run : wire::Message {
   int32_t dungeon{};
   int32_t fightsWon{};    // since the player last entered
   int32_t rewarded{};     // how many of its fights have been rewarded
-  bool hasUsedAttempt{};  // whether it has already cost an attempt, because a new day has begun
-                          // since
+  bool hasUsedAttempt{};  // whether it used up an attempt of an earlier day
   static const wire::Schema schema;
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, hasUsedAttempt), OPT(4, rewarded));
@@ -143,7 +142,7 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
   return *map;
 }
 
-// Rewards a fight in a dungeon, which the client has run itself.
+// Rewards a dungeon fight that the client has run itself.
 void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
               TocNewSingleInstanceReward& reply) {
   const CsvManager& tables = visit.server.tables;

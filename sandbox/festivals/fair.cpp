@@ -323,7 +323,7 @@ struct Snow : wire::Message {
 };
 MESSAGE(Snow, OPT(1, day), REP(2, thrown), REP(3, yesterday));
 
-// Simulated players throw nearly as many snowballs at both snowmen, so that the player decides.
+// Simulated players treat both snowmen almost equally, so that the player's snowballs decide.
 int32_t ThrownByOthers(int32_t day, size_t which, int32_t seconds) {
   return seconds / 60 * 3 + seconds / 1440 * ((day + int32_t(which)) % 2);
 }

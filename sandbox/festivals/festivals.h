@@ -5,7 +5,7 @@
 
 class BattleProperty;
 
-// Returns the bonus of yesterday's snowman in percent, or 0 if the other one won.
+// Returns this snowman's bonus in percent, or 0 if the other snowman won yesterday.
 int32_t SnowmanBonus(GameServer& server, Snowman which);
 
 // Adds the stats from the player's copybooks, which are pages of the heavenly book (tianshu).

@@ -48,7 +48,7 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
              {finds[0]});
 }
 
-// Returns the paired value that is 1 when the player knows the item's technique, or 0.
+// Returns the type of the paired value for the item's technique, or 0 if it teaches none.
 int32_t ArtOf(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu

@@ -24,5 +24,5 @@ bool HasBadLuck(const Player& player);
 bool CheckChallenge(const Visit& visit);
 void SpendChallenge(Visit& visit);
 
-// Counts the fights that the party has won by itself as exploration of the place.
+// Adds this many won fights to the exploration of the place where the party is.
 void Explore(Visit& visit, int32_t fights);

@@ -2,7 +2,7 @@
 
 #include "sandbox/Visit.h"
 
-// Factors for the rewards of fights, for new characters and on young servers.
+// New characters get twice the experience and, except on young servers, twice the other rewards.
 struct DoubleGain {
   int32_t exp = 1, others = 1;
 };

@@ -34,7 +34,7 @@ struct Site {
   int32_t levels;
 };
 
-// Returns the buildings of an older palace: the fixed ones and those in `sites`.
+// Returns the buildings of a ready-made palace: the fixed ones and those in `sites`.
 std::vector<BuildingInfo> Built(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)

@@ -58,7 +58,7 @@ std::vector<int32_t> Choice(const Visit& visit) {
   return free;
 }
 
-// Checks for finished tasks of the peach garden. Each one makes its tree angrier.
+// Finished tasks make the peach tree angrier. When it is angry enough, a special task follows.
 void Look(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
   for (const TaskInfo& task : tasks) {

@@ -20,7 +20,7 @@ namespace {
 
 using enum TaskManner;
 
-// Returns whether such tasks ask for a best result, not for a number of times.
+// Returns whether tasks of this type ask for a best result, not for a number of times.
 bool IsRecord(TaskManner manner) {
   return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
 }
@@ -38,7 +38,7 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 };
 
 bool BringsOn(TaskManner done, const Task& task) {
-  // Some tasks ask the player to pay coins. Owning them isn't enough.
+  // The player must pay for these tasks, so what he earns doesn't count.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }

@@ -46,7 +46,7 @@ const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
   return before ? FirstOfChain(tables, *before) : task;
 }
 
-// Gives the reward of a task, which the next task of its chain then replaces.
+// Rewards a finished task, and replaces it by the next task of its chain.
 void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task.status = VQTASKSTATUS_REWARD;
   Push(visit, task);
@@ -219,7 +219,7 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   Push(visit, task);
 }
 
-// After the last chapter of the story, the player gets a number that doesn't exist.
+// DramaId is the next chapter to read. After the last one, no chapter has this number.
 void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   int32_t& chapter = visit.player.props->DramaId;
   const DramaData* read = visit.server.tables.dramaData.Find(ask.dramaID);

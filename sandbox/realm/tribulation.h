@@ -5,7 +5,7 @@
 // How many seconds the player watches a tribulation before he learns its result.
 constexpr int32_t thunderLasts = 25;
 
-// Returns true if the player must survive a tribulation to reach his next realm.
+// Prepares the tribulation before the next realm of cultivation. Returns false if there is none.
 bool AwaitThunder(Visit& visit, int32_t tribulation);
 // Returns whether the player has paid for his next realm and must survive this tribulation.
 bool IsUnderThunder(const Player& player, int32_t tribulation);

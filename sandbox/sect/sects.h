@@ -19,7 +19,7 @@ struct Membership : wire::Message {
 GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
 // Returns the sect to which the player belongs. Throws a Refusal if he has none.
 GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
-// Returns a sect as this player sees it, with himself if he is a member.
+// Returns a sect with this player among its members, if he belongs to it.
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
 // Disciples fill up a sect. Players can fight them, but not make friends with them.
 bool IsDisciple(int32_t id);
@@ -35,9 +35,9 @@ void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& 
 void DropAffair(Visit& visit);
 // Returns whether the player may not sweep this tower (get its rewards without a fight).
 bool IsForbiddenTo(const Visit& visit, int32_t tower);
-// SpendSectAttempt uses up an attempt against the sect's guardian. PayForSectBoss returns the
-// merit.
+// Uses up one of the day's fights against the guardian of the player's sect.
 void SpendSectAttempt(Visit& visit);
+// Rewards the player for this damage to the guardian. Returns how much merit he gets.
 int32_t PayForSectBoss(Visit& visit, int64_t damage);
 
 // Each of these functions registers the request handlers of one part of the sect's pages.

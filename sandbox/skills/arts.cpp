@@ -20,7 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the player's pieces of advice from a master (1 to 5), used for strange arts.
+// Returns how much advice on strange arts (qishu) the player has from a master (1 to 5).
 int32_t& AdviceOf(Player& player, int32_t master) {
   ActorProps& props = *player.props;
   const std::array advice{&props.Qishu01times, &props.Qishu02times, &props.Qishu03times,
@@ -78,7 +78,7 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-// A price in advice: pairs of a master and a number of pieces.
+// A price in advice: the number of each master, and how much of his advice it takes.
 using Price = std::vector<std::pair<int32_t, int32_t>>;
 
 Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {

@@ -201,7 +201,7 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// Choose sets aptitudes that are always drawn. WashAnew resets the values of all aptitudes.
+// Either sets the aptitudes that are always drawn, or resets the values of all aptitudes.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;

@@ -7,5 +7,4 @@ std::vector<GameServerMessage::ItemInfo> Buy(Visit& visit, int32_t offer, int32_
                                              int64_t piece = 0, int32_t percent = 100);
 // Counts a purchase, and returns how often the player had bought this offer before.
 int32_t CountPurchase(Visit& visit, int32_t offer, int32_t count = 1);
-// Returns how often the player has ever bought this offer.
 int32_t TimesBought(const Player& player, int32_t offer);

@@ -13,7 +13,7 @@ struct Order {
   bool isDelivered = false;
 };
 
-// What the account service saves of an account.
+// An account, as it is saved in accounts.json.
 struct Account {
   int uid = 0;
   std::string name, password;  // `password` is a digest of the name and the password.

@@ -18,7 +18,7 @@ class PublisherBackend {
 
   // The fields of received requests, by the number of their type ("2000" is a login).
   std::map<std::string, std::vector<std::map<std::string, std::string>>> heard;
-  // A test's replies, by the number of the request's type. Others get an empty object.
+  // A test's replies, by the number of the request's type. Other requests get an empty object.
   std::map<std::string, std::string> answers;
 
   PublisherBackend();

@@ -2,7 +2,7 @@
 
 #include "sandbox/Visit.h"
 
-// Adds spirit to the player's battle pass (zhanling), which levels up by it.
+// Adds spirit, the experience of the player's battle pass (zhanling).
 void AddPassSpirit(Visit& visit, int32_t amount);
-// Returns the battle pass's level, or -1 for paid rewards without a payment.
+// Returns the battle pass's level, or -1 for paid rewards that the player hasn't bought.
 int32_t PassLevelFor(const Player& player, bool isPaidReward);

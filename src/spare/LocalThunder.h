@@ -10,7 +10,7 @@ struct DuJieMemInfo;
 class LocalThunder {
  public:
   void Init();
-  // Return the spirit force of the equipment or of the treasure. `dangqian`: what is left.
+  // Return the spirit force of the equipment or treasure: what is left (`dangqian`) or all.
   static float ComputeAllLingQi(bool dangqian);
   static float ComputeMagicWeaponAllLingQi(bool dangqian);
   // Returns how many pieces of equipment share the damage with the weapon.

@@ -9,7 +9,6 @@
 // Small helpers from an earlier version of the client.
 namespace Varne {
 
-// Colours for texts, as six hexadecimal digits.
 struct UITextColor {
   static constexpr const char *S_Color_Red = "ff0000", *S_Color_Orange = "ff7f00",
                               *S_Color_Yellow = "ffff00", *S_Color_Green = "00ff00",

@@ -7,7 +7,7 @@
 
 #include "engine/Component.h"
 
-// Reads tables from text files, in all versions of the game.
+// Despite its name, all versions of the game use this class to read text tables.
 class Test final : public Component {
  public:
   static inline Ref<Test> _instance;

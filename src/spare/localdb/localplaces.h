@@ -16,7 +16,6 @@ struct CdkeyData {
   static const config::RowType rowType;
 };
 
-// The player's progress on one map.
 struct MapSeverData {
   int mapID = 0;
   bool isClear = false;
