@@ -45,7 +45,7 @@ int32_t LastLevel(const CsvManager& tables) {
 // Adds a partner's own stats, which grow with level, evolution (jinhua) and rebirths (zhuansheng).
 void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
   constexpr float factors[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  // Each round of nine evolution steps counts fully only after another rebirth.
+  // Without a rebirth only nine evolution steps count. Each rebirth lets nine more count.
   constexpr int32_t perRound = 9;
   const int32_t reborn = main.zhuanshengLv, rounds = std::min(reborn, main.jinhuaLv / perRound);
   const int32_t step = std::min(main.jinhuaLv - perRound * rounds, perRound);

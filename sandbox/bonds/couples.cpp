@@ -236,7 +236,7 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
-// Lets the couple find a random poem, which they can read once more today.
+// The couple finds a random poem, and can read it once more than usual today.
 const KangLiData& FindPoem(Visit& visit) {
   std::vector<const KangLiData*> poems;
   for (const auto [id, row] : visit.server.tables.kangliData)
@@ -268,7 +268,7 @@ void Reward(Visit& visit, const KangLiData& activity) {
     text += fmt::format("{}x{}，", tables.inventory[item].name, count);
   }
   std::vector<ItemInfo> finds = Draw(tables, visit.server.dice, activity.dropId);
-  // The better the couple knows a place, the more often it finds items twice.
+  // The better the couple knows a place, the likelier it finds twice the items.
   if (EventOf(activity) == Outing &&
       visit.server.dice.Draw(0, 100) < CounterOf(bond, activity.id).exploresNum) {
     for (const ItemInfo& item : Draw(tables, visit.server.dice, activity.dropId))

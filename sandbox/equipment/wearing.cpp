@@ -93,7 +93,7 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
   character.equips.push_back(std::move(on));
 }
 
-// Locks or unlocks equipment in the bag or on a character.
+// Locks a piece of equipment, so that it can't be sold, or unlocks it.
 template <class Piece>
 void Lock(Visit& visit, std::vector<Piece> TocPackageAll::*bagPart, Part<Piece> part,
           int32_t charIndex, int64_t index) {

@@ -257,7 +257,7 @@ struct RaceTimes {
   int32_t winner = 0, seconds = 0;
 };
 
-// Tells a player who has bet that the race starts, and later mails him any prize.
+// Announces the start of a race to a player who has bet on it, and later mails his prize.
 void FollowRace(Visit& visit) {
   constexpr int32_t stillNews = 60;
   const int32_t now = int32_t(visit.server.now()), start = LastRace(visit.server);
@@ -411,7 +411,7 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    // Keeps late bets, which may be for a race of the new day.
+    // Keeps bets on a race that hasn't started yet.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {

@@ -75,7 +75,7 @@ std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> 
   return items;
 }
 
-// Takes the energy and the materials for using a recipe, and returns the materials.
+// Takes the energy and the materials that a recipe needs. The result lists the materials.
 std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
                                     const std::vector<PackageItemInfo>& offered) {
   if (times < 1 || times > visit.Pair(energy) / std::max(recipe.jingli, 1)) throw Refusal{};
@@ -105,7 +105,7 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 // Gives the player the forged equipment. Added stones increase the chance of a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  // Equipment forged with the most stones also yields more when it is taken apart.
+  // The maker's name marks equipment forged with the most stones: it yields more when taken apart.
   const bool isAtBest = portions == mostStonePortions;
   const Inventory& kind = server.tables.inventory[recipe.resultIDs];
   EquipInfo piece = MakeEquip(server.tables, visit.player, kind);

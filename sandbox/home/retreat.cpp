@@ -182,7 +182,7 @@ void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   TellQueues(visit);
 }
 
-// Ends a secluded study. The reply repeats its data, because the client has already deleted them.
+// Ends a secluded study. The reply repeats its data, because the client has already deleted it.
 void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   Queue queue = BusyQueue(visit, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
@@ -225,7 +225,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// If the player has learned to make clones from a scroll, the book counts as studied.
+// The scroll that teaches how to make clones also replaces studying the book about them.
 void LearnFromScroll(Visit& visit) {
   if (visit.Pair(CloneArt) != 1) return;
   DongFuData& book = Known(visit, bookOfClones);

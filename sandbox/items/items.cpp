@@ -48,14 +48,14 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
              {finds[0]});
 }
 
-// Returns the type of the paired value for the item's technique, or 0 if it teaches none.
+// Returns the paired value (see sandbox/pairs.h) that marks the item's technique as known, or 0.
 int32_t ArtOf(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
                                                : 0;
 }
 
-// Returns the paired value (see sandbox/pairs.h) that such an item increases, or 0.
+// Returns the paired value (see sandbox/pairs.h) that items of this type increase, or 0.
 int32_t PairOf(InfoType use) {
   switch (use) {
     case InfoType::JiaoYiCard:

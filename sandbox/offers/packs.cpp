@@ -43,7 +43,7 @@ void Give(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// A gift for spending real money. `claimed` is the paired value that counts claimed ones.
+// A gift for spending real money. `claimed` is the paired value that counts the claimed packs.
 struct Pack {
   const RechargePack& what;
   int32_t claimed;

@@ -100,7 +100,7 @@ void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
 
 constexpr int32_t nameCard = 523;
 
-// Using the renaming card only opens the page for the new name. Rename uses it up.
+// Using the renaming card only opens the page for the new name. Rename takes the card.
 void CheckName(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   if (!HasName(visit.player)) throw Refusal{RET_FAIL};
 }

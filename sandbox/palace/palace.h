@@ -18,7 +18,7 @@ bool IsImmortal(const Player& player);
 // Puts nests of spirit beasts into the palace's garden. Returns false if that isn't possible.
 bool KeepNests(Visit& visit, int32_t item, int32_t count);
 
-// A mansion's dungeon can be entered a few times a day. LeaveMansion counts this.
+// A mansion's dungeon can be entered a few times a day. LeaveMansion counts the visits.
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 

@@ -15,7 +15,7 @@ struct Tasks : wire::Message {
 
 // Updates tasks that ask for levels, riches or power. Returns those that have changed.
 std::vector<GameServerMessage::TaskInfo> CountLevels(Visit& visit);
-// Returns whether all are done. Tasks that the player no longer has count as done.
+// Returns whether these tasks are done. Those that the player no longer has count as done.
 bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs);
 // Gives the player the rewards of these tasks. Tasks that aren't done are left out.
 void Claim(Visit& visit, const std::vector<int32_t>& taskIDs);

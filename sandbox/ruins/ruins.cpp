@@ -259,7 +259,7 @@ void Enter(Visit& visit, int32_t id) {
       .life = FightHpInfo{.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)}};
 }
 
-// Restores hit points. Each medicine brings this percentage, and no more than needed are used.
+// Each medicine restores `percent` of the hit points. Takes no more medicines than are needed.
 void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
   const Explorer explorer(visit);
   int64_t& life = visit.player.Of<Ruin>().life->hp;

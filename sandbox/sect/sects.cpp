@@ -192,7 +192,7 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
-// Uses an item that opens a sect to the player, with `alsoNew` even an unknown one.
+// Uses an item that opens a sect to the player. `alsoNew` allows sects that he hasn't met yet.
 void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {

@@ -377,7 +377,7 @@ void FinishAffair(Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiW
   reply.sources = EndAffair(visit, affair, 1);
 }
 
-// Takes the player to the sect's training cliff, which uses up a charm, or back.
+// Takes the player to the sect's training cliff, which costs a charm, or back from there.
 void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
   ActorProps& props = *visit.player.props;
   const ShiwuData* affair = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);

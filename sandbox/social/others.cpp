@@ -98,7 +98,7 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// Returns functions that read a player's values, by the names of message fields in lower case.
+// For each field name, such as "power", a function that reads this value of a player.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
   static const std::map<std::string, int64_t (*)(P)> values = [] {

@@ -20,6 +20,6 @@ constexpr bool IsPlayed(int32_t actorID) {
   return actorID < firstPerson;
 }
 const std::vector<Person>& People();
-// Simulated players from other servers, one of each level.
+// The first id of simulated players from other servers. There is one player for each level.
 constexpr int32_t firstStranger = firstPerson + 1000;
 const std::vector<Person>& Strangers();

@@ -32,7 +32,7 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   constexpr int32_t steps = std::size(rewardsOfCaptain);
   const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
   if (step == before || step <= progress.leaderStep) return;
-  // The captain has got earlier rewards by mail if a new day has begun.
+  // After a new day, earlier rewards count as claimed, because they came by mail.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;
   TellProgress(visit, ruin);

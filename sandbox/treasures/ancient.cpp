@@ -30,7 +30,7 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
-// Combines ids and counts from a table to a price. Zeros are empty entries.
+// Combines ids and counts from a table into a price. Zeros are empty entries.
 std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
   std::vector<ItemInfo> price;
   for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)

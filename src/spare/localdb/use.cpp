@@ -13,7 +13,7 @@
 
 namespace {
 
-// The items in a sponsor's gift pack. It also contains money.
+// An item in a sponsor's gift pack, which also contains money.
 struct Gift {
   int id;
   const char* name;
