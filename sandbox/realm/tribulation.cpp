@@ -123,7 +123,7 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     cloud -= damage;
     shares -= bolt;
     damage *= hurts;
-    // The evil in a bolt weakens equipment and treasure. The equipment's loss reduces the damage.
+    // Evil force first weakens the treasure and the equipment, which absorbs that much damage.
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})

@@ -24,7 +24,7 @@ struct Explorer : wire::Message {
   std::vector<GameServerMessage::PropCoupleInfo> applications;
   int32_t teamID{};  // the team to which `points` belong
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  // Attempts that he has bought for each ruin. `id` is its place on the map.
+  // How many attempts he has bought for each ruin on the map.
   std::vector<GameServerMessage::ItemInfo> bought;
   static const wire::Schema schema;
 };

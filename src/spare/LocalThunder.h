@@ -17,7 +17,8 @@ class LocalThunder {
   static int getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo);
   // Takes the damage from the treasure's spirit force, and the rest from its parts.
   static void ReduceLingLiForMaigc(float dmg);
-  // Weakens equipment that can't resist the cloud's evil force. Returns its names.
+  // Weakens equipment that can't resist the cloud's evil force, and returns the names of this
+  // equipment.
   std::string ShaQiRuQin() const;
 
   float playerLingli = 0;  // the character's own force

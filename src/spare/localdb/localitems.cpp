@@ -101,7 +101,7 @@ void ReadTreasure(InventoryItem& item, const Json& entry) {
   }
 }
 
-// The fields of items in text files, which lack some of the save file's fields.
+// The fields of items in text files. The save file has more.
 const Fields ofGear = worn + Fields{NUMBERS(extraProIDs), NUMBERS(extraProValues),
                                     FIELD(strengthLevel), FIELD(strengthMax),
                                     FIELD(holes),         FIELD(holeIDs)};

@@ -190,7 +190,7 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// Convert the list of skills that a character uses to a text and back.
+// Convert the flags that lock a character's skills to a text and back.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }
