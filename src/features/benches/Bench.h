@@ -52,7 +52,7 @@ class Bench : public BaseUI {
   // Called when the player closes the panel. Opens the equipment's details window again.
   virtual void GoBack(const OwnedPiece& from) const;
 
-  // Changes the check of a button so that it returns `none` while no equipment is chosen.
+  // Extends a button's check, which then returns `none` as long as no equipment is chosen.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -84,7 +84,7 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// Shows the panel's title in the status bar and hides its empty parts.
+// Shows the panel's title in the status bar, and hides the panel's empty parts.
 void FitOutBench(SceneObject& page, const std::string& title);
 
 // Sends the request `equip` for equipment, or `part` for a treasure and its parts.

@@ -8,7 +8,7 @@ struct ShopItemData;
 class DazaoItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
-  // Makes this the row for forging a random piece of dungeon equipment.
+  // Makes this row offer a random piece of dungeon equipment.
   void SetDungeonPiece();
   static std::string WhyNoDungeonPiece();
 

@@ -129,7 +129,7 @@ class EquipQianming final : public Bench {
 
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
-  // A grid gives the three souls cells of the same height.
+  // Uses a grid, so that the three cells get the same height.
   auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
   Layout::Settings grid = layout.Get();
   grid.kind = Layout::Kind::Grid;

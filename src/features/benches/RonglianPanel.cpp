@@ -377,7 +377,7 @@ void RegisterRonglian() {
   });
 }
 
-// Shows what the player got. The servant shows his results on his own panel.
+// Shows what the player got. The spirit servant has his own panel for what he smelts.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;

@@ -48,7 +48,7 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
-  // This smith does only a weapon's first rebirth (`zhuanshengParam` 0) or only later ones (2).
+  // `zhuanshengParam` is 0 if this smith does only first rebirths, and 2 if only later ones.
   int npcID = 0, zhuanshengParam = 0;
   std::vector<Shared<InventoryItem>> given;
 };

@@ -10,7 +10,7 @@ void RegisterBenches();
 // Opens a panel for changing this equipment. Closing the panel returns to the details window.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
-// EquipChaiJie makes "CommonChoosePanel" take equipment apart. The others add an attribute to it.
+// What the panel "CommonChoosePanel" does with equipment: add an attribute, or take it apart.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
 
 // Opens the panel that merges four of these gems into one of the next level.

@@ -63,7 +63,7 @@ int CountIn(const Dictionary<int, int>& counters, int realm) {
   return found == counters.end() ? 0 : found->second;
 }
 
-// The panel that adds a special effect to equipment, at random or chosen for more money.
+// The panel that adds a special effect to equipment. A random effect is cheaper than a chosen one.
 class EquipFengYinSkillPanel final : public Bench {
  public:
   EquipFengYinSkillPanel() : Bench("注入灵魂", "请选择装备", "须已解封；穿在身上的请先卸下") {

@@ -48,7 +48,7 @@ void XianPanel::Draw() {
   summary.SetActive(it != nullptr);
   souls.SetActive(true);
   souls->Show(Piece());
-  // The box isn't needed here, because the player sets in a soul by tapping its slot.
+  // Hides the box for a chosen soul, because here the player taps the equipment's slots.
   box.SetActive(false);
   btn01.SetActive(!it || !it->xueJiFlag);
   btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);

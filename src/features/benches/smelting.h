@@ -6,14 +6,14 @@ namespace GameServerMessage {
 struct TocEquipRongLian;
 }
 
-// The tabs on the panel of the furnace. List has further items to forge.
+// The tabs on the panel of the furnace. List offers further items to forge.
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
 
 // Returns whether equipment can be smelted without asking, because nothing was spent on it.
 bool IsSpare(const InventoryItem& it);
 
-// Returns whether the hero wears something better in place of this equipment.
+// Returns whether the hero already wears something better than this equipment.
 bool IsOutgrown(const InventoryItem& it);
 
 // Returns whether this is the best equipment that the hero or a partner could wear.

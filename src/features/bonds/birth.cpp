@@ -400,7 +400,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   Page shown = Doctor;
 };
 
-// An examination whose result arrived while the panel was closed.
+// The result of an examination, if it arrived while the panel was closed.
 OfRole<int> untold;
 
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
@@ -510,7 +510,7 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
     return Redraw();
   }
   if (reply.bSuccess) {
-    // In a ruin the panel would be in the husband's way, so he only sees a toast.
+    // The panel would disturb a husband who is exploring a ruin, so he only sees a toast.
     if (Player().TilePlayerPosInfo.enterYiJiID)
       return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
     Hub().ShowOwnPage();

@@ -37,7 +37,7 @@ class FuQiBeiBaoTanChuangPanel final : public SinglePanel<FuQiBeiBaoTanChuangPan
   ItemInfo info;
 };
 
-// A slot of the couple's bag, with the icon of an item and its count.
+// A slot of the bag that a couple shares.
 class FuQiBeiBaoItemUi final : public Component {
  public:
   void SetInfo(const ItemInfo& info) {

@@ -327,7 +327,6 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
 }
 
-// Updates the panel for masters and pupils if it is open.
 void RefreshSchool() {
   if (const auto& page = ShiTuPanel::_instance; page && page->IsShown()) page->Refresh();
 }

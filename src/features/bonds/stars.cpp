@@ -320,7 +320,7 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
 
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
-  // In a ruin the night sky would be in the player's way, so he only sees toasts.
+  // The night sky would disturb a player who is exploring a ruin, so he only sees toasts.
   if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
     return TellFinds(reply.Items);
   if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);

@@ -21,7 +21,6 @@ class WorldBossPaihangPanel final : public SinglePanel<WorldBossPaihangPanel, Ra
 
   // Requests the ranking of a boss and opens the panel with the reply.
   static void Ask(int bossID, int menpaiID = 0);
-  // Opens the panel with a ranking. `myDamage` is the player's own damage.
   static void Open(const std::vector<GameServerMessage::WorldBossPaiHangBangInfo>& infos,
                    int64_t myDamage, int bossId);
 

@@ -29,7 +29,7 @@ constexpr int retrySeconds = 10;
 // How many seconds the result of a fight stays visible before a panel covers it.
 constexpr float lastBlow = 1.2f;
 
-// The toasts that refuse another fight while one of this type is running or being prepared.
+// The toasts that refuse a new fight while a fight of this type is running or being prepared.
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
@@ -127,7 +127,7 @@ void Adventure::Await(Stage newStage) {
   isDoubtful = false;
 }
 
-// Counts seconds from the beginning of each stage, so that none is cut short.
+// Counts seconds from the beginning of each stage, so that no stage is cut short.
 void Adventure::OnFrame(float seconds) {
   if ((sinceSecond += seconds) < 1) return;
   sinceSecond = std::fmod(sinceSecond, 1.0f);
@@ -392,7 +392,7 @@ void Adventure::ChangeWorld() {
 void Adventure::Escape() {
   if (stage == Stage::Searching && plan.manner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
-    // Leaving a dungeon between two of its fights means to begin again at the first one.
+    // Reports a defeat, so that the dungeon begins again at its first fight.
     if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
     ChongzhiMap(FightEnd::Left);
@@ -415,7 +415,7 @@ void Adventure::Escape() {
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
-    // While the reward is awaited, the server knows the result. Reporting again could cost an
+    // Reports a defeat, but not while the reward is awaited, because that could cost another
     // attempt.
     if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
@@ -475,7 +475,7 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
   Undo();
 }
 
-// An error code doesn't say what was refused. It may be this fight, so the party waits less.
+// The server may have refused this fight or something else, so the party waits only two seconds.
 void Adventure::OnErrCode() {
   if (stage != Stage::Asking && stage != Stage::Rewarding) return;
   isDoubtful = true;

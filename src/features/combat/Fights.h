@@ -83,7 +83,7 @@ void FightBossBtn();
 std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
 // Gives the player the rewards of two hours of fights at once. With isSure, a dialog asks first.
 void OnSaodangBtnClick(int cost, bool isSure);
-// Requests a quick fight. Returns nothing if the player can't have one now.
+// Requests a quick fight, which gives two hours' rewards. Returns nothing if it isn't possible.
 std::optional<Request> AskQuickFight(int cost);
 std::string WhyNoQuickFight();
 

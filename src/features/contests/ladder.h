@@ -1,4 +1,4 @@
 #pragma once
 
-// Returns the ranking (1 to 4) for the player's rank of cultivation.
+// Returns which of the four rankings (1 to 4) is for the player's rank of cultivation.
 int LadderOfPlayer();

@@ -84,7 +84,7 @@ void AskForPay() {
   Ask(TakePay).ShowMask();
 }
 
-// Asks the player first, because he may not get this office back by himself.
+// Asks the player first, because he might not get this office back.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
                                                      if (Player().MyXianZhiInfo)
@@ -284,7 +284,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
     jingjie.SetText("境界：空");
     daohang.SetText("道行：空");
-    // Hidden while the page shows a single palace, because the button always takes the main one.
+    // Hidden for a single palace, because the button always claims the world's main palace.
     rewardBtn.SetActive(xianJieVip == OfRealm);
     return SetHeadButton("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }

@@ -127,7 +127,7 @@ void FloorChallenge::Reset() const {
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
   if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
-  // Below his best floor the player would waste a reset, so he must type a word to confirm it.
+  // A reset before the player reaches his best floor is a waste, so he must type a word to confirm.
   if (State().currentFloor >= State().historyFloor - 1) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
   SureDealPanel::Show(

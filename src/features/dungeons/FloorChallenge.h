@@ -39,7 +39,7 @@ class FloorChallenge {
 
   int PurchasesLeft() const;  // how many resets he can still buy today
 
-  // If an action isn't possible now, it only shows the reason.
+  // If an action isn't possible now, these functions only show a toast with the reason.
   StartedFight Fight() const;
   std::string WhyNoFight() const;  // only if the last floor is cleared
   void Sweep() const;

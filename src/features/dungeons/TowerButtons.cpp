@@ -3,7 +3,7 @@
 #include "core/MessageManger.h"
 #include "ui/screen.h"
 
-// Several towers share one daily limit, so buying a reset of another one changes these buttons.
+// Several towers share the daily limit for bought resets, so a purchase changes all their buttons.
 void TowerButtons::OnCreate() {
   for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
                                   EventCode(PropCouple::xiantiaozhanBuy)})

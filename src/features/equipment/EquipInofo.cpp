@@ -18,7 +18,7 @@
 
 using namespace GameServerMessage;
 
-// A panel that changes equipment, which the player can't trade any more after that.
+// A panel that changes equipment. The player must first confirm that this makes it untradable.
 struct EquipInofo::Bench {
   std::string title, warning, panel;
 };

@@ -2,7 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// Equipment in the list of what will be taken apart. A tap removes it from the list.
+// An item in the list of equipment to take apart. A tap removes it from the list.
 class FenJieInventoryItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& it);

@@ -22,6 +22,6 @@ std::string_view PropertyName(size_t property);
 // Returns lines about a treasure. `owned` is nullptr if the treasure has no owner.
 std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnItem* owned);
 
-// A part of a treasure is either an accessory (辅件) or a secret manual (秘笈).
+// Returns the part's name with its enhancement level, such as 秘笈（淬炼+3）.
 std::string PartName(const InventoryItem& it);
 std::vector<std::string> PartFacts(const Inventory& kind);

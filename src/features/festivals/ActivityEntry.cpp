@@ -108,7 +108,7 @@ void ActivityEntry::UpdateShow() {
   desc.SetText(data->desc);
 }
 
-// The pages of these activities always open, and say themselves whether the activity is closed.
+// The pages of these activities always open, because they tell whether the activity is closed.
 bool IsAlwaysOpen(const HuoDongData& row) {
   using enum UITransformType;
   return row.type == YueGong || row.type == XinKe || row.type == GouNian;

@@ -26,7 +26,7 @@ class HongBaoItemUi final : public Component {
   Label itemname{this, "itemName"};
 };
 
-// The page with red envelopes. Each contains a random gift, whichever the player opens.
+// The page with red envelopes. The gift is random and doesn't depend on the chosen envelope.
 class TianZunHongBaoPanel final : public SinglePanel<TianZunHongBaoPanel> {
  public:
   void UpdateShow() override {

@@ -191,7 +191,7 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Opens the page here, because a later reply must not open it again after it was closed.
+// Opens the page here and not in `Keep`, which also handles the page's regular updates.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {

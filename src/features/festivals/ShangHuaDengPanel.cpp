@@ -98,7 +98,7 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   guankanValue.SetText("关卡进度：{}{}/{}关卡", row->id == NextLanternStreet(0) ? "" : "第",
                        row->id % 1000, Tables().huadengDatas.size());
   huodongTimeText.SetText(FairPeriod(event) + "，每关门票一张");
-  // If this street is already shown, its lanterns keep their state.
+  // If this puzzle is already shown, its lanterns keep their state.
   if (std::exchange(street, row->id) == row->id) return;
   column = row->stages[1];
   dicItems.assign(static_cast<size_t>(row->stages[0] * column), Out);

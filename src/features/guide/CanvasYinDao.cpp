@@ -8,7 +8,7 @@
 
 namespace {
 
-// Moves a value smoothly towards `to`. Call it for each frame with the same `speed`.
+// Moves a value smoothly towards `to`. Pass the same variable as `speed` in every frame.
 float SmoothDamp(float from, float to, float& speed, float seconds) {
   constexpr float smoothTime = 1, mostSpeed = 1500;
   const float omega = 2 / smoothTime, x = omega * seconds;

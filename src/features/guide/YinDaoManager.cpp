@@ -9,7 +9,7 @@
 
 namespace {
 
-// How a locked button looks. Covered: below a picture. Unwritten: with a text.
+// How a locked button looks: Covered has a picture over it, Unwritten shows another text.
 enum Look { Plain = 1, Covered = 2, Unwritten = 3, Open = 4 };
 
 // A button for tutorials. `Action` is what a tap does once the button is unlocked.
@@ -47,7 +47,7 @@ void OnTap(const YinDaoBtnConfigData& row) {
   if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
 }
 
-// Compares the maps itself, because a panel may ask before the tutorials have checked them.
+// Also checks the player's maps, because the tutorials may not have unlocked the button yet.
 bool IsUnlocked(int button) {
   const auto& known = Player().unlockedButtons();
   for (const auto [id, row] : Tables().dic_deblockindata) {

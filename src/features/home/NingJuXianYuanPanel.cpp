@@ -153,7 +153,7 @@ class NingJuXianYuanPanel final : public BaseUI {
 
   bool isHeld = false, isLooping = false;
   float heldFor = 0, speed = 0, filled = 0, dots = 0;
-  // Seconds for which the wheel still turns back, and what the bar loses in each.
+  // Seconds until the wheel has turned back, and how much the bar loses in each second.
   float unwinding = 0, drained = 0;
 };
 

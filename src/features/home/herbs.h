@@ -31,7 +31,7 @@ int SpeedUps(const GameServerMessage::YaoTianSingleInfo& plot);
 
 bool IsFull(const GameServerMessage::YaoTianSingleInfo& plot);
 
-// Returns the price for making a plant grow faster after `later` other plants.
+// Returns the price of the next speed-up (0), of the one after it (1), and so on.
 int SpeedUpPrice(int later = 0);
 const char* SpeedUpLimit(const GameServerMessage::YaoTianSingleInfo& plot);
 int SpeedUpsADay();

@@ -39,7 +39,7 @@ constexpr Gain gains[] = {{InfoType::Coin, "金钱+"},
                           {InfoType::QiYuanPointCard, "奇缘点+"},
                           {InfoType::LianYuJiFenCard, "炼狱积分+"}};
 
-// The message for using an item. Without a text there is none.
+// The message for using an item. Without a `text`, no message is shown.
 struct Word {
   InfoType use;
   std::string_view text = "";
