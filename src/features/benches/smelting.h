@@ -10,7 +10,7 @@ struct TocEquipRongLian;
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
 
-// Returns whether equipment can be smelted without asking, because nothing was spent on it.
+// Returns whether equipment can be smelted without a question, because nothing was spent on it.
 bool IsSpare(const InventoryItem& it);
 
 // Returns whether the hero already wears something better than this equipment.

@@ -47,7 +47,7 @@ int HelpedStep() {
   return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
 }
 
-// Returns whether the child is born but hasn't been collected yet.
+// Returns whether all steps of the birth are done, so that the player only has to fetch the child.
 bool IsBorn(const HuaiYunInfo* birth) {
   return birth && birth->shengChanActionIndex >= Steps();
 }

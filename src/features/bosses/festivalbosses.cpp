@@ -30,7 +30,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the time in China. Festivals go by it, wherever the player is.
+// Returns the time in China, because festivals follow it wherever the player is.
 DateTime Now() {
   return DateTime::InChina(Main::_instance->GetCurrentTime());
 }

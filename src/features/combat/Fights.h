@@ -65,7 +65,7 @@ StartedFight OnSelfBossBtnClick(int bossItemid, int menpaiID);
 StartedFight OnSelfFuqiBossBtnClick(int bossItemid);
 StartedFight OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID);
 StartedFight OnJinShuBossBtnClick(int yuanzhuBossId, int actorID);
-// Fights against people and monsters on the map.
+// These functions start fights against people and monsters on the map.
 StartedFight OnTiaoZhanNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerYeWaiMonBtnClick(int mapID);
@@ -73,7 +73,7 @@ StartedFight OnTiaoZhanServerYeWaiMonBtnClick(int mapID);
 StartedFight OnPkBtnClick(const GameServerMessage::TocViewOtherInfo& other);
 StartedFight OnLeiTaiSaiPkBtnClick(int type, int id01, int id02, int ranktype, int index);
 StartedFight OnTianjiZhizhengBtnClick();
-// Fights in dungeons for one player, and in towers.
+// These functions start fights in dungeons for one player (Fuben) and in towers.
 StartedFight OnFigthFubenBtnClick(int fubenID);
 StartedFight OnTiaozhanBtnClick(int challengeID);
 

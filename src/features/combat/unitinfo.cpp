@@ -124,7 +124,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
 }
 
-// Adds the bonus that a monster gets for a higher level than the hero's.
+// Adds the bonus of a monster whose level is higher than the hero's.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
   if (monster.jingjieLv >= 1) return;
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);

@@ -13,7 +13,7 @@ namespace {
 // The saved number 273 means that the player is in group 3 of contest 27.
 constexpr int perEdition = 10;
 
-// Keeps two contests, because the player can still look at last week's finals.
+// Returns one of two keys for saving, because the player can still look at last week's finals.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

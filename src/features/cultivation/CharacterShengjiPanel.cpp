@@ -104,7 +104,7 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
     if (reason != reasons.end()) MessageManger::Show(reason->second);
     return;
   }
-  // Drops waiting messages, because the player can gain many levels within seconds.
+  // Drops waiting toasts, because the player can gain many levels within seconds.
   if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
   const bool isThunderNext = reply.type == VQPROPTYPE_JINGJIELV && JingJiePanel::IsDuJiePending();
   MessageManger::Show(isThunderNext ? "火候已足，天劫将至" : "升级成功");

@@ -101,7 +101,7 @@ void FloorChallenge::Sweep() const {
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
 }
 
-// Only the towers of a sect have conditions for a sweep, which gives rewards without fighting.
+// A sweep gives rewards without fighting. Only the towers of a sect have conditions for it.
 std::string FloorChallenge::WhyNoSweep() const {
   bool isForbidden = false;
   for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;

@@ -95,7 +95,7 @@ void QiangDengMiPanel::QiangDengMi(int place) {
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
   const auto own = std::ranges::find_if(
       riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
-  // A player who has already paid for a riddle can look at it again.
+  // A player who has already paid for a riddle doesn't pay again to see it.
   const bool isPaid = own != riddles.end();
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
   if (!isPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");
@@ -191,7 +191,7 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Opens the page here and not in `Keep`, which also handles the page's regular updates.
+// The reply's handler doesn't open the page, because the page often repeats this request.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {
