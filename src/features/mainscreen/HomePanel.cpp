@@ -17,7 +17,7 @@
 
 namespace {
 
-// The ids of the festival and its temple fair in the table huodongData.
+// Ids in the table huodongData: the festival that changes the background, and the temple fair.
 constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
 constexpr float leafSeconds = 9;

@@ -124,7 +124,7 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
-  // It's too late to hide the prize if the status bar already includes its stones.
+  // If the status bar already shows the won stones, it's too late to hide them.
   const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
   if (stones && isTold) return;
   if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
@@ -146,7 +146,7 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // If only the end of the previous text would be visible, an empty line hides it.
+  // If the previous text would be visible only in part, an empty line pushes it out of sight.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
   const auto fits = [&](const std::string& shown) {
@@ -160,7 +160,6 @@ void MainTitlePanel::AddLine(const std::string& text) {
   headCombatPanel.ScrollToEnd();
 }
 
-// Opens the chat with the newest unread message, or does nothing if there is none.
 void MainTitlePanel::OnTalkBtnClick() {
   if (!tipsChat.IsActive()) return;
   Talks::OpenNewest();

@@ -26,7 +26,7 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// Returns the player to his sect's towers, where `event` opens the right tab.
+// Returns the player to his sect's towers. `event` opens the tab where the fight was started.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event) return;
   if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {

@@ -62,7 +62,7 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
   return text;
 }
 
-// Reopens a conversation when the player closes the page that it has opened.
+// Reopens a conversation after the player has closed the page that his reply opened.
 class WayBack final : public Component {
  public:
   void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {

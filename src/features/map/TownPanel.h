@@ -97,7 +97,7 @@ class TownPanel : public Panel {
 
 class MapNpcPanel final : public SinglePanel<MapNpcPanel, TownPanel> {};
 
-// The panel of the island Penglai, where some of the player's replies do nothing.
+// The panel of the island Penglai, where replies about bosses and treasures do nothing.
 class PengLaiPanel final : public SinglePanel<PengLaiPanel, TownPanel> {
  public:
   PengLaiPanel() { talk.isIsland = true; }

@@ -57,7 +57,7 @@ std::string SignOf(const CastleData& row) {
   }
 }
 
-// Returns whether the place is marked as locked. The first four types always are.
+// Returns whether the place is marked as locked. The first four types can't be entered yet.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {

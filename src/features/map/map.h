@@ -9,5 +9,5 @@ void AddMapAnswers();
 void AddNpcQuestions();
 
 class InventoryItem;
-// Returns rare equipment of this type (1 to 3) from the player's bag, or nullptr.
+// Returns the player's equipment for the trade RareGearOf(kind), or nullptr if he has none.
 Shared<InventoryItem> RarePiece(int kind);

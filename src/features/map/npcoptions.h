@@ -9,7 +9,7 @@
 struct NpcTalk {
   int npcId = 0;
   const Task* taskItem = nullptr;  // the quest that is being talked about
-  // true on the island Penglai, where some replies do nothing
+  // true on the island Penglai, where replies about bosses and treasures do nothing
   bool isIsland = false;
   std::function<void(const npcDialogueData&)> say;
   std::function<void()> back;   // Returns to the person's first words.

@@ -16,7 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How many old payments the player can still claim, and when he last claimed some.
+// How many payments for a deleted character can still be claimed back, and the time of the previous
+// claim.
 struct Claim {
   int count = 0, preTime = 0;
 };

@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer in the shop for top-up points. Other shops write prices and limits differently.
+// An offer in the shop for top-up points, which formats prices and limits in its own way.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";

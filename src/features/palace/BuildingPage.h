@@ -33,7 +33,8 @@ class BuildingFacts final : public Component {
   Rows<XiaoHaoItem> items{this, "items"};
 };
 
-// The base class for pages of buildings. It saves only an id, because records are replaced.
+// The base class for pages of buildings. It saves only the id, because each push replaces the
+// record.
 class BuildingPage : public BaseUI {
  protected:
   // `usual` is the building that is shown when the page is opened without a parameter.

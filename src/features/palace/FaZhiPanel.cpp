@@ -41,7 +41,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     Model().CTosDuJieDeal(ThunderOp::NameDojo, ThunderOp::Dojo, name);
 }
 
-// The player has named his palace. The same message about tribulations is handled elsewhere.
+// Handles the naming of the palace, and passes on replies about tribulations.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
   if (reply.type != ThunderOp::Dojo || reply.id != ThunderOp::NameDojo)

@@ -52,7 +52,8 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// The level of the garden of spirit beasts. A timePart of 8000 means 80% of the usual time.
+// The level of the garden for spirit beasts. With a timePart of 8000, beasts ripen in 80% of the
+// time.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {
@@ -126,7 +127,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
-  // `which` is an index or an id, depending on `mode`.
+  // `which` is the index of a beast or a nest, or the id of a type of beast.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
     index = Param<int64_t>(which);

@@ -28,7 +28,7 @@ const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
   return learned == partner.learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
-// Returns whether the partner has learned this level of a skill. The id 0 counts as learned.
+// Returns whether the partner has learned this level of a skill. The id 0 means no requirement.
 bool HasLearned(const CharacterData& partner, int skillID) {
   const Skill* row = skillID > 0 ? Tables().skillData.Find(skillID) : nullptr;
   if (!row) return true;
@@ -44,7 +44,7 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
 }
 
-// Returns the row with the points that unlock this skill, or nullptr for base skills.
+// Returns the row that says how many training points unlock this skill, or nullptr for base skills.
 const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }

@@ -52,14 +52,13 @@ void DuJiePanel::ShowWaiting() {
   SinglePanel::Show();
 }
 
-// Continues the replay of a tribulation. Returns false if the player has failed it.
+// Reopens the replay of a tribulation that the player has passed. Returns false if there is none.
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   SinglePanel::Show();
   return true;
 }
 
-// Prepares the page for a new replay.
 void DuJiePanel::ShowReplay() {
   for (const Group* page :
        {&dujieFailPanel, &dujieFail03Panel, &dujieSuccessPanel, &dujieSuccess03Panel})

@@ -164,7 +164,6 @@ void JingJiePanel::UpdateShow() {
   ShowTasks(realm.taskIDs);
 }
 
-// Fills the upper part of the page with the realm's name, picture and attributes.
 void JingJiePanel::ShowRealm(const JingJieData& realm) {
   const int steps = realm.lv - 1;  // the first realm gives no attributes
   proText.SetText(

@@ -87,8 +87,7 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
       continue;
     }
     items.push_back(item->second);
-    // The player has only a record for the current task. Earlier tasks of the chain count as
-    // claimed.
+    // The server sends only the current task of a chain, so earlier tasks count as claimed.
     if (item->second->taskId != id && IsLater(*task, item->second->taskId))
       items.back() = std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});

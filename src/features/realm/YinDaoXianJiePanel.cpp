@@ -76,7 +76,7 @@ constexpr LocalYinDaoXianJieData descs[] = {
 // The story that a player reads when he enters the immortal world for the first time.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  // Changes the main screen's backgrounds. XianJieChangeManager has passed this callback to OnShow.
+  // Calls the parameter of OnShow, which changes the main screen's backgrounds.
   void RunAction() const { _action(); }
 
  private:

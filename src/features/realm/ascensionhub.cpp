@@ -10,7 +10,7 @@
 
 namespace {
 
-// A task: the number of monsters that the player must defeat to transform his spirit root.
+// A row that says how many monsters the player must defeat to transform his spirit root.
 class HuaXingItemUi final : public Component {
  public:
   void SetInfo(const DuJieData& row) {

@@ -43,7 +43,7 @@ void MyTileMapManager::OnCreate() {
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
   FighEffect.SetActive(false);
-  // After a refused request no reply comes, so the player must be able to move again.
+  // No reply follows a refused request, so this lets the player move again.
   Notifier::Reg("refused", {this, [this] {
                               if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
                             }});
@@ -113,7 +113,6 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
-// Draws a layer of the map again, without the old pictures.
 void MyTileMapManager::DrawLayer(const char* name, float share) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();

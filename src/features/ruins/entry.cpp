@@ -157,7 +157,7 @@ void LogicModel::STocUpdateTileMapPlayersPos(const TocUpdateTileMapPlayersPos& r
   Notifier::Notify(PlayerChange::Ruins);
 }
 
-// Steps that the server allows during the replay of a fight are made after it.
+// Steps that arrive during the replay of a fight are made when it has ended.
 void LogicModel::STocTileMapPlayerMove(const TocTileMapPlayerMove& reply) {
   if (!reply.bSuccess || !MyTileMapManager::_instance) return;
   cacheMoveMsgList.push_back(reply);

@@ -44,7 +44,7 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// Disables a button while the sect has no tower, or `why` returns a reason.
+// Returns a check that disables a button if the sect has no tower or `why` returns a reason.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();
@@ -210,7 +210,7 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  // The guardian's state is also requested on the tower's tab, so that it is known in time.
+  // Also requested on the tower's tab, so that the guardian's tab needn't wait for it later.
   if (tab != Thunder) AskForGuardian();
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});

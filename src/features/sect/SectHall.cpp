@@ -83,7 +83,7 @@ void Development::Show(const ::MenPaiInfo& sect) {
                                "门派发展：破落荒芜"};
   for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
 
-  // Other panels use slightly different names for these resources (GetMenpaiSourceTypeStr).
+  // GetMenpaiSourceTypeStr isn't used here, because it returns slightly different names.
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",

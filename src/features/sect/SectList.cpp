@@ -100,7 +100,6 @@ class NewMenpaiListPanel final : public SinglePanel<NewMenpaiListPanel> {
   Button backBtn{this, "#backBtn", &NewMenpaiListPanel::OnBackBtnClick};
 };
 
-// Closes the list. If the player has a sect, its scene opens.
 void NewMenpaiListPanel::OnBackBtnClick() {
   Hide();
   if (Player().menpaiId > 0 && !MyLauncher::isShow("menpaiChangJingPanel")) OpenSect();

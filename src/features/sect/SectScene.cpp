@@ -82,7 +82,7 @@ void MenpaiGuanliPanel::OnBtnClick(int number) {
   PagesAbove::Open("NewMenpaiListPanel");
 }
 
-// The player leaves the sect after he has agreed to all these questions in turn.
+// Asks these questions one after another. If the player agrees to all, he leaves the sect.
 void AskToLeave(size_t question) {
   static constexpr const char* questions[] = {
       "你确定要叛出师门吗？你忘记师傅临终前交代的遗言了吗？",

@@ -185,7 +185,7 @@ void LingPuShopPanel::ShowTotal() {
   total.SetText(text.empty() ? "勾选的物品，灵仆会买满剩余次数" : text);
 }
 
-// Returns whether an offer is selected. Unsaved changes count more than the saved selection.
+// Returns whether an offer is selected. Unsaved changes override the saved selection.
 bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
   const auto find = [&](const auto& ticks) -> std::optional<bool> {
     const auto money = ticks.find(int(offer.saleType));

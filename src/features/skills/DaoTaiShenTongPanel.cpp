@@ -22,7 +22,7 @@ namespace {
 // On this panel the player chooses up to three aptitudes that every reroll will bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // The three dropdowns appear when the partner reaches these grades.
+  // The three dropdowns appear when the partner's aptitudes reach these grades.
   static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

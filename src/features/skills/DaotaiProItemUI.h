@@ -15,7 +15,7 @@ class AptitudeBar : public Bar {
 // A row with a partner's aptitude and the bonus that it gives him.
 class DaotaiProItemUI : public Component {
  public:
-  // `womb` is a level that multiplies the value
+  // `womb` is the level of the partner's dao womb, which multiplies the value.
   void SetInfo(const PassiveSkillData& kind, int value, int womb);
 
  private:

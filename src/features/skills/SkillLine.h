@@ -30,7 +30,8 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// Returns what the player has learned of a skill, or nullptr if he hasn't reached this level.
+// Returns what the player has learned of a skill, or nullptr below this level. withAdded also
+// counts bonus levels.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
 // WhyNotLearned returns an empty text if the player can learn this level of a skill.

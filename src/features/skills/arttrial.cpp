@@ -225,7 +225,6 @@ class ShenTongShiLianPanel final : public BaseUI {
     OnDisable();
     Light({});
   }
-  // Lights up the cells with these indices, and no others.
   void Light(const std::vector<int>& places) const {
     for (size_t i = 0; i < cells.Count(); ++i)
       cells[i].SetLit(std::ranges::count(places, int(i)) > 0);
@@ -298,7 +297,8 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Returns how many prizes the player can still draw today. Draws elsewhere have a common limit.
+// Returns how many prizes the player can still draw today. A second limit also counts draws on
+// other panels.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);

@@ -6,7 +6,7 @@
 // A chat message with its writer's name and portrait. A tap on the portrait opens his profile.
 class ChatItemUI final : public Component {
  public:
-  // If isPlain is true, the writer's title and links in requests for help are left out.
+  // If isPlain is true, the writer's title and the links in help requests are hidden.
   void SetInfo(const ChatChannel::Line& line, bool isPlain);
 
  private:

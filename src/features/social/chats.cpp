@@ -54,7 +54,7 @@ void Chats::ClearAll() {
   for (ChatChannel* each : {&world, &worldTab, &allServers, &calls, &ruins}) each->Clear();
 }
 
-// The sender's key contains the id of his server. It can be empty for this server.
+// The sender's key contains the id of his server. Without a key, he is from this server.
 bool IsOfOwnServer(const TocTextInfos& line) {
   return line.sendActorKey.empty() ||
          ToolManager::GetServerID(line.sendActorKey) == Varne::GlobleIPConfig::currentServerData.id;
@@ -67,7 +67,6 @@ bool IsCall(const TocTextInfos& line) {
 
 namespace {
 
-// Returns the channels in which a message appears.
 std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
   if (IsCall(line))
     return line.bKuaFu ? std::vector{&Chats::calls} : std::vector{&Chats::calls, &Chats::worldTab};

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the gift is claimed. Mails from the game server use cmdState for this.
+// Returns whether the gift of an account mail is claimed. Mails from the game server use cmdState.
 bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }

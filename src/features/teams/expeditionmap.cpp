@@ -216,7 +216,7 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
-// The next automatic step needn't wait if the boss is dead or can be attacked now.
+// If the boss is dead or can be attacked now, the next automatic step begins at once.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;

@@ -79,7 +79,7 @@ void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
-  // Only at the end does a leftHp of 0 mean a dead boss. Before that, it is unknown.
+  // Before the end of the expedition, a leftHp of 0 means that the boss's health is unknown.
   const bool isOver = team && team->TanXianData && team->curPoint >= team->TanXianData->Tail();
   if (boss)
     card->Show(*boss,

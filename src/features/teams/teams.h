@@ -52,6 +52,5 @@ OtherPlayer ToOtherPlayer(const User& user) {
           .chivalry = user.xiayiLv};
 }
 
-// Opens the ranking of players by their damage to a boss.
 void ShowDamageRanking(const GameServerMessage::MultipleInstanceBossFubenInfo& boss,
                        const std::string& title);

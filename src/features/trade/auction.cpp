@@ -149,7 +149,7 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
 
 // --- The filter for goods ---
 
-// A table row with the entries of a dropdown on PaiXuPanel, and the number for each.
+// A table row with the entries of a dropdown on PaiXuPanel, and the value of each entry.
 struct SelectData {
   static constexpr const char* file = "selectData";
   int32_t id{};

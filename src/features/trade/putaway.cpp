@@ -60,7 +60,6 @@ void PutawayPanel::OnCreate() {
   input.OnChange({this, &PutawayPanel::ShowCost});
 }
 
-// Clears the item and the price of the last offer, and opens the panel.
 void PutawayPanel::Show() {
   UpdateShow(nullptr);
   input.SetText("");

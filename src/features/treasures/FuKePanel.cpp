@@ -17,7 +17,7 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
   FuKePanel() { title = "装备复刻"; }
 
  private:
-  // The enhancement levels of the copied and the overwritten attribute, and the price.
+  // The enhancement levels that bring the copied and the overwritten attribute, and the price.
   struct Mode {
     int from, to, stones;
   };

@@ -68,7 +68,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
-  // The prize that is saved on the device may belong to another player.
+  // The prize that is saved on the device only counts if this player has turned the wheel.
   const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", 3));
   chongzhiBtn.SetActive(hasPrize);
