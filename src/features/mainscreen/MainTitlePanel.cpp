@@ -21,7 +21,7 @@ namespace {
 
 constexpr int lastLevel = 155;
 
-// Returns how full a progress bar is, from 0 to 1. At the highest level `whole` is 0.
+// Returns how full a progress bar is. At the highest level `whole` is 0.
 float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
@@ -146,7 +146,7 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // If the previous text would be visible only in part, an empty line pushes it out of sight.
+  // An empty line hides the previous text if only a part of it would be visible.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
   const auto fits = [&](const std::string& shown) {

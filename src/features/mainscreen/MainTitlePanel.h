@@ -17,8 +17,7 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   // Shows a line of a countdown. It replaces the previous line, unless isNewWaitShow is true.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Leaves won spirit stones out of the shown total until an animation has revealed the prize. Then
-  // call HoldBack(0).
+  // Hides won spirit stones until an animation has revealed them. Then call HoldBack(0).
   static void HoldBack(int stones);
 
   void UpdateShow() override;

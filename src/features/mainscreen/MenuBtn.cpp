@@ -42,7 +42,7 @@ void Open(Tab tab) {
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
   if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
-  // Frees the old page's pictures after a delay, because the new page may need some of them.
+  // Waits before freeing the old page's pictures, because the new page may need some.
   After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(false); }});
 }
 

@@ -6,7 +6,7 @@
 
 struct MapData;
 
-// A row of the list of maps, with the map's name and the level of its monsters.
+// A row with a map's name and the level of its monsters.
 class MapChooseItemUI final : public Component {
  public:
   struct Entry {

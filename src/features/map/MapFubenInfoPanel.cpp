@@ -21,8 +21,7 @@ const FubenListData* StateOf(int fubenID) {
   return found == Player().fubenListData.end() ? nullptr : found->second.get();
 }
 
-// Returns how often the player can still enter the dungeon today. Dungeons with the same commonID
-// share their attempts.
+// Returns how many attempts are left today. Dungeons with the same commonID share them.
 int TimesLeft(const FubenListData* state) {
   const FubenListData* common =
       state && state->fubendata ? StateOf(state->fubendata->commonID) : nullptr;

@@ -98,7 +98,7 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
   pattern = LabelOf(option);
-  // Texts that begin with # need data about a boss. Until the server sends it, dots are shown.
+  // Dots replace a text that begins with # until the server sends the boss's data.
   const bool isAwaited = pattern.starts_with("#");
   desc.SetText(isAwaited ? "……" : pattern);
 }

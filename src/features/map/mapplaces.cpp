@@ -33,7 +33,7 @@ bool IsOpen(const CastleInfo& castle) {
   return why.empty();
 }
 
-// Requests the state of a place, and opens its panel if the map is still open then.
+// Requests the state of a place, and then opens its panel if the map is still open.
 template <class T>
 void OpenDetails(int id) {
   Model().CTosGetCastleDetailInfo(id).ShowMask().Then({&WorldMapPanel::Instance(), [id] {

@@ -99,8 +99,8 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
-  // Returns whether the player can claim compensation for last year's gift packs. buy12flag counts
-  // those already settled.
+  // Returns whether compensation for last year's gift packs is due. buy12flag counts the settled
+  // packs.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);

@@ -16,8 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How many payments for a deleted character can still be claimed back, and the time of the previous
-// claim.
+// The payments for a deleted character that can still be claimed, and the previous claim's time.
 struct Claim {
   int count = 0, preTime = 0;
 };
@@ -26,7 +25,7 @@ OfRole<Claim> claim;
 // The sum of what the replies bring, because one tap on the button sends many requests.
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
-// Here a player who has deleted his character can reclaim the spirit stones that he had bought.
+// The panel where a player reclaims spirit stones that he bought for a deleted character.
 class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiChongzhiPanel>,
                                            public CatchesUp {
  public:

@@ -44,7 +44,7 @@ void Claim(int rewardType) {
   Model().CTosYueKaReward(rewardType, 0).ShowMask();
 }
 
-// Returns how many more fights a day a card allows. `with` is the total with this card.
+// Returns how many more fights a day this card allows. `with` is the new total.
 std::string MoreFights(int with) {
   return fmt::format("野外首领每日可多购{}次",
                      Numeral(with - FieldFightsToBuy(false, false, false)));

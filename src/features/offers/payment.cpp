@@ -24,7 +24,7 @@ namespace {
 
 // --- Orders whose goods haven't arrived yet ---
 
-// An order is saved on the device until its goods arrive, so that it can't get lost.
+// An order is saved on the device until its goods arrive.
 struct Order {
   std::string number;
   // the id of the offer, or 0 once the order is paid
@@ -62,7 +62,7 @@ void Forget(const std::string& buyer, const std::string& number) {
     Write(buyer, orders);
 }
 
-// Saves an order at the end of the list, so that Settle checks each order in turn.
+// Saves the order at the end of the list, so that Settle checks all in turn.
 void Keep(const std::string& buyer, const Order& order) {
   Forget(buyer, order.number);
   std::vector<Order> orders = OrdersOf(buyer);
@@ -70,7 +70,7 @@ void Keep(const std::string& buyer, const Order& order) {
   Write(buyer, orders);
 }
 
-// Returns an unfinished order for the offer if there is one, so that the player doesn't pay twice.
+// Reuses an unfinished order for the offer, so that the player doesn't pay twice.
 Order OrderFor(const ShopItemData& offer) {
   const std::vector<Order> orders = OrdersOf(Buyer());
   const auto open = std::ranges::find(orders, offer.id, &Order::offer);

@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer in the shop for top-up points, which formats prices and limits in its own way.
+// An offer for top-up points, with its own format of prices and limits.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";

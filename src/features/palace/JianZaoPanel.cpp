@@ -127,7 +127,7 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
-  // Parts of other islands are visible at first, so that the player notices that he can scroll.
+  // Shows parts of other islands, so that the player notices that he can scroll.
   view->ShowPoint({250, 500});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");

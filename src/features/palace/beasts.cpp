@@ -52,8 +52,7 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// The level of the garden for spirit beasts. With a timePart of 8000, beasts ripen in 80% of the
-// time.
+// The garden's level. With a timePart of 8000, beasts ripen in 80% of the usual time.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {
@@ -75,7 +74,7 @@ bool IsRipe(const LocalLingShouInfo& beast) {
   return AgeOf(beast) >= RipeAge(*beast.data, Level().timePart);
 }
 
-// Returns the beast's name in the colour of its quality, or an empty text for unknown qualities.
+// Returns the beast's name in the colour of its quality.
 std::string GetQuality(const LingShouData& kind) {
   constexpr const char* colors[] = {"white", "#a8f2ff", "#51bc11", "#ffa1f7", "#ff6a29", "#ff1c41"};
   if (kind.quality < 1 || kind.quality > int(std::size(colors))) return "";
@@ -127,7 +126,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
-  // `which` is the index of a beast or a nest, or the id of a type of beast.
+  // `which` is an index for a beast or a nest, and an id for a type of beast.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
     index = Param<int64_t>(which);

@@ -94,8 +94,7 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   std::vector<int> newIdArray, newProArray;  // the ids and values of the last draw
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
-  // The player must confirm before he discards at least this many aptitudes. 0 stands for the
-  // default.
+  // The player must confirm before he discards this many aptitudes. 0 means the default.
   int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };

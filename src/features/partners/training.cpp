@@ -100,7 +100,7 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // Inserts the skills that only this partner has. Number 1 is his first skill, 0 is none.
+    // Inserts the skills that only this partner has. Their numbers begin at 1.
     std::vector<int> positions = row.skillIDs;
     const std::vector<int>& own = partner.config->xzSkillIDArr;
     for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {

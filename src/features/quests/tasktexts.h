@@ -11,5 +11,5 @@ std::string TaskName(const Task& task);
 std::string TaskProgress(const TaskItem& item);
 // Returns what the player must do, and his progress. Only the details window passes true.
 std::string TaskCondition(const TaskItem& item, bool isInDetails = false);
-// Takes the player to the person who accepts the finished task. Returns false if he can't go there.
+// Opens a talk with the person who accepts the task. Returns false if that's impossible.
 bool GoToTaskNpc(const Task& task);

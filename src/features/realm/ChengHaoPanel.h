@@ -8,7 +8,7 @@
 
 struct ChenghaoItem;
 
-// An icon in the list of titles. It is darker if the player hasn't earned the title.
+// The icon of a title, which is darker until the player has earned the title.
 class ChenghaoItemUI final : public Component {
  public:
   void SetInfo(const Shared<ChenghaoItem>& title);

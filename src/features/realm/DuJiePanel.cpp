@@ -162,7 +162,7 @@ void DuJiePanel::AddWord(std::string str) {
   waiting = WaitShowMode::None;
 }
 
-// Adds a line to the log, which replaces the previous line if both have the same type.
+// Adds a line to the log. It replaces a previous line of the same type.
 void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
   if (waiting == mode) gameObList.pop_back();
   AddWord(std::move(newWord));

@@ -25,8 +25,7 @@ void ShowFight(const TocDuJieDeal& reply) {
   if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
 }
 
-// After his failure, the player is either reborn or becomes a loose immortal (a spirit without a
-// body).
+// A player who fails is either reborn or becomes a loose immortal, a spirit without a body.
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;

@@ -26,7 +26,7 @@ TileMapInfoPanel& Cells() {
   return *TileMapInfoPanel::_instance;
 }
 
-// Calls `work` for each tile from top to bottom, so that lower tiles are drawn in front.
+// Calls `work` for the upper tiles first, so that lower tiles cover them.
 template <class Work>
 void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
   std::vector<std::pair<Cell, std::string>> sorted(tiles.begin(), tiles.end());
@@ -144,7 +144,7 @@ void MyTileMapManager::DrawFloor() {
       }
 }
 
-// Returns the picture of something on a cell, such as a chest. Emptied chests have another picture.
+// Returns the picture of an object, such as a chest. Emptied chests have another picture.
 const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& thing) const {
   const TileMapData* layer = floor.Layer("eventGroud");
   const bool isEmptied = thing.isDone && !thing.data->strParam.empty();

@@ -119,7 +119,7 @@ void YiJiInfoPanel::OnProdeBtnClick() {
 
 // --- Messages from the server ---
 
-// Opens the ruin. The server also sends this at the login if the player was in a ruin.
+// Opens the ruin. A player who logs in inside a ruin also gets this message.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   const bool isFresh = !GetLoginGameStatus();
   if (!reply.bSuccess) return;

@@ -44,7 +44,7 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// Returns a check that disables a button if the sect has no tower or `why` returns a reason.
+// Disables a button if the sect has no tower, or if `why` returns a reason.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();

@@ -1,4 +1,4 @@
-// An older panel with a list of sects and the details of one. Nothing opens it yet.
+// An older list of sects with the details of each. Nothing opens it yet.
 
 #include "config/menpai.h"
 #include "config/skill.h"

@@ -29,7 +29,7 @@ SectStores StoresOf(const std::vector<int>& types, const std::vector<int>& amoun
   return {counted.begin(), counted.end()};
 }
 
-// A row with a duty for the sect, and the player's progress if he is carrying it out.
+// A row with a duty for the sect, and the player's progress in it.
 class ShiwuItemUI final : public Component {
  public:
   void SetData(const ShiwuData* row);
@@ -57,7 +57,7 @@ class ShiwuItemUI final : public Component {
   const ShiwuData* shiwuData = nullptr;
 };
 
-// Returns whether the duty is done. `progress` is a number of fights, or the time when it ends.
+// `progress` is the number of fights so far, or the time when the duty ends.
 bool ShiwuItemUI::IsFinished() const {
   const int progress = Player().menpaishiwujindu;
   if (shiwuData->type == Fought) return progress >= shiwuData->param2;

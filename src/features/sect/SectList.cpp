@@ -189,7 +189,7 @@ void JoinSect(int id, bool isShowDialogue) {
 
 // --- Replies and pushes about the sects that the player can join ---
 
-// Opens the new sect only if the player is still looking at sects when the reply comes.
+// Opens the new sect only if the player is still looking at sects.
 void LogicModel::STocJoinMenPai(const TocJoinMenPai& reply) {
   if (!reply.bSuccess) return;
   const bool isAtGate =

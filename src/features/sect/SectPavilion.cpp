@@ -23,7 +23,7 @@ namespace {
 
 constexpr int slotCount = static_cast<int>(std::size(pavilionPlaces));
 
-// Returns what the player has learned of a skill, or nullptr. `line` is the id of its first level.
+// `line` is the id of the skill's first level. Returns nullptr if the skill isn't learned.
 Shared<SkillPosTypeData> LearnedOf(int line) {
   if (!Player().character01) return nullptr;
   const auto& learned = Player().character01->learnedSkillList;
@@ -82,7 +82,7 @@ class ItemCangJingGeSelect final : public Component {
   Label descText{this, "descText"};
 };
 
-// The panel where the player chooses a skill for a slot. `shelf` is a row of skillShopData.
+// The panel for choosing a skill. `shelf` is a row of the table skillShopData.
 class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkillPanel> {
  public:
   using SinglePanel::Show;
@@ -235,7 +235,7 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// Lets the player learn a skill in the chosen slot. If he would lose other skills, he must confirm.
+// Learns the chosen skill. The player must confirm if he would lose other skills.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);

@@ -1,4 +1,4 @@
-// The panel of the offices in a sect, where the player can try to get a higher office.
+// The panel where a member can try to get a higher office in the sect.
 
 #include "config/csvmanager.h"
 #include "config/menpai.h"
@@ -69,7 +69,7 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
 
-// A row with a member who holds the chosen office, or with a free place for it.
+// A row with a holder of the chosen office, or with a free place.
 class MenpaiPosTiaozhanItemUI final : public Component {
  public:
   void SetInfo(const ::MenPaiMemberInfo& seat) {
@@ -305,7 +305,7 @@ void MenpaiDiweiPanel::OnShuaxinBtnClick() {
   Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
-// Calls `take`, which requests an office. The player must confirm if he would lose a higher office.
+// Calls `take` to request an office. The player must confirm if he gives up a higher one.
 void ChangeTo(int post, const auto& take) {
   if (Player().menpaiJobIndex <= post) return take();
   SureDialoguePanel::Show(

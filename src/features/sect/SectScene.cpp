@@ -13,7 +13,7 @@
 
 namespace {
 
-// A building in the scene. A tap on it opens `panel`, which is empty if there is none yet.
+// A building in the scene. A tap opens `panel`, which is empty for unfinished buildings.
 struct Building {
   std::string_view path;
   const char *name, *panel;

@@ -127,8 +127,7 @@ void LingPuPanel::Step() {
     GoOn();
 }
 
-// Ends the servant's work, or requests the list of bosses again, because new ones may have
-// appeared.
+// Ends the work, or requests the list of bosses again, because new ones may have appeared.
 void LingPuPanel::Finish() {
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
@@ -169,7 +168,7 @@ std::optional<Request> LingPuPanel::Ask() {
   }
 }
 
-// Returns the request to sweep a dungeon or buy an attempt, or nothing when the task is done.
+// Returns the next request for a dungeon: to sweep it, or to buy an attempt.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);

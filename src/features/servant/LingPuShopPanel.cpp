@@ -242,7 +242,7 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   for (; sendIndex < offers.size(); ++sendIndex, leftBefore = -1) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // If a purchase has failed, the offer is skipped, or the servant would repeat it for ever.
+    // Skips an offer after a failed purchase, or the servant would repeat it for ever.
     if (!IsTicked(offer) || left < 1 || left == leftBefore) continue;
     leftBefore = left;
     if (std::optional<Request> request = Buy(offer)) return request;
@@ -250,13 +250,13 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   return {};
 }
 
-// Returns the request to buy as much of an offer as possible, or nothing if it's too expensive.
+// Returns the request to buy as much of an offer as the player can pay for.
 std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};
   int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
   if (one.needed > 0) count = std::min(count, one.owned / one.needed);
-  // This request shows no mask, so that the player can tap the button that stops the servant.
+  // Shows no mask, so that the player can tap the button that stops the servant.
   return Model().Send(GameServerMessage::TosShopBuy{
       .id = offer.id, .count = static_cast<int32_t>(std::min<int64_t>(count, mostBoughtAtOnce))});
 }

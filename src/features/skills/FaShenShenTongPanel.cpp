@@ -25,7 +25,7 @@ using DharmaBody::lessons;
 
 namespace {
 
-// The panel where the player teaches skills from books to a spirit body that helps his hero.
+// The panel where the player teaches skills from books to a spirit body (fashen).
 class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
  public:
   void ShowFor(int index) {

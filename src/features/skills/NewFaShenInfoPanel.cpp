@@ -26,7 +26,7 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                        : fmt::format("{} +{}", name, value);
 }
 
-// A slot for one of the four symbols (sixiang), such as the azure dragon. Id 0 is an empty slot.
+// A slot for a symbol (sixiang) such as the azure dragon. Id 0 is an empty slot.
 class SiXiangEquipItemUI final : public Component {
  public:
   void SetInfo(int id) {

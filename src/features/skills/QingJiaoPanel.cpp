@@ -26,7 +26,7 @@ namespace {
 
 constexpr const char* masters[masterCount] = {"独孤求败", "七仙女", "何仙姑", "吕洞宾", "多宝道人"};
 
-// Returns how many pieces of advice the player has from this master, who is numbered from 1.
+// Returns how much advice the player has from this master. Masters are numbered from 1.
 int AdviceOf(int master) {
   const int advice[] = {Player().qishu01times, Player().qishu02times, Player().qishu03times,
                         Player().qishu04times, Player().qishu05times};
@@ -159,7 +159,7 @@ class QiShuItemUI final : public Component {
   const QiShuItem* qishuItem = nullptr;
 };
 
-// A cell with one of the five masters, and how much of his advice the player has.
+// A cell with one of the five masters and the player's advice from him.
 class MasterCell final : public Component {
  public:
   void Show(int master) {

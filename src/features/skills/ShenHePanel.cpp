@@ -36,7 +36,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
         {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
     Notifier::Reg("refused", {this, [this] { isAsking = false; }});
   }
-  // If the reply to an exchange was lost, the panel closes. A second exchange would undo the first.
+  // Closes the panel after a lost reply, because a second exchange would undo the first.
   void CatchUp() override {
     if (!std::exchange(isAsking, false)) return;
     Hide();
@@ -95,8 +95,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   bool isAsking = false;
 };
 
-// The panel where the player chooses a partner for the exchange in ShenHePanel, or for his
-// ascension.
+// The panel where the player chooses a partner to exchange in ShenHePanel, or to ascend.
 class ShenHeItemChoosePanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

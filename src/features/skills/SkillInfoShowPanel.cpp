@@ -35,7 +35,7 @@ int EverReached(int line) {
   return once == Player().tianshuLearnLv.end() ? 0 : once->second->count;
 }
 
-// A skill in the skill tree. It is masked until the player has learned the skill before it.
+// A skill in the skill tree, with a mask until the player can learn it.
 class SkillInfoShowTianShuItemUI final : public Component {
  public:
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {

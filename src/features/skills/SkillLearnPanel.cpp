@@ -200,8 +200,7 @@ void SkillLearnPanel::UpdateShow() {
     }
 }
 
-// Returns the skills that a row of skillShopData lists, each at the level that the player has
-// reached.
+// Returns the skills in a row of skillShopData, each at the level that the player has reached.
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))

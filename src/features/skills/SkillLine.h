@@ -30,13 +30,13 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// Returns what the player has learned of a skill, or nullptr below this level. withAdded also
-// counts bonus levels.
+// Returns what the player has learned, or nullptr below this level. withAdded includes bonus
+// levels.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
 // WhyNotLearned returns an empty text if the player can learn this level of a skill.
 Cost PriceOf(const Skill& next);
 std::string WhyNotLearned(const Skill& next);
 
-// Shows a skill's icon. Skills that require a higher realm have the colour of a better quality.
+// Shows a skill's icon in a colour that depends on the required realm of cultivation.
 void ShowSkill(const class Image& icon, const Skill& row);

@@ -15,7 +15,7 @@ const Shared<SkillPosTypeData>& SkillAt(int slot) {
   return Player().character01->posSkillItemDic.at(slot);
 }
 
-// A row with a skill that the player can put into a slot, or take out again.
+// A row with a skill that the player can put into a slot or remove from it.
 class SkillChooseItemUIShow final : public Component {
  public:
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {

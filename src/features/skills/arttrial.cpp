@@ -35,7 +35,7 @@ namespace {
 
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
-  // `param1` is the prize, and `param2` is the id of the pool from which it is drawn.
+  // `param1` is the prize, and `param2` is the id of its pool.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
@@ -232,7 +232,8 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Hop(int times);
   void Blink(int times);
   void ShowPrizes();
-  // Adds the latest winners to the log, but not during a draw, whose prizes it would reveal.
+  // Adds the latest winners to the log, but not during a draw, because they would reveal its
+  // prizes.
   void NameWinners() {
     if (IsDrawing() || Model().Awaits<TosSuanGua>()) return;
     for (std::string& line : std::exchange(winners, {})) log.Add(std::move(line));
@@ -297,8 +298,7 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Returns how many prizes the player can still draw today. A second limit also counts draws on
-// other panels.
+// Returns how many prizes are left today. A second limit includes draws on other panels.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
@@ -375,8 +375,7 @@ void ShiLianPanel::OnAgainClick() {
 
 }  // namespace
 
-// Adds the latest winners to the log. PlayerName removes tags that players have typed into their
-// names.
+// Adds the latest winners to the log. PlayerName removes tags from their names.
 void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     const TocUpdateTianJiangHongFuRewardInfos& reply) {
   constexpr size_t most = 20;

@@ -59,7 +59,7 @@ std::string ChatBox::WhyNoTalk() const {
   return Player().maxMapID < rules.firstMap ? "通关30级地图方可聊天" : "";
 }
 
-// Sends the text in the input field. The Enter key also calls this, so it repeats all checks.
+// The Enter key calls this without the button's checks, so they are repeated here.
 void ChatBox::OnSendBtnClick() {
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);

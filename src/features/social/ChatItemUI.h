@@ -3,7 +3,7 @@
 #include "features/social/chats.h"
 #include "ui/Widgets.h"
 
-// A chat message with its writer's name and portrait. A tap on the portrait opens his profile.
+// A chat message with its writer's name and portrait. A tap opens his profile.
 class ChatItemUI final : public Component {
  public:
   // If isPlain is true, the writer's title and the links in help requests are hidden.

@@ -69,7 +69,7 @@ class ChatButton final : public SinglePanel<ChatButton> {
 
  private:
   void OnCreate() override {
-    // On the left side the button would cover the fighters' effects, so it moves to the right.
+    // Moves the button to the right, because on the left it would cover the fighters' effects.
     Placement corner = place->Object().GetPlacement();
     corner.anchorMin = corner.anchorMax = corner.pivot = {1, 1};
     corner.position.x = -corner.position.x;

@@ -44,7 +44,7 @@ class PutAside : public Panel {
   int row = 0;  // how far below the button for messages it starts, in rows
 };
 
-// Leads back to WorldTeamPanel, which shows the player's team for the ruins.
+// Leads back to WorldTeamPanel, the team panel for fishing, which nothing opens yet.
 class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
  public:
   TeamGragBtn() { caption = "组队", row = 7; }

@@ -6,7 +6,7 @@
 
 struct MailData;
 
-// A row of the mail list. Its button claims the mail's gift, or deletes a mail without gift.
+// A row with a mail, and a button that claims its gift or deletes it.
 class EmailItemUI final : public Component {
  public:
   void SetSkillInfoShow(const Shared<MailData>& mail);

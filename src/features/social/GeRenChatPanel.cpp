@@ -159,7 +159,7 @@ void GeRenChatPanel::UpdateShow() {
 // Shows the chosen private chat, and marks its messages as read if they are visible.
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
-  // Clears the input field after a change of chats, or its text might reach the wrong player.
+  // Clears the input field for another chat, or its text might reach the wrong player.
   if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with)
     inputField.SetText("");
   if (IsSeen()) Talks::MarkRead();
@@ -202,7 +202,7 @@ std::string GeRenChatPanel::WhyNoTalk() {
   return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
 }
 
-// Sends the text in the input field. The Enter key also calls this, so it repeats all checks.
+// The Enter key calls this without the button's checks, so they are repeated here.
 void GeRenChatPanel::OnSendBtnClick() {
   const Talks::Partner partner = Talks::Current();
   const std::string text = inputField.GetText();

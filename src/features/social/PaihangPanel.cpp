@@ -140,7 +140,7 @@ void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
 
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
   listData = std::move(items);
-  // If the same ranking arrives again, the list stays at the page that the player is reading.
+  // If the same ranking arrives again, the player stays on the page that he is reading.
   if (std::exchange(type, shown) != shown) ToTop();
   myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
                                              : fmt::format("我的排名：{}", myIndex));

@@ -72,7 +72,7 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
                                      isAcross, "", 0, TeamFor::Dungeon);
 }
 
-// Opens the search for bosses with the boss from the link. The player starts the search himself.
+// Opens the search for bosses with this boss. The player starts the search himself.
 void FindBoss(const std::vector<int64_t>& numbers) {
   if (numbers.size() != 2) return;
   MenuBtn::OnHomeBtnClick();

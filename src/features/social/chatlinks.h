@@ -4,5 +4,5 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// Follows the link in a chat message, for example to join a team or to see an item.
+// Follows a link in a chat message, for example to join a team.
 void FollowLink(const GameServerMessage::TocTextInfos& line);

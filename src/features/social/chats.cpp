@@ -54,7 +54,7 @@ void Chats::ClearAll() {
   for (ChatChannel* each : {&world, &worldTab, &allServers, &calls, &ruins}) each->Clear();
 }
 
-// The sender's key contains the id of his server. Without a key, he is from this server.
+// The sender's key contains his server's id. Players of this server may have no key.
 bool IsOfOwnServer(const TocTextInfos& line) {
   return line.sendActorKey.empty() ||
          ToolManager::GetServerID(line.sendActorKey) == Varne::GlobleIPConfig::currentServerData.id;
@@ -85,7 +85,7 @@ bool IsRareDraw(const TocTextInfos& line) {
 
 namespace GameServerMessage {
 
-// Adds a chat message to its channels, or shows an announcement at the top of the screen.
+// Adds a chat message to its channels, or shows an announcement.
 void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   switch (reply.type) {
     case VQTEXTINFOTYPE_WORLD:

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the gift of an account mail is claimed. Mails from the game server use cmdState.
+// Returns whether an account mail's gift is claimed. Other mails use cmdState.
 bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }
@@ -73,7 +73,7 @@ void MailInfoPanel::OnButton_rewardBtnClick() {
   Claim(*data);
 }
 
-// Returns the beginning of a mail without tags, because half a tag would be shown as text.
+// Removes tags before it shortens the mail, because half a tag would be shown as text.
 std::string Beginning(const std::string& mail) {
   constexpr int most = 13;
   const std::string text = WithoutTags(mail);

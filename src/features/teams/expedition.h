@@ -17,7 +17,7 @@ struct CastleYiJiInfo;
 struct TocTextInfos;
 }  // namespace GameServerMessage
 
-// A place on the map of an expedition. Most places have a boss that blocks the way.
+// A place on an expedition's map. Most places have a boss that blocks the way.
 class YiJiPointItemUI final : public Component {
  public:
   // `step` is the distance from the team: 0 is its own place, 1 the next, -1 the previous.
@@ -31,7 +31,7 @@ class YiJiPointItemUI final : public Component {
   Image dealBtn{this, "dealBtn"};
 };
 
-// The map of an expedition, on which a team goes through a ruin (yiji) and fights bosses.
+// The map of an expedition, on which a team fights the bosses of a ruin (yiji).
 class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
  public:
   void UpdateShow() override;
@@ -41,7 +41,7 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   void Open();
   // Closes the map and resets it. Call it when the player has left the expedition.
   void Forget();
-  // Requests the state of a place on the map. The reply opens the panel of this place.
+  // Requests the state of a place on the map. The reply opens its panel.
   void OpenPoint(int index);
   void SetListText(const GameServerMessage::TocTextInfos& line);
 
@@ -139,5 +139,5 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
 // Returns the player's progress in the ruin, or nullptr if the server hasn't sent it.
 const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
 const YiJiPointData* PointOf(int ruin, int index);
-// Returns the team's news, such as attacks on bosses. It is collected even while no panel shows it.
+// Returns the team's news, which is collected even while no panel shows it.
 TextLog::Lines& News();

@@ -173,7 +173,7 @@ void LeardRewardPanel::OnBtnGetClick() {
       .ShowMask();
 }
 
-// The panel of a place without a boss (zhenyan), which a member of the team can guard.
+// The panel of a place without a boss (zhenyan), which a member can guard.
 class YiJiZhenYanPanel final : public SinglePanel<YiJiZhenYanPanel> {
  public:
   using Panel::Show;

@@ -107,7 +107,7 @@ void DuorenFubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Updates a name or a password in its field, unless the captain is changing the text there.
+// Updates a field, unless the captain is changing its text.
 void Refill(const Input& field, std::string& shown, const std::string& now) {
   if (field.GetText() == shown) field.SetText(now);
   shown = now;

@@ -25,7 +25,7 @@ class DuoRenItemUI final : public Component {
   GameServerMessage::MultipleInstanceTeamData multipleInstanceTeamData;
 };
 
-// The list of teams for a dungeon. The player can join a team or create his own.
+// The list of teams for a dungeon, where the player can also create his own.
 class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public CatchesUp {
  public:
   using Panel::Show;
@@ -34,7 +34,7 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   void Refresh();
 
  private:
-  // Requests the list again. The reply opens the player's own team if he has one by now.
+  // Requests the list again. If the player has a team by now, the reply opens it.
   void CatchUp() override { Refresh(); }
   void Create(bool isAcross);
 

@@ -252,7 +252,7 @@ class MyDuiWuInfoPanel final : public OwnTeamPage {
   MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}
 };
 
-// Another panel of the player's own team, for fishing. Nothing opens it yet.
+// The team panel for fishing, which isn't possible yet. Nothing opens this panel.
 class WorldTeamPanel final : public OwnTeamPage {
  public:
   WorldTeamPanel() : OwnTeamPage([]() -> PutAside& { return TeamGragBtn::Instance(); }) {}
@@ -336,7 +336,7 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-// Requests the list of teams again. The reply opens the player's own team if he has one by now.
+// Requests the list again. If the player has a team by now, the reply opens it.
 void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;
@@ -489,7 +489,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
       LeaveWayBack(*YiJiDragBtn::_instance);
   }
   Notifier::Notify(PlayerChange::Ruins);
-  // When the team has set out, the map opens once. Then the player may close it.
+  // When the team has set out, the map opens by itself, but only once.
   if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->hasOpened)
     YiJiTanXianPanel::_instance->Open();
 }

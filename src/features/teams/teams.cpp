@@ -93,7 +93,7 @@ void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
 
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
   if (reply.fubenTypeFlag == TeamFor::Dungeon) {
-    // If the player is already in a room for this dungeon, the room opens instead of the list.
+    // A player who is already in a room for this dungeon returns to the room.
     DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
     if (room && room->IsFor(reply.fubenID)) return room->Show();
     return DuorenZuduiPanel::Instance().Show(reply);
@@ -125,7 +125,7 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   room.Show(*reply.info);
 }
 
-// The player was invited to a team. He can join it by a link in the chat.
+// The player was invited to a team. A link in the chat lets him join it.
 void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteInfo&) {}
 
 void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {
@@ -146,7 +146,7 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
-  // A result that is sent again after a reconnect has no rounds, so only the rewards are shown.
+  // After a reconnect the result has no rounds, so only the rewards are shown.
   if (const auto& fights = reply.fightInfo->fightInfos; !fights.empty() && fights[0].infos.empty())
     return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);
   if (reply.fubenTypeFlag != TeamFor::Dungeon) {

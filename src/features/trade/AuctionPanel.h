@@ -42,7 +42,7 @@ struct AuctionFilter {
   std::string name;  // part of the item's name; if it is set, lv and quality are ignored
 };
 
-// The goods at the auction house. The player chooses a category, and then a type of goods.
+// The goods at the auction house, divided into categories and types.
 class AuctionPanel final : public Component {
  public:
   using Listings = std::vector<GameServerMessage::PaiMaiItemInfo>;

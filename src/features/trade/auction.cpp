@@ -149,7 +149,7 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
 
 // --- The filter for goods ---
 
-// A table row with the entries of a dropdown on PaiXuPanel, and the value of each entry.
+// The entries of a dropdown on PaiXuPanel, each with its value.
 struct SelectData {
   static constexpr const char* file = "selectData";
   int32_t id{};
@@ -178,8 +178,7 @@ struct Options {
 // The panel with the filter for the auction house, for example by name or quality.
 class PaiXuPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override;
-  // Special skills are only known if the equipment is unsealed, so the toggles depend on each
-  // other.
+  // Only unsealed equipment shows its special skills, so the toggles depend on each other.
   void OnStunt(bool isOn) {
     if (isOn) YesAuthenticateTog.Set(true), NoAuthenticateTog.Set(false);
   }

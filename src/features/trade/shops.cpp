@@ -151,8 +151,7 @@ void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
 
 namespace {
 
-// A cell with an offer of the travelling merchant. `info` says how often the player has bought it
-// today.
+// An offer of the travelling merchant. `info` says how often it was bought today.
 class ShopItemUIThree final : public Component {
  public:
   void SetInfo(const ShenMiShopItemInfo& listing);

@@ -21,7 +21,7 @@ namespace {
 
 using Items = std::vector<Shared<InventoryItem>>;
 
-// A tab of the storehouse for one type of items, and the bag for the same type.
+// A tab of the storehouse, and the bag for the same type of items.
 struct Shelf {
   PlayerBags::Bag PlayerBags::*storehouse;
   PlayerBags::Bag PlayerBags::*bag;

@@ -9,8 +9,7 @@ void RegisterTrade();
 // Returns the contents of the dialog where the player chooses how many raw stones to cut open.
 QuantityOffer Appraisals(int grade);
 
-// Returns whether the player is studying this book. If he gave it away, he would lose hours of
-// study.
+// Returns whether the player is studying this book. Giving it away would waste that time.
 bool IsStudied(const Inventory& row);
 
 // RegisterTrade calls these functions.

@@ -30,7 +30,7 @@ struct WantedResults {
   std::string NameOf(int id) const;
 };
 
-// A row with a skill or an attribute, and a toggle that says whether the player wants it.
+// A row with a skill or an attribute that the player can mark as wanted.
 class SkillSaiXuanItem final : public Component {
  public:
   void SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle);

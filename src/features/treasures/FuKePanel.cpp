@@ -11,7 +11,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player replaces one of a part's two hidden attributes by a copy of the other.
+// The panel where the player copies one hidden attribute of a part over the other.
 class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
  public:
   FuKePanel() { title = "装备复刻"; }

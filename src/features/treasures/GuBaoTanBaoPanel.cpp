@@ -125,7 +125,7 @@ void GuBaoTanBaoPanel::OnClickImage() {
   TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
 }
 
-// Shows what the player has drawn: a single prize as a toast, and ten on a panel.
+// Shows a single prize as a toast, and ten prizes on a panel.
 void OnDrawn(const TocSuanGua& reply) {
   constexpr int compass = 545, cost = 10;  // the first pool's price, even for the second pool
   if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");

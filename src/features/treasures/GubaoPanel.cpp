@@ -52,7 +52,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
                        : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
 }
 
-// A group of ancient treasures: all of the same grade, or a set that brings a bonus.
+// A group of ancient treasures of the same grade or set.
 class ItemGuBaoList final : public Component {
  public:
   void Set(const std::string& title, const std::string& text, const std::vector<int>& ids,

@@ -19,8 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of the panels for the ascension and the rebirth of treasures, which make them
-// stronger.
+// Base class of the panels for the ascension and the rebirth of treasures.
 class AscensionPanel : public BaseUI {
  protected:
   void OnCreate() override {

@@ -14,7 +14,7 @@ namespace {
 
 enum class LingPoType { Jin, Mu, Shui, Huo, Tu };
 
-// A row with a spirit soul (lingpo) that strengthens equipment. The button takes it out.
+// A row with a spirit soul (lingpo), and a button that removes it from the equipment.
 class MyLingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& soul, LingPoType element) {

@@ -78,7 +78,7 @@ void LibaoPanel::Show() {
   pages.Choose(0);
 }
 
-// If the open page is no longer available, for example after a weekend, shows the first page.
+// If the open page is no longer available, shows the first page.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& button = pages.ButtonOf(i);

@@ -44,7 +44,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
-  // While the drums turn, the status bar hides the prize. When the panel closes, it must show it.
+  // The status bar hides the prize while the drums turn, so this shows it again.
   void OnDisable() override { MainTitlePanel::HoldBack(0); }
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
@@ -68,7 +68,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
-  // The prize that is saved on the device only counts if this player has turned the wheel.
+  // The saved prize only counts if this player has turned the wheel.
   const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", 3));
   chongzhiBtn.SetActive(hasPrize);

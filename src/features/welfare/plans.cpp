@@ -89,7 +89,7 @@ std::string Plans::WhyNoSecond() {
   return why.empty() ? Cost().Diamond(LatePlans::priceOfSecond).Lack() : why;
 }
 
-// A player who has claimed the second plan a few times needs no red dot any more.
+// After claiming the second plan a few times, the player needs no red dot.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
   return Player().chushengTime - LatePlans::secondBeginning >= LatePlans::pause &&

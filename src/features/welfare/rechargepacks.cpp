@@ -1,4 +1,4 @@
-// Gift packs that the player gets each time he has paid a certain sum, such as 200 yuan.
+// Gift packs that the player gets each time he has paid a sum such as 200 yuan.
 
 #include "rules/rechargepacks.h"
 
@@ -85,13 +85,13 @@ class PackPage : public Panel {
   Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取", &PackPage::WhyNone};
 };
 
-// A panel for only one of the gift packs. `pack` is its index in the list `packs`.
+// A panel for one gift pack. `pack` is its index in the list `packs`.
 template <size_t pack>
 class SinglePackPanel final : public PackPage {
   const Pack& Shown() const override { return packs[pack]; }
 };
 
-// The panel with the first four packs, which count all payments that the player has ever made.
+// The panel with the first four packs, which count all payments ever made.
 class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPage> {
   const Pack& Shown() const override { return packs[tabs.Chosen()]; }
 
