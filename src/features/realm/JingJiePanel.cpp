@@ -306,7 +306,7 @@ void JingJiePanel::OnXiulianBtnClick() {
   LingGenPanel::Instance().Show(WuXingDic);
 }
 
-// The server has already pushed the new state of the task.
+// Only shows a toast, because the server has already pushed the task's new state.
 void LogicModel::STocFinishCostTypeTask(const TocFinishCostTypeTask& reply) {
   if (reply.bSuccess) MessageManger::Show("操作成功，任务完成");
 }

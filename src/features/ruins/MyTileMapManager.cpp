@@ -360,7 +360,7 @@ void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
   mode = PlayerMode::Fight;
   const Vec2 place = MiddleOf(CellOf(tile));
   world->Place(FighEffect, place);
-  // Keeps the numbers on both sides of the fight within the screen.
+  // Keeps the damage numbers on both sides of the fight within the screen.
   constexpr float room = 190 / Camera::unit;
   const float middle = WithinEdges(MiddleOf(position) * -Camera::unit).x / -Camera::unit;
   const float reach = map.Object().Size().x / 2 / Camera::unit - room;

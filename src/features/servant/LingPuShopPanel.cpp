@@ -20,7 +20,7 @@
 
 namespace {
 
-// The tab for all offers. The other tabs have the ids of currencies.
+// The id of the tab for all offers. Other tabs have the id of their currency.
 constexpr int all = 21;
 
 int Left(const ShopItemData& offer) {

@@ -95,7 +95,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   bool isAsking = false;
 };
 
-// The panel where the player chooses a partner to exchange in ShenHePanel, or to ascend.
+// The panel where the player chooses a partner for ShenHePanel or for ascension.
 class ShenHeItemChoosePanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

@@ -30,8 +30,8 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// Returns what the player has learned, or nullptr below this level. withAdded includes bonus
-// levels.
+// Returns the player's record of a skill, or nullptr if he is below this level. withAdded includes
+// bonus levels.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
 // WhyNotLearned returns an empty text if the player can learn this level of a skill.
