@@ -154,7 +154,7 @@ void Main::SendHeartBeat(float frameTime) {
   NetRunTime::Inst->StopServerConnect();
 }
 
-// Asks the player whether to reconnect. At the login he can press the button himself.
+// Asks the player whether to reconnect, except on the login screen, where he can log in again.
 void Main::OfferReconnect() {
   constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;

@@ -120,7 +120,7 @@ class CombatCharacter {
   void ResetAbilityEffectItemData(AbilityConditionType type);
 
   // Returns the sum of the abilities with this effect whose condition was met. If isUsedUp is true,
-  // it must be met again before the next hit.
+  // the condition must be met again before the next hit.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
   // Like BonusOf, but for abilities that only work with a certain probability. Each call draws
   // again.

@@ -88,7 +88,6 @@ class RoundSingleCharInfo {
   std::vector<GameServerMessage::BuffUpdateInfo> buffs;
 };
 
-// What happened to all units at the beginning and the end of a round.
 class RoundAllCharInfo {
  public:
   explicit RoundAllCharInfo(int32_t roundnum) : roundnum(roundnum) {}

@@ -257,7 +257,7 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
     return NoamlAttack();
   skillCurrent = &skill;
   damageType = CombatReultType::NoramlAttack;
-  // A skill that comes from an ability isn't strengthened by anything.
+  // A skill that the fighter only has from an ability gets no bonuses.
   std::optional<SkillItem> plain;
   const SkillItem* held = GetSkillItem(skill);
   const SkillItem& item = held ? *held : plain.emplace(skill);

@@ -54,8 +54,7 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
   for (const auto& shield : buffItemList)
     if (shield->Is(BuffType::MianYiHuChi) && Blocks(*shield, buff)) return;
 
-  // Abilities may add more harmful buffs here. The flag keeps them from reacting to these without
-  // end.
+  // Abilities may add more harmful buffs here. The flag prevents an endless recursion.
   if (attacker && buff.ConTainTag(BuffTag::Harmful) &&
       !std::exchange(attacker->isGivingHarm, true)) {
     attacker->AbilityEffect(AbilityConditionType::AddBuliBuff, attacker, this);

@@ -108,7 +108,6 @@ class NetManager final : public Component {
   void PostDelete();
   void PostNotice(int dayPass);
 
-  // The random names that new players are offered, and the check for forbidden words.
   std::string CheckStringMingan(const std::string& str) const;  // the first forbidden word, or ""
   std::string RandomName() const;
 

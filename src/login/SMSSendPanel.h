@@ -14,6 +14,6 @@ class SMSSendPanel {
                              AccoutHandleType type);
   // Sends the player's real name and his identity number to be checked.
   static void OnSendBtnClick(const std::string& IdentityName, std::string IdentityID);
-  // Returns from the page for the code to the form that has requested the code.
+  // Opens the form again that has requested the SMS code.
   static void ShowType(AccoutHandleType type);
 };

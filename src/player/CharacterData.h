@@ -25,7 +25,6 @@ struct TocActorCharSingle;
 struct TocUpdateCharInfo;
 }  // namespace GameServerMessage
 
-// An item that a character wears.
 struct EquipInCharacterItemData {
   Shared<InventoryItem> it;
   int pos = 0;  // CmdEquipPosType
@@ -85,7 +84,7 @@ class CharacterData {
   Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
   Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot; may be null
 
-  // All worn items by the server's id, and after them the item in each slot.
+  // All worn items by the server's id, and then the same items by slot.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,

@@ -57,7 +57,7 @@ Place WhereCounted(InventoryType type) {
   return WhereFound(type);
 }
 
-// Returns the bag for payments. The player can't pay with equipment or treasures.
+// Returns the bag whose items can pay a price, or Nowhere for equipment and treasures.
 Place WherePaid(InventoryType type) {
   const Place place = WhereCounted(type);
   return place == Gear || place == Treasures ? Nowhere : place;

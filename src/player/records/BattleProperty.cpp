@@ -95,7 +95,7 @@ constexpr Stat stats[] = {
     {&BattleProperty::_meihuoValue, &ActorCombatProps::meihuoValue},
     {&BattleProperty::_hunshuiValue, &ActorCombatProps::hunshuiValue},
     {&BattleProperty::_jinfaValue, &ActorCombatProps::jinfaValue},
-    // BattleInfoType has no names for these five.
+    // These come last, because BattleInfoType, which gives the order, lacks them.
     {&BattleProperty::_final_HitRate, &ActorCombatProps::final_HitRate},
     {&BattleProperty::_final_DodgeRate, &ActorCombatProps::final_DodgeRate},
     {&BattleProperty::_final_CriteRate, &ActorCombatProps::final_CriteRate},
@@ -112,7 +112,7 @@ bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
-// Returns the index of a stat in wholeStats followed by stats, or -1. id is its number in messages.
+// Converts a stat's number in messages to its place in the two tables above, or -1.
 int PlaceOf(int id) {
   struct Run {
     int first, last, place;
