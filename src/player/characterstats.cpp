@@ -24,7 +24,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// Returns the ability that a partner gets for five shentai upgrades, or 0.
+// Returns a partner's ability for five shentai upgrades, chosen by the weakest one, or 0.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||

@@ -7,7 +7,7 @@ constexpr int secondsWithChild = 3600;  // until the child can be born
 constexpr int doctorsPrice = 500'000, midwifesPrice = 10;
 constexpr int presentsPrice = 1;    // for a towel or hot water, in the couple's currency
 constexpr int wholeStrength = 100;  // the mother's full strength
-// The id of a saved number: the last step of the birth with the husband's help.
+// The server saves the last step with the husband's help under this id.
 constexpr int stepOfHelp = 201;
 
 constexpr int RealmOfBoth(int own, int lovers) {

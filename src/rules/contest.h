@@ -15,7 +15,7 @@ constexpr int ContestListOf(int level) {
 
 constexpr int pointsOfVictory = 5, pointsOfDefeat = 2;  // for a challenge before the finals
 
-// Where the matches of each final stage begin, and how many there are in all.
+// The index of the first match in each stage of the finals, then the number of all matches.
 constexpr int contestFinalists = 16;
 constexpr size_t matchesOfStage[] = {0, 8, 12, 14, 15};
 constexpr size_t contestMatches = matchesOfStage[4];

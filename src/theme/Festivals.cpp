@@ -135,7 +135,6 @@ void PaintBull(Brush& brush, std::string_view which) {
   const Vec2 body{size.x * 0.44f, size.y * 0.44f + 3 * u * std::sin(bound)};
   const Color light = Rgb(0xf6d27a), dark = Rgb(0xa86a1c), line = Rgb(0x4d2d12);
 
-  // Paints a leg of the galloping bull.
   const auto leg = [&](Vec2 hip, float phase, bool isNear) {
     const float swing = 0.75f * std::sin(bound + phase);
     const float fold = 0.55f + 0.55f * std::cos(bound + phase);
