@@ -38,7 +38,7 @@ std::string AddressOf(SeverPlatForm area) {
 }
 
 void TellOfNetwork(const std::string& error) {
-  Log::Info("PostLSLoginUpdate-->error:{}", error);
+  Log::Info("transfer of an old save: {}", error);
   MessageManger::Show(NetManager::_instance->mContent);
 }
 

@@ -154,7 +154,7 @@ File Connection::Link::Connect() {
     setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
     // All addresses but the last get less time, because the player shouldn't wait long.
     const auto ready = Wait(socket, POLLOUT, address->ai_next ? shortAttemptTime : attemptTime);
-    if (!ready) throw std::runtime_error("given up");
+    if (!ready) throw std::runtime_error("cancelled by the client");
     failure = ETIMEDOUT;
     socklen_t size = sizeof failure;
     if (*ready) getsockopt(socket.number, SOL_SOCKET, SO_ERROR, &failure, &size);

@@ -49,7 +49,7 @@ void NetRunTime::SingletonBeforeUpdate(float /*fTime*/, float fDTime) {
 void NetRunTime::SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {
   if (queued.empty()) return;
   if (connection->Send(queued)) return queued.clear();
-  Log::Error("the server takes no more requests");
+  Log::Error("the connection accepts no more requests");
   StopServerConnect();
 }
 

@@ -13,7 +13,7 @@ static_assert(std::endian::native == std::endian::little);
 namespace wire {
 
 void ThrowAbsentMessage() {
-  throw BadMessage("a message that the sender left out was read");
+  throw BadMessage("tried to read a message that isn't set");
 }
 
 const Enumeration::Member* Enumeration::Find(int32_t number) const {

@@ -131,7 +131,7 @@ void GmInf::Hear(std::string_view function, const std::string& argument) {
       {"onRewardsVideoAdCallback", [](const std::string&) {}},
       {"heartbeat", [](const std::string&) { heartbeat(); }},
       {"doSave", doSave}};
-  Log::Info("the publisher's side calls {}", function);
+  Log::Info("event of the publisher's code: {}", function);
   const auto known = functions.find(function);
   if (known != functions.end())
     Log::Guard(getInstance(), function, [&] { known->second(argument); });
