@@ -280,9 +280,10 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
       }
     }
   }
-  // A fight that was asked for and never comes.
+  // A fight that was asked for, and is lost with the connection.
   Fights::OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5);
   EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
+  EXPECT_TRUE(UntilLogged("连接中断"));
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }
 

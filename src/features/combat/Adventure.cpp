@@ -149,7 +149,8 @@ void Adventure::PassSecond() {
                                    WaitShowMode::ConnectServer);
       if (secondsLeft > 0) return;
       // The server hasn't sent the fight. Requests it again, unless the server may have refused it.
-      return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
+      if (!isDoubtful && plan.ask) return SetFightCombatToServer();
+      return IsHeard() ? Undo() : GiveUpAsking();
     case Stage::Rewarding:
       // After ten seconds the party goes on without its reward. Seconds without a connection don't
       // count.

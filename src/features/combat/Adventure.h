@@ -126,6 +126,7 @@ class Adventure final : public Component {
   void Enter(FightPlan newPlan);
   void ChongzhiMap(FightEnd how);
   void Undo();
+  void GiveUpAsking();
   float RestSeconds() const;
   std::string PointName() const;
   std::string OpponentName() const;

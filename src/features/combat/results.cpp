@@ -107,12 +107,15 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
+// For a lost connection. The server may have run the fight and counted an attempt.
+void Adventure::GiveUpAsking() {
+  if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
+  Undo();
+}
+
 // Doesn't request the fight again, because the server may have received the first request.
 void Adventure::OnReconnected() {
-  if (stage == Stage::Asking) {
-    if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
-    return Undo();
-  }
+  if (stage == Stage::Asking) return GiveUpAsking();
   if (stage != Stage::Rewarding) return;
   if (awaited == Prize::OfDungeon && !isWon) return SetFailedResult();
   // The server counts rewarded fights. An unchanged number means that the reward is missing.
