@@ -1,12 +1,15 @@
 #include "protocol/sect.h"
 
 #include "aging.h"
+#include "config/skill.h"
 #include "config/taskrows.h"
+#include "core/Notifier.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/CombatUI.h"
 #include "features/quests/TaskInfoPanel.h"
 #include "features/sect/sect.h"
 #include "player/CharacterData.h"
+#include "player/PlayerChange.h"
 #include "player/records/MenPaiInfo.h"
 #include "protocol/operations.h"
 #include "sandbox/newpieces.h"
@@ -217,6 +220,14 @@ TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   EXPECT_EQ(player.menpaiWeiwang, 700) << "it costs what it costs on the page of all skills";
 
   constexpr int line = 300001, raised = line + 1;
+  int& added = player.character01->learnedSkillList.at(line)->addlevel;
+  added = 8;  // by equipment
+  Notifier::Notify(PlayerChange::Skills);
+  Wait();
+  EXPECT_NE(TextOf(pavilion + "details/nameText").find(" 2+8/10"), std::string::npos);
+  EXPECT_EQ(stage.Root().At(pavilion + "details/upgradeBtn").Alpha(), 1)
+      << "his own levels can still be raised";
+  added = 0;
   EXPECT_TRUE(Until(
       [&] {
         const auto& fight = CombatUI::_instance->Record();

@@ -66,12 +66,6 @@ void SkillPosTypeData::SetServerInfo(int32_t skillPosTypeId,
   costRate = skill.costRate;
 }
 
-int32_t SkillPosTypeData::getaddlevelCharDicNum() const {
-  int32_t sum = 0;
-  for (auto [character, levels] : addlevelCharDic) sum += levels;
-  return sum;
-}
-
 ROWS(Skill, id,
      COLS(id, name, spriteName, lv, skillPosTypeId, upRequiredskillID, needSkillIDs, jingjieLv,
           weiwang, characterLv, skillPointCost, tianshuPoint),

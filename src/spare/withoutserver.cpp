@@ -67,6 +67,12 @@ void CharacterData::ResetProNums() {
   for (auto [line, row] : Tables().skillPosTypeData) row->addlevelCharDic[id] = 0;
 }
 
+int32_t SkillPosTypeData::getaddlevelCharDicNum() const {
+  int32_t sum = 0;
+  for (auto [character, levels] : addlevelCharDic) sum += levels;
+  return sum;
+}
+
 void CharacterData::AddLevelStats() {
   const UpGradeData& level = Tables().upGradeData[lv];
   BattleProperty& stats = battleProperty;

@@ -7,6 +7,7 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "features/sect/sect.h"
+#include "features/skills/SkillLine.h"
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
@@ -42,15 +43,15 @@ bool HasPlace(int line) {
 }
 
 const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
-  return art ? Tables().skillData.Find(art->GetFinalSkillID()) : nullptr;
+  return art ? &SkillLine(*art).Final() : nullptr;
 }
 
 // Returns why the skill in this slot can't be upgraded, or an empty text if it can.
 std::string WhyNoUpgrade(int slot) {
-  const Skill* now = RowOf(ArtIn(slot));
-  const Skill* next = now ? Tables().skillData.Find(now->nextSkillID) : nullptr;
+  const Shared<SkillPosTypeData> art = ArtIn(slot);
+  const Skill* next = art ? SkillLine(*art).Next() : nullptr;
   if (!next) return "功法已修至圆满";
-  if (Player().menpaiWeiwang < now->weiwang) return "门派威望不足";
+  if (Player().menpaiWeiwang < SkillLine(*art).Own().weiwang) return "门派威望不足";
   if (Player().jingjieLevel < next->jingjieLv) return "境界不足，无法学习";
   return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";
 }
@@ -210,15 +211,14 @@ void CangJingGePanel::ShowDetails() {
     for (const Label* label : {&nameText, &typeText, &costText}) label->SetText("");
     return descText.SetText("此处尚无功法，点击上方的空位参阅。");
   }
-  const int shared = art->getaddlevelCharDicNum();
+  const SkillLine line(*art);
   icon.SetItem(skill->name, 4);
-  nameText.SetText("{} {}{}/{}", skill->name, skill->lv,
-                   shared >= 1 ? fmt::format("+{}", shared) : "", skill->maxLevel);
+  nameText.SetText(line.Title());
   typeText.SetText(KindOf(*skill));
   descText.SetText(skill->desc);
-  const Skill* next = Tables().skillData.Find(skill->nextSkillID);
+  const Skill* next = line.Next();
   costText.SetText(
-      next ? fmt::format("升级所需威望:{}，花费技能点:{}", skill->weiwang, next->skillPointCost)
+      next ? fmt::format("升级所需威望:{}，花费技能点:{}", line.Own().weiwang, next->skillPointCost)
            : "功法已修至圆满");
 }
 
@@ -244,7 +244,8 @@ void CangJingGePanel::OnChosen(const Skill* skill) {
     Model().CTosCangJingGeOP(PavilionOp::Fill, id, slot).ShowMask();
   };
   std::string lost;
-  const Skill* known = RowOf(ArtIn(selected));
+  const Shared<SkillPosTypeData> art = ArtIn(selected);
+  const Skill* known = art ? &SkillLine(*art).Own() : nullptr;
   if (known && known->lv > 1 && known->activeSkillType != ActiveSkillType::LivingSkill)
     lost =
         fmt::format("更换后，{}将从{}级归零，技能点归还，再学须从头练起。", known->name, known->lv);
