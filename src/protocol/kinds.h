@@ -36,7 +36,7 @@ enum class HomePart : int32_t {
 
 // What the numbers in the message TocUpdateMapInfo count.
 namespace CountsOf {
-// The highest level ever reached in each heavenly book. Up to there, learning again costs less.
+// The highest level ever reached in each heavenly book. Learning up to this level again costs less.
 enum : int32_t { BooksLearned = 1 };
 }  // namespace CountsOf
 
@@ -69,7 +69,7 @@ enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 namespace PostLevel {
 enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
 }
-constexpr int32_t payOfPost = 126;  // a paired value: 1 if the player has taken today's pay
+constexpr int32_t payOfPost = 126;  // its PropCoupleInfo is 1 after today's pay is taken
 
 // Whether a message adds to the known holders of offices in palaces, or replaces them (Anew).
 namespace PostNews {
@@ -86,7 +86,7 @@ namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }
 
-// The bull race at the temple fair. The paired value `pair` is the bull that the player bets on.
+// `pair` is the type of the PropCoupleInfo that has the player's bull, or `raced` after the race.
 namespace BullRace {
 constexpr int32_t pair = 95, raced = 100;
 constexpr int32_t bulls = 3, segments = 10;
@@ -102,7 +102,7 @@ namespace LanternStep {
 enum : int32_t { Tray, Frame = 2, Finishing = 4, Wish = 6, Float, Done };
 }
 
-// How much an epiphany has shortened the player's retreat, in TocDongfuDunWu::result.
+// How much an epiphany has shortened the player's secluded study, in TocDongfuDunWu::result.
 namespace Epiphany {
 enum : int32_t { Nothing, Progress, GreatProgress };
 }

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Values of `systemType`: what kind of chat message it is.
+// The types of chat messages, in the field `systemType`.
 
 // Messages of players. All types except Words contain a link, for example to an item.
 namespace ChatLine {

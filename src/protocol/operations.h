@@ -95,7 +95,7 @@ enum FairRequest : int32_t {
 };
 enum Snowman : int32_t { ExperienceSnowman = 1, DropSnowman };  // the target of ThrowSnow
 
-// Values of TosYiJiOp::optype. The player leaves a ruin, and the server sends his finds (TellBag).
+// Values of TosYiJiOp::optype: the player leaves a ruin, or the server sends his items.
 namespace VisitOp {
 enum : int32_t { Leave = 1, TellBag = 4 };
 }
@@ -194,7 +194,7 @@ namespace GubaoOp {
 enum GubaoOpType : int32_t { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
 }
 
-// How the player's dharma body (fashen) improves, in TosFaShenOp::opType.
+// What the player does with his dharma body (fashen), and where a skill learned from a book goes.
 namespace DharmaOp {
 enum : int32_t { Activate = 1, Cultivate, BreakThrough, LearnBook, TellAll };
 enum : int32_t { Anywhere, NewPlace, ChosenPlace };
