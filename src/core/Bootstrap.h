@@ -18,7 +18,7 @@ class Bootstrap final : public Component {
   static inline bool isIphone = false;
   static inline ADSDKMODE admode = ADSDKMODE::None;
   static inline std::string checkUpdateKey = "no-update01";
-  // The addresses of the file that announces updates and of the folder with the resources.
+  // hfsCheckUrl is the file that announces updates, hfsUrl the folder with the resources.
   static inline std::string hfsCheckUrl, hfsUrl;
 
   // --- Set while the program runs ---

@@ -14,7 +14,7 @@ class AwaitedSign {
   static void Set(bool isAwaited);
 };
 
-// Darkens the screen while a purchase or something similar is being handled.
+// Darkens the screen until the server replies to a request sent with ShowMask().
 class MaskBgPanel {
  public:
   static void Show();

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// Plays the game automatically. Each step waits until it is possible, or returns false:
+// Plays the game automatically. A step returns false if it isn't possible within ten seconds:
 //
 //   walk.Tap("Pages/LoginPanel/enterBtn") && walk.Shows("Pages/HomePanel") && walk.Save("home")
 class Walk {

@@ -21,7 +21,7 @@ namespace CharacterPart {
 enum : int32_t { Main = 1, Gear, Art, Exp, TreasureExp, Level, TreasureLevel, ArtPoints };
 }
 
-// The part of the player's home that a message contains.
+// The parts of the player's home, in TosUpdateJiaYuanInfo::type.
 enum class HomePart : int32_t {
   Garden = 1,
   Furnace,
@@ -76,12 +76,12 @@ namespace PostNews {
 enum : int32_t { More, Anew };
 }
 
-// Whether the player's heart demon takes control of him during a tribulation, or leaves him.
+// What the player's heart demon does during a tribulation, in DuJieRoundInfo::bXinmoStartFlag.
 namespace HeartDemon {
 enum : int32_t { TakesHim = 1, LeavesHim };
 }
 
-// The state of a riddle at the temple fair. A player must grab it before he can solve it.
+// The state of a riddle at the temple fair, in DengMiInfo::state. Only a grabbed one can be solved.
 namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }

@@ -71,7 +71,7 @@ namespace PartnerOp {
 enum Type : int32_t { Ascend = 1, ComprehendAny, RaiseStar, ComprehendChosen };
 }
 
-// Whether a player asks for love or marriage, and the type of the wedding.
+// What a player asks for (askType), and the type of the wedding (marryType).
 namespace Wooing {
 enum AskFor : int32_t { ToLove = 1, ToMarry };
 enum Wedding : int32_t { NoWedding, Simple, Grand, HeldLater };
@@ -179,7 +179,7 @@ namespace ArtsOf {
 enum : int32_t { Hero = 1, Books, Training };
 }
 
-// Whether a request changes a skill's priority, or how much immortal essence it uses.
+// What a TosSkillSetFirst changes: a skill's priority, or how much immortal essence it uses.
 namespace Casting {
 enum : int32_t { First, EssenceRate };
 }
@@ -264,7 +264,7 @@ namespace FateOp {
 enum : int32_t { Drop = 1 };
 }
 
-// Whether a partner's rebirth is completed by tasks or by a card.
+// How a partner's rebirth is completed, in TosDaoLvFinishZhuanSheng::extraType.
 namespace RebirthBy {
 enum : int32_t { Tasks, Card = 101 };
 }
@@ -274,7 +274,7 @@ namespace CopybookOp {
 enum : int32_t { LightOne = 1 };
 }
 
-// Whether the player starts the event of a ruin's cell, or talks to an NPC there.
+// What the player does on a ruin's cell, in TosDoTileMapEvent::doType: start its event, or talk.
 namespace MeetingOf {
 enum : int32_t { Tile = 1, Person };
 }
@@ -289,27 +289,27 @@ namespace StarsWith {
 enum : int32_t { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 }
 
-// Whether the player greets a friend at the new year, or opens a red envelope.
+// What the player does at the new year, in TosChunJieHuoDongReward::type.
 namespace NewYearOp {
 enum : int32_t { Greet = 1, OpenEnvelope };
 }
 
-// Whether the player fights for an office that is contested every evening, or for one in a palace.
+// Which offices a fight is for, in TosZhiWeiFight::bisaiType. Some are contested every evening.
 namespace PostFight {
 enum : int32_t { OfEvening, OfPalaces };
 }
 
-// Whether the player begins a fight in the weekly contest, or watches a recorded one.
+// Whether the player begins a fight in the weekly contest or watches one (TosLeiTaiSaiFight::type).
 namespace ContestFight {
 enum : int32_t { Challenge = 1, Replay };
 }
 
-// Whether the player claims an expedition's reward for one place, for all, or for its captain.
+// Which rewards of an expedition are claimed, in TosMultipleInstanceYiJiPointReward::type.
 namespace ExpeditionReward {
 enum : int32_t { OfPoint, OfAll, OfCaptain = 3 };
 }
 
-// Whether the player learns a skill in his sect's pavilion, or upgrades it.
+// What the player does in his sect's pavilion: learn a skill (Fill), or upgrade it (Raise).
 namespace PavilionOp {
 enum : int32_t { Fill = 1, Raise };
 }

@@ -4,7 +4,7 @@
 
 #include "config/home.h"
 
-// A spirit beast grows in ten stages. It yields 5% more items for each percent of growth.
+// A spirit beast grows in ten stages. With each stage it yields 50% more items.
 constexpr int32_t lastStageOfBeast = 10, percentMorePerPercent = 5;
 
 // Returns the age at which a beast yields items. partOfTime is in ten-thousandths.

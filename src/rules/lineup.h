@@ -4,5 +4,5 @@
 
 constexpr int32_t mostFighters = 3;  // the first is the player's own hero
 
-// The player's first partner, whose price a new player already has.
+// A new player starts with enough to pay for this partner, his first one.
 constexpr int32_t firstFriend = 103;  // 石阿磐

@@ -7,7 +7,7 @@ namespace Lots {
 constexpr int32_t first = 4011, last = 4013;
 constexpr int32_t aDay = last - first + 1;
 
-// Offers from `last` to this one are gift packs on the page of the lots.
+// Offers after `last`, up to this one, are gift packs on the page of the lots.
 constexpr int32_t lastDailyOffer = 4019;
 constexpr bool IsDailyOffer(int32_t offer) {
   return first <= offer && offer <= lastDailyOffer;

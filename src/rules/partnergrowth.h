@@ -8,7 +8,7 @@
 // Returns how many coins the next level costs after this many rebirths.
 int64_t LevelCost(int level, int reborn);
 
-// Returns the highest level of a partner who has evolved this many times.
+// Returns the highest level of a partner, which rises with each of his evolutions.
 int LevelLimit(int evolved);
 
 // How many evolutions a partner can have before his first rebirth, and after each one.
@@ -34,5 +34,5 @@ int TalentProgress(const Talent& talent, int evolved, int reborn) {
 
 // The player can reset a partner, and gets back 80% of what his growth has cost.
 constexpr int leastLevelToReset = 10, backOfGrowth = 80;
-// How many percent of the items for a partner's training come back when it is reset.
+// How many percent of the items used for a partner's training come back at the reset.
 constexpr int backOfTraining = 95;

@@ -16,5 +16,5 @@ double RetreatCoins(int perHour, int level, int thousandthsMore);
 
 // How often a day the player can cultivate on the cold jade bed, and for how long.
 constexpr int bedTimesADay = 20, secondsOnBed = 300;
-// Returns the cultivation for one use of the bed, most of it from the main method.
+// Returns the cultivation for one use of the bed. The best technique (`main`) counts the most.
 int64_t BedGain(int main, int sumOfOthers, int realm, const LingGenData* root);

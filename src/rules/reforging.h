@@ -28,7 +28,7 @@ inline int32_t Stone(const Inventory& row) {
   return TakesRareStone(row) ? Goods::divineReforgingStone : Goods::reforgingStone;
 }
 
-// Returns how many stones new random attributes cost. With isDouble the two always differ.
+// Returns how many stones a new random attribute costs. With isDouble both attributes differ.
 constexpr int32_t StonesToChange(bool isDouble) {
   return isDouble ? 2 : 1;
 }

@@ -10,6 +10,6 @@ constexpr int32_t DreamPrice(int32_t today) {
   return std::min(today * 50, 250);
 }
 
-// An epiphany (dunwu) also advances a retreat. It costs spirit energy (lingqi).
+// An epiphany (dunwu) also adds hours of cultivation. It costs spirit energy (lingqi).
 constexpr int32_t epiphanyPrice = 5, epiphaniesADay = 3, hoursOfEpiphany = 2,
                   hoursOfGreatEpiphany = 10;

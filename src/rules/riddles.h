@@ -9,7 +9,6 @@ constexpr int32_t secondsForRiddle = 120;
 // New riddles come every ten minutes, when the time is a multiple of this.
 constexpr int32_t secondsToNewRiddles = 600;
 
-// Returns how many vouchers a solved riddle brings.
 constexpr int32_t VouchersForRiddle(int32_t quality) {
   return quality == 1 ? 2 : 3;
 }

@@ -19,7 +19,7 @@ inline bool Fit(const Inventory& row, int32_t seal) {
   return seal == Seal::Broken && row.specialFlag >= 1 && row.specialFlag <= lastSealed;
 }
 
-// Prices in spirit stones: for a random effect, a chosen one, and passing effects on.
+// In spirit stones: adding a random or a chosen effect, and passing effects on to other equipment.
 constexpr int32_t priceOfAny = 1'000, priceOfChosen = 10'000, priceOfPassing = 20'000;
 
 // Returns how many stones a chosen effect costs, not yet rounded down.
@@ -32,7 +32,7 @@ int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effec
 
 // How much equipment the player must forge before he can choose effects or pass them on.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Returns whether this equipment counts for a great realm. forChoice counts only common recipes.
+// Returns whether a recipe belongs to this great realm. With forChoice only common recipes do.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

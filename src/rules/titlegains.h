@@ -6,7 +6,7 @@
 struct TitleGains {
   int32_t exp = 0, coins = 0, xiuwei = 0, attributes = 0, spoils = 0;
   int32_t quiz = 0;         // more literary merit in the quiz
-  int32_t practice = 0;     // more cultivation in the retreat
+  int32_t practice = 0;     // more cultivation in seclusion
   int32_t alchemy = 0;      // fewer spirit stones for gold alchemy
   int32_t epiphany = 0;     // epiphanies succeed more often, and one more a day is possible
   int32_t redGear = 0;      // the furnace forges red equipment more often, and one more a day

@@ -12,7 +12,7 @@ void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
 // Paints the map of an upper realm: islands in the clouds, one for each place.
 void PaintCloudLand(Brush& brush, std::string_view name);
-// Paints the background of fights in the upper realms, with the parameters of PaintArena.
+// Paints a fight's background in the upper realms. `below` is the distance from top to fighters.
 void PaintCloudArena(Brush& brush, float below, float scale);
 
 // These paint clouds and lightning. Their shape is different for each number.

@@ -8,7 +8,6 @@
 
 using namespace Palette;
 
-// Paints a pagoda with a roof on each storey.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
   constexpr int storeys = 4;
   const float storey = height / (storeys + 1);
@@ -31,7 +30,6 @@ void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
                    color);
 }
 
-// Paints a pine with layers of needles on a leaning trunk.
 void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
   const Vec2 top = foot + Vec2{lean * height, -height};
   const Rect region{{std::min(foot.x, top.x) - height * 0.5f, top.y - height * 0.15f},
@@ -124,7 +122,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   };
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
-    // Only a fifth of the height counts, because on steep slopes the edge is nearer.
+    // On steep slopes the edge is nearer than this height, so only a fifth of it counts.
     return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},

@@ -7,7 +7,7 @@ class Brush;
 // Paints a floating island for the player's palace, with another shape for each number.
 void PaintIsland(Brush& brush, std::string_view number);
 
-// Paints a building of the palace. Returns false if no building has this name.
+// Returns false if no building of the palace has this name.
 bool PaintPalaceBuilding(Brush& brush, std::string_view name);
 
 // Paints the night sky with the Milky Way.

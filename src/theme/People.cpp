@@ -65,7 +65,7 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// Costumes whose names mention a colour. `number` is a part of their picture's name.
+// The colours of costumes whose names mention one. `number` is a part of the picture's name.
 struct Costume {
   std::string_view number;
   Color robe, trim;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// Paints a rectangle. Most things in these pictures consist of them: books, beams, jars.
+// Most things in these pictures consist of rectangles: books, beams, jars.
 void Block(Brush& brush, Rect rect, Color color, float radius = 1.5f) {
   const Rect region{rect.min - Vec2{2, 2}, rect.size + Vec2{4, 4}};
   brush.FillWithin(region, Rough(Box(rect, radius), 0.3f), color);

@@ -18,7 +18,7 @@ void PaintTrigrams(Brush& brush);
 void PaintPharmacy(Brush& brush);
 // Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures.
 void PaintCurios(Brush& brush);
-// Paints a tunnel of a gold mine with a cart.
+// Paints a tunnel with a cart, for the page of the palace's gold mine.
 void PaintMine(Brush& brush);
 
 // Paints a warm light around a point, as a part of a larger picture.

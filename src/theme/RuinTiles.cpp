@@ -17,7 +17,6 @@ int SeedOf(std::string_view word) {
   return word.empty() ? 1 : static_cast<uint8_t>(word.back()) % 16;
 }
 
-// Paints the shadow of something that stands on the ground.
 void PaintShadow(Brush& brush, float width) {
   const Vec2 size = brush.Size(), foot{size.x / 2, size.y * 0.84f};
   brush.Fill(

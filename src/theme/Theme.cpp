@@ -490,7 +490,7 @@ constexpr Named pictures[] = {
     {"dot", PaintDot},
 };
 
-// Paints a landscape from the list above, with its upper part fading into the page.
+// Paints the landscape with this name, its upper part fading into the page.
 void PaintMisty(Brush& brush, std::string_view name) {
   const auto landscape = std::ranges::find(pictures, name, &Named::name);
   if (landscape == std::end(pictures)) return;

@@ -40,7 +40,7 @@ Hub::Hub(Component* panel, std::string_view path, std::vector<Page> pages)
         {panel, [this, index = static_cast<int>(i)] { OnTap(index); }});
 }
 
-// A tap on the open page cancels a page change that still waits for its reply.
+// A tap on the open page's button cancels a page change that still waits for its reply.
 void Hub::OnTap(int index) {
   wanted = index;
   if (index != shown) Open(index);

@@ -40,7 +40,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
       same->object->Destroy();
       bands.erase(same);
     }
-    // The player has gone on to something else, so he has read the older toasts.
+    // Older toasts disappear sooner now, because the player has gone on to something else.
     for (Band& band : bands) band.isBrief |= band.age > timeToJoin;
     // Toasts about changed values are shown last, and dropped first if there are too many.
     if (waiting.size() >= mostWaiting) {
@@ -50,7 +50,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
     waiting.insert(place, std::move(note));
   }
-  // Adds a change to an earlier one of the same value that still waits.
+  // Adds up changes of the same value while they wait, so that one toast shows the sum.
   void AddChange(const std::string& value, int change) {
     if (const auto earlier = std::ranges::find(waiting, value, &Note::value);
         earlier != waiting.end()) {

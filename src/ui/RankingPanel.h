@@ -22,7 +22,7 @@ class TiaoZhanPaiMingItemUI : public Component {
   //   1 to 100        floors of towers
   //   101 and more    damage, on this server
   //   -101            damage, within the sect
-  //   0 and below     damage, on all servers
+  //   others          damage, on all servers
   void SetInfo(const PaihangItem& item, int type, const std::string& unit);
 
  private:

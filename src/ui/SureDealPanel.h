@@ -7,7 +7,7 @@
 //   SureDealPanel::Show("chushou", {&Model(), [item = it] { Sell(item); }});
 class SureDealPanel final : public SinglePanel<SureDealPanel> {
  public:
-  // A details window can't be the owner of the action, because it may close before.
+  // A details window can't own the action, because it may close before the player has typed.
   static void Show(const std::string& methodName, Callback<const std::string&> action,
                    const std::string& tips = {});
 

@@ -14,7 +14,7 @@ class TextLog {
   using Lines = std::deque<std::string>;
 
   TextLog(Component* panel, std::string_view path, size_t most) : rows(panel, path), most(most) {}
-  // `kept` saves the lines when the panel is destroyed.
+  // `kept` outlives the panel, so that the lines are there again when it is reopened.
   TextLog(Component* panel, std::string_view path, size_t most, Lines& kept)
       : rows(panel, path), lines(kept), most(most) {
     Show();

@@ -73,7 +73,7 @@ class MaskOverlay final : public Blocker<MaskOverlay> {};
 
 class AwaitedLabel final : public SinglePanel<AwaitedLabel> {
  public:
-  // It fades both ways, so that a reply that comes right after it doesn't make it flash.
+  // Fades the sign in and out, so that it doesn't flash when the reply comes soon.
   void Set(bool isAwaited) {
     if (std::exchange(isShown, isAwaited) == isAwaited) return;
     Object().SetActive(true);

@@ -16,7 +16,6 @@ std::string GuijieProgress(const CharacterData& partner, int topGrade) {
 
 namespace {
 
-// Returns whether an aptitude is shown as a percentage, and not as a plain number.
 bool IsPercentage(const PassiveSkillData& kind) {
   switch (kind.battleType) {
     using enum BattleInfoType;

@@ -36,5 +36,5 @@ std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitude
 
 // Returns the value of an aptitude as text, such as 120, 0.450 or 3.000%.
 std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
-// Returns by what number an aptitude's value is divided before the player sees it.
+// Returns the number by which AptitudeText divides the value.
 double AptitudeUnit(const PassiveSkillData& kind);

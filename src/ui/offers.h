@@ -48,8 +48,8 @@ std::string WhySoldOut(const ShopItemData& offer);
 // Returns true if another piece would be useless, and shows a toast that says why.
 bool IsHadAlready(const ShopItemData& offer);
 
-// Shows toasts after a purchase. isFirst must be determined before the request.
+// Shows toasts after a purchase. `isFirst` means that the player had never bought this offer.
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb);
 
-// Returns the offers of a shop in their order, or an empty list.
+// Returns the offers of a shop in the order in which they are shown.
 std::vector<const ShopItemData*> OffersOf(int shopID);

@@ -11,7 +11,7 @@ void OpenPage(const std::string& address);
 // Shows a toast about a failure, unless the reply's handler shows a better one.
 void ShowFailure(std::string_view text);
 
-// Removes the toasts that are still waiting to be shown.
+// Removes the toasts that still wait, for example when the player gains many levels in a row.
 void DropWaitingNotes();
 
 // RegisterShared calls these.
