@@ -9,7 +9,7 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 
-// Shows the chosen equipment or soul, or the text `prompt` while nothing is chosen.
+// Shows the chosen equipment or soul. While nothing is chosen, it shows the text `prompt`.
 class PieceCard final : public Component {
  public:
   void Show(const InventoryItem* piece, const std::string& prompt, const std::string& note = {});
@@ -52,7 +52,7 @@ class Bench : public BaseUI {
   // Called when the player closes the panel. Opens the equipment's details window again.
   virtual void GoBack(const OwnedPiece& from) const;
 
-  // Extends a button's check, which then returns `none` as long as no equipment is chosen.
+  // Combines two checks of a button: whether equipment is chosen, and then `obstacle`.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }

@@ -68,7 +68,7 @@ std::string SoulRate(int level, int bonus) {
   return text;
 }
 
-// The panel where the player signs equipment with his name, which gives it attributes.
+// The panel where the player inscribes his name on equipment, which gives it attributes.
 class EquipQianming final : public Bench {
  public:
   EquipQianming() : Bench("签名") {}

@@ -177,7 +177,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   Cost price;
   for (const auto& [stone, count] : stones) price.Item(stone, count);
   price.Coin(coins);
-  // Parts of treasures might not reach this level, because each attempt can fail.
+  // For parts of treasures the text says 至多 (at most), because each attempt can fail.
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, [this, level] {
                                                               if (it) Enhance({Flag(), level});

@@ -47,7 +47,7 @@ class GaiZaoPanel final : public Bench {
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
-  // This option costs twice the stones, but the two new attributes are never the same.
+  // This option is for treasures with two attributes, and makes sure that the new ones differ.
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
                       it->chongzhuProAddID > 0);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));

@@ -377,7 +377,7 @@ void RegisterRonglian() {
   });
 }
 
-// Shows what the player got. The spirit servant has his own panel for what he smelts.
+// Shows what the player got. If his spirit servant is smelting, the servant's panel shows it.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;

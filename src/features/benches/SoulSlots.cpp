@@ -38,7 +38,7 @@ void SoulSlots::Show(const OwnedPiece& shown) {
       cell.Icon().Clear();
       return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
     }
-    // The frame has the colour of the equipment's quality, the name that of the soul's.
+    // The frame's colour shows the equipment's quality, and the name's colour the soul's quality.
     cell.Icon().SetItem(ElementName(element), it->invetory->quality);
     // Cuts off the ending 灵魄 (soul), because all names here have it.
     const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));

@@ -45,7 +45,7 @@ class XianLianpanel final : public Bench {
   void DealXianLian();
 
   Label proText{this, "texts/proText"};
-  // The player can add only one of these two stones, so each switches the other off.
+  // The player can add only one of the two stones, so choosing one deselects the other.
   Toggle strongTog{this, "options/pushBtn01",
                    [this] {
                      fineTog.Set(false);

@@ -10,13 +10,13 @@ struct TocEquipRongLian;
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
 
-// Returns whether equipment can be smelted without a question, because nothing was spent on it.
+// Returns whether smelting this equipment needs no confirmation, because nothing was spent on it.
 bool IsSpare(const InventoryItem& it);
 
 // Returns whether the hero already wears something better than this equipment.
 bool IsOutgrown(const InventoryItem& it);
 
-// Returns whether this is the best equipment that the hero or a partner could wear.
+// Returns whether this is better than what the hero or a partner wears, and the best in the bag.
 bool IsBetterThanWorn(const InventoryItem& it);
 
 // Returns whether equipment of red quality can be taken apart, because the party doesn't need it.

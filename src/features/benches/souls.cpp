@@ -83,7 +83,7 @@ void LingPoChangePanel::Draw() {
   costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
 
-// Empties the slot at once. Otherwise it would show the player's next soul of this type.
+// Empties the slot at once, or it would offer the next soul of the same stack.
 void LingPoChangePanel::OnChuanChengBtnClick() {
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
   Clear();

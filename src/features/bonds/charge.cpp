@@ -31,7 +31,7 @@ void XuLiButton::OnPointerDown() {
 
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
-  // This also notices when the player lifts his finger outside the button.
+  // Asks the pointer, because the player may lift his finger outside the button.
   if (!Stage::Get().pointer.IsDown()) return OnPointerUp();
   const int speed = speeds[CheckInArea(interval / most)];
   interval = std::min(interval + seconds * static_cast<float>(speed), most);

@@ -109,7 +109,7 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  // The lover has agreed, but the couple already has a padlock elsewhere.
+  // The lover has agreed, but no padlock was hung up, because the couple already has one.
   if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",

@@ -94,7 +94,7 @@ std::string NoSecondWedding() {
   return Couple::Stands() != Couple::Married ? "尚未成婚，无需补办" : "";
 }
 
-// The main panel for couples, where the player can also choose a lover.
+// The main panel for couples, where a single player can choose a lover.
 class FuQiPanel final : public SinglePanel<FuQiPanel> {
  public:
   void Show() override;

@@ -241,7 +241,7 @@ void KangLiQingShenPanel::OnEventsClick() {
   HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
 }
 
-// The parts of a phrase are separated by #, and each is shown as a toast.
+// Shows a random phrase of sweet talk. Each # in the phrase begins a new toast.
 void Word() {
   constexpr int forLovers = 1;
   const auto& phrases = Tables().qinghuaData;

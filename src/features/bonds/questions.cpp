@@ -28,7 +28,7 @@ constexpr auto On = [](const char* methodName, auto sure) {
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
-  // The answer contains both names, because the inviting player may know only an id.
+  // The answer contains both names, because both players see them in the night sky.
   Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
                                      Player().playerName, asked->sendName, 0, agrees,
                                      asked->rateGuanXIng);

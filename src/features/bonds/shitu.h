@@ -9,6 +9,6 @@ const GameServerMessage::TocUpdateShiTuInfo* SchoolOfPlayer();
 bool HasMaster();
 int MasterID();  // 0 if the player has no master
 
-// Summons a boss for a pupil to fight. isGraduation chooses the final one.
+// Summons a boss for a pupil. With isGraduation, it is the one that he must defeat to graduate.
 void RaiseShiTuBoss(bool isGraduation);
 void ShowBossesOfPupils();

@@ -231,7 +231,7 @@ class GuanXingPanel final : public BaseUI {
 };
 
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  // An NPC accepts at once, without a second message, so his data are filled in here.
+  // An NPC accepts an invitation at once, so this fills in the answer that a player would send.
   const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);
   if (!own) {
     l = Param<TocResponseInviteGuanXing>(param1);

@@ -116,7 +116,7 @@ void TianGouPanel::UpdateEvent() {
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 
-// Returns the time until the heavenly dog comes or can be hurt, or an empty text.
+// Returns a countdown: first until the heavenly dog comes, then until it can be hurt.
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);

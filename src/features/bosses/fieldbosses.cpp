@@ -125,7 +125,7 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
                                                  : fmt::format("剩余可参与次数：{}", left));
-  // The difference is negative if the player's month card, which allows more fights, has expired.
+  // Never shows less than 0, although the limit shrinks when the player's month card expires.
   buyText.SetText("剩余可购买次数：{}/{}",
                   std::max(Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes, 0),
                   Player().yewaiMaxTimes());

@@ -1,4 +1,4 @@
-// Bosses that players can't defeat alone, so that they call others for help (yuanzhu).
+// Bosses against which players call others for help (yuanzhu).
 
 #include "rules/helpbosses.h"
 
@@ -106,7 +106,7 @@ void YuanzhuPanel::OnFightBtnClick() {
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
     if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
   Hide();
-  // Opens this panel again after the fight, because the player reports the dead boss here.
+  // Opens this panel again after the fight, because the player hands in the dead boss here.
   fight.Watch(UIActionPanelCallType::None, {},
               {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
 }
@@ -255,7 +255,7 @@ void ChooseHelpBoss(const std::string& searchId) {
   YuanzhuSerchPanel::Instance().YuanzhuInputChoose(searchId);
 }
 
-// The server also sends this without a request to the player who has summoned the boss.
+// Shows the boss that the player has summoned or searched for.
 void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply) {
   if (!reply.info) return;
   if (reply.info->actorID == Player().actorID)
@@ -296,7 +296,7 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  // Opens no panel, because this error can also be about bosses of other types.
+  // Changes only panels that already exist, because this error may be about another type of boss.
   LogicModel::OnErrCode(noSuchBoss, [] {
     if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
     if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())

@@ -361,7 +361,7 @@ void QiZongZuiPanel::_onButton_helpBtnClick() {
 
 }  // namespace
 
-// The player has bought another fight against his own bosses.
+// Called when the player has bought another fight against the bosses that he fights alone.
 void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBossTimes& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("个人首领攻击次数+1");

@@ -77,7 +77,7 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
-// In its first five minutes the demon can't lose hit points.
+// Shows how long the demon is still protected. It loses no hit points in its first five minutes.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
   const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);

@@ -12,7 +12,7 @@ struct TuiJianItem {
   int pos = 0;          // position in the list, from 1
   std::string serchId;  // for the search, such as 12_2001: owner's id and boss's id
   std::string name;     // the text of its row
-  // Only for bosses that have no search id. `caption` is shown in its place.
+  // For a boss without a search id: the text in its place, and what a tap on the row does.
   std::string caption = {};
   Callback<> chosen = {};
 };

@@ -148,7 +148,7 @@ void Adventure::PassSecond() {
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
       if (secondsLeft > 0) return;
-      // The server hasn't sent the fight. Requests it again, unless the server may have refused it.
+      // The server hasn't sent the fight. Requests it again, unless an error may have refused it.
       if (!isDoubtful && plan.ask) return SetFightCombatToServer();
       return IsHeard() ? Undo() : GiveUpAsking();
     case Stage::Rewarding:
@@ -320,7 +320,7 @@ void Adventure::TellEnd() {
   whoAsked(how);
 }
 
-// Ends a fight. The party then goes back to fighting monsters by itself.
+// Ends a fight. Afterwards the party fights the monsters of its map again.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
   const bool isAway = Player().chuansongMapID > 0;
@@ -476,7 +476,7 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
   Undo();
 }
 
-// The server may have refused this fight or something else, so the party waits only two seconds.
+// This error may be the refusal of the fight, so the party waits only two more seconds.
 void Adventure::OnErrCode() {
   if (stage != Stage::Asking && stage != Stage::Rewarding) return;
   isDoubtful = true;

@@ -88,7 +88,7 @@ class Adventure final : public Component {
   void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
   void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
   void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for an office in the sect
-  // Called when the server has sent a reward. The next fight may have begun already.
+  // Called when the server has sent a reward, perhaps after the next fight has begun.
   void OnReward(Prize prize, const std::vector<TocFightReward>& list,
                 const Maybe<TocFightReward>& paramReward = {});
   // Called when the player has skipped the requested fight, and another panel shows its result.
@@ -160,7 +160,7 @@ class Adventure final : public Component {
   int fubenIndex = 0;        // the current fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // Called at the end of a fight. This callback may start another fight.
+  // Called only after the state of the old fight is cleared, because it may start another fight.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

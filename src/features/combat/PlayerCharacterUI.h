@@ -22,7 +22,7 @@ class PlayerCharacterUI final : public Component {
   void Hide() { Object().SetActive(false); }
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
-  // Updates the fighter after a step of the fight. With endsTurn, his effects get shorter.
+  // Updates the fighter after a step of the fight. With endsTurn, his effects last one turn less.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
   void ChangeHp(float by);  // The next step sets the exact value.
   void UpdateBuff(const Changes& changes);

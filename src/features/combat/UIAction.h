@@ -30,7 +30,7 @@ class UIAction {
   static void CheckTanSuoYiJiLeave();
   static void Forget();  // Makes the next Call do nothing.
 
-  // Opens a panel after a fight. Clear `event` if it shouldn't be called afterwards.
+  // Opens a panel after a fight. Then `event` is called, unless this function has cleared it.
   using Route = void (*)(const std::any& param, Callback<>& event);
   static void AddRoute(UIActionPanelCallType type, Route route);
 };

@@ -28,7 +28,7 @@ namespace {
 
 using namespace GameServerMessage;
 
-// Does nothing before the game begins, when there is no Adventure.
+// Calls `work` with the Adventure, which doesn't exist before the game begins.
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);
@@ -236,7 +236,7 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
-// Keeps the report for CacheLevelRewardShow if its panel doesn't exist yet.
+// Saves the report for CacheLevelRewardShow if the panel for it doesn't exist yet.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
   cache_LevelReward = std::make_shared<TocLeaveReward>(reply);

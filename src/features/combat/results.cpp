@@ -50,7 +50,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   AskReward();
 }
 
-// The client must request the reward for a fight that it has simulated itself.
+// Returns which reward the client must request, or None if the server has already sent it.
 Adventure::Prize Adventure::PrizeOfFight() const {
   const bool isOfTheMap =
       plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
@@ -107,7 +107,7 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// For a lost connection. The server may have run the fight and counted an attempt.
+// Called after a lost connection. Requesting the fight again could cost another attempt.
 void Adventure::GiveUpAsking() {
   if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
   Undo();
@@ -182,8 +182,8 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // The server sends paramReward when the dungeon is cleared, which may be before its last
-      // fight.
+      // Goes on to the next fight, unless the server has already sent the reward for the whole
+      // dungeon.
       if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
         return;
@@ -244,7 +244,7 @@ void Adventure::SetFailedResult() {
 }
 
 void Adventure::EndLostFight() {
-  // Bosses also give a reward for the damage in a lost fight.
+  // Bosses give a reward for the damage even if the party has lost.
   const auto tellBlows = [this] {
     if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
   };

@@ -278,7 +278,7 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
-// Saves the player's bet. The server accepts only one in each stage of the finals.
+// Saves the player's bet, so that the page of the finals refuses a second one.
 void RememberGuess(const std::vector<int32_t>& about) {
   enum { List, Stage, First, Second, Target, Size };
   if (about.size() < Size) return;

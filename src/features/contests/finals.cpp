@@ -161,7 +161,7 @@ class LeiTaiIndexItem final : public Component {
   Label indexText{this, "Text"};
 };
 
-// The page with the diagram of the finals, where the player can also bet.
+// The page with the diagram of the finals, where the player bets on matches.
 class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, public CatchesUp {
  public:
   void UpdateShow() override;

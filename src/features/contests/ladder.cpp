@@ -36,7 +36,7 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-// Players of other servers are identified by an actorKey (server and id), such as 3_1000042.
+// Shows a player. One of another server needs an actorKey (server and id), such as 3_1000042.
 void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   const bool isFromElsewhere =
@@ -248,7 +248,7 @@ void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {
     FengShenBangPanel::_instance->UpdateShowPaiHangs(reply.paihangs);
 }
 
-// Without a fight in the reply, the place was free or the player's list was out of date.
+// If there was no fight, the ranking has changed, so this requests a new list.
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
   if (reply.fightInfo) return WatchContest(CombatManner::FengShenBang, *reply.fightInfo);
   if (Adventure::Manner() == CombatManner::FengShenBang &&

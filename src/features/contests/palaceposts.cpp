@@ -95,8 +95,7 @@ void AskToResign() {
 // A card with an office in a palace, and the player who holds it.
 class XianZhiItem final : public Component {
  public:
-  // `post` is the holder of this office, and `head` can appoint him. `place` 0 is the palace's
-  // lord.
+  // `post` holds this office, and `head` can appoint others. `place` is 0 for the palace's lord.
   void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
 
  private:

@@ -44,7 +44,7 @@ void Name(std::string& kinds, const InventoryItem& it) {
   if (kinds.find(kind) == std::string::npos) kinds += (kinds.empty() ? "" : "、") + kind;
 }
 
-// Puts on the equipment with the highest `measure`. Skips tradable items, which would be bound.
+// Puts on the equipment with the highest `measure`. Skips items that this would make untradable.
 bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;

@@ -191,7 +191,7 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// The reply's handler doesn't open the page, because the page often repeats this request.
+// Opens the page here and not in the reply's handler, because the page repeats this request.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {

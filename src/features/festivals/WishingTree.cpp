@@ -352,7 +352,7 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
-// Call this before the data of the wishing tree change, because it reads the items there.
+// Shows which items have left the storehouse. Call it while the data still contain them.
 void TellEmptied(bool isTaken) {
   std::vector<ItemInfo> items;
   for (const XuYuanShuYuanWangInfo& entry : Entries())

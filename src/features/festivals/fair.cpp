@@ -33,7 +33,7 @@ class FairRankingPanel final : public RankingPanel {
     staysOnPage = true;
     SetTitle(kind.title);
     SetRanks(std::move(places), withoutRewards, notRanked, "");
-    // Writes places above 100, too, which SetRanks treats as not ranked.
+    // Writes the place itself, because SetRanks shows places above 100 as not ranked.
     if (own > 0) myPlace.SetText("我的排名：{}", own);
     myLine.SetActive(kind.isContest);
   }

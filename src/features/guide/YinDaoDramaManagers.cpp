@@ -140,7 +140,7 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
-  // Another tutorial is speaking. This one skips its text, but waits to show its final one.
+  // While another tutorial is speaking, this one skips its texts, except the last, which waits.
   if (panel.IsShown()) {
     if (guide.nextID != guide.newID) return SetWorldCloose(id);
     After(0.3f, {this, [this, id] { SetWorldCloose(id); }});

@@ -84,7 +84,7 @@ bool TipsYinDaoPanel::IsInList(const SceneObject& button) {
   return above;
 }
 
-// Places the text above or below the button, if possible without covering another one.
+// Places the text above or below the button, if possible without covering other buttons.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
   std::vector<Rect> buttons, cells;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {

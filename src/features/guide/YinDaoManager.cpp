@@ -47,7 +47,7 @@ void OnTap(const YinDaoBtnConfigData& row) {
   if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
 }
 
-// Also checks the player's maps, because the tutorials may not have unlocked the button yet.
+// A reached map unlocks its buttons at once, even if the tutorials haven't done so yet.
 bool IsUnlocked(int button) {
   const auto& known = Player().unlockedButtons();
   for (const auto [id, row] : Tables().dic_deblockindata) {
