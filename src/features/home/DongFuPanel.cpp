@@ -26,7 +26,7 @@ class DongFuPanel final : public SinglePanel<DongFuPanel> {
   }
 
  private:
-  // Holding the furnace opens the panel where the player can brew any mix of herbs.
+  // A long press on the furnace opens the panel where the player can brew any mix of herbs.
   void OnCreate() override {
     btn05.Object().Get<TouchArea>()->held.Add({this, [] { PagesAbove::Open("LianDanPanel"); }});
   }

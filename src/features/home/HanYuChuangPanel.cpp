@@ -121,7 +121,7 @@ void RegisterBed() {
     Panel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
-  // SetInfo also lets the servant begin at once, if he may use the bed.
+  // If the servant may use the bed from now on, SetInfo lets him begin at once.
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t collects = 1;

@@ -161,7 +161,7 @@ void LianDanPanel::AddPeiFang(int elixir) {
   const auto recipe = LocalCacheData::dic_WuXingLianDanLocalInfo.find(elixir);
   if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
     return MessageManger::Show("您没有学会此丹药的配方");
-  // The recipe contains a herb twice if it came from two stacks.
+  // Adds up equal herbs, because the recipe lists a herb twice if it came from two stacks.
   std::vector<std::pair<std::string, int>> wanted;
   for (const auto& part : recipe->second) {
     auto same =

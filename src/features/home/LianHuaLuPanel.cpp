@@ -230,7 +230,7 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     default:
       return;
   }
-  // The server may repeat this reply after a reconnect, when a new brew has begun.
+  // Ignores a reply that the server repeats after a reconnect, when a new brew has begun.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);

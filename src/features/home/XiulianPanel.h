@@ -21,7 +21,7 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   static void ShowShiwuText(int dongfuID);
   static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& l);
 
-  // The player can study or cultivate in two queues at once. Elapsed returns seconds.
+  // Elapsed returns for how many seconds the player has used this queue. He has two queues.
   static int Elapsed(const CanWuInfo& queue);
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);

@@ -113,7 +113,7 @@ void YaoYuanPanel::OnAddSpeedClick() {
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
-// Returns the request that speeds up the next plant, or nothing if none is left.
+// Requests to speed up the next plant. Returns nothing if no plant can be sped up.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];

@@ -141,7 +141,7 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// The player has skipped some hours of study, after which his book may be finished.
+// The player has paid to skip some hours of study. If that completes it, this ends the study.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));

@@ -23,7 +23,7 @@ const std::vector<GameServerMessage::YaoTianSingleInfo>& Plots();
 int PlotPlaces();              // Returns how many plots the garden has room for.
 std::vector<int> FreePlots();  // Returns the indexes of open plots on which nothing grows.
 
-// GrownFor returns seconds. Ripened also counts the herbs that were already harvested.
+// GrownFor returns seconds. Ripened counts all ripe herbs, including those already harvested.
 int GrownFor(const GameServerMessage::YaoTianSingleInfo& plot);
 int Ripened(const GameServerMessage::YaoTianSingleInfo& plot);
 // Returns how often the player has paid to make this plant grow faster.

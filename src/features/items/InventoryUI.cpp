@@ -41,7 +41,7 @@ std::string MarkOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const std::string tip = row.tips01 == "0" ? "" : row.tips01;
   const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
-  // The icon already shows that the treasure has ascended. The stars stand for its rebirths.
+  // Shows a star for each rebirth. Level 1 is the ascension, which the icon already shows.
   if (isTreasure && it.specialSkillLv >= 1) return TextManager::Stars(it.specialSkillLv - 1);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
   if (it.specialSkillLv >= 1) return "签名" + strength;
@@ -135,7 +135,7 @@ void InventoryUI::OnKuochongBtnClick() {
                           "kuochongbeibao");
 }
 
-// The furnace is on the home page, which a new player can't open yet.
+// Opens the furnace above the home page, or above the bag if the home page is still locked.
 void InventoryUI::OnRonglianBtnClick() {
   if (YinDaoManager::IsOpen(YinDaoBtnName::Home)) MenuBtn::OnHomeBtnClick();
   ShowFurnace(Furnace::Smelt);

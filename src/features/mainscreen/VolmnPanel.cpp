@@ -9,7 +9,7 @@
 
 namespace {
 
-// The settings panel. It also selects the qualities of equipment that are sold automatically.
+// The panel for settings, for example which equipment is sold automatically.
 class VolmnPanel final : public SinglePanel<VolmnPanel> {
  public:
   void UpdateShow() override;

@@ -21,7 +21,7 @@ void LogicModel::STocExitGame(const TocExitGame& reply) {
   if (reply.errCode == 0) ZhuXiao();
 }
 
-// The character has been deleted. The player can create a new one after a restart.
+// Quits after the character was deleted, because creating a new one requires a restart.
 void LogicModel::STocQingHaoChongLai(const TocQingHaoChongLai& reply) {
   if (!reply.bSuccess) return WaitServerDataRet::ForceHide();
   WaitServerDataRet::Show();

@@ -141,7 +141,7 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
   return true;
 }
 
-// From other mortal worlds, such as the temple fair, the player first returns to the main one.
+// If the player is in another mortal world, such as the temple fair, this first takes him back.
 bool GoToNpc(const CastleNpcData& npc) {
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;

@@ -121,7 +121,7 @@ class GuanYinQianLiBaoPanel final : public BaseUI {
   Button getBtn{this, "#GetBtn", &GuanYinQianLiBaoPanel::OnButton_GetBtnClick};
 };
 
-// Shows what the player has won. More spirit stones also mean more pills.
+// Shows the spirit stones that the player has won, and the pills that come with them.
 void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show("抽签成功");
   MessageManger::Show(fmt::format("灵石+{}", reply.param));

@@ -36,8 +36,7 @@ std::string Buyer() {
   return fmt::format("orders {} {}", Varne::GlobleIPConfig::currentServerData.id, Player().userID);
 }
 
-// Returns the saved orders. LX7-1f#LX7-2e:4001 means a paid order, and an unpaid one for offer
-// 4001.
+// Returns the saved orders, such as LX7-1f (paid) and LX7-2e:4001 (unpaid, for offer 4001).
 std::vector<Order> OrdersOf(const std::string& buyer) {
   std::vector<Order> orders;
   const std::string kept = Preferences::Get(buyer, std::string());
@@ -217,7 +216,7 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   Settle();  // starts the timer that checks the orders again
 }
 
-// The goods arrive before this reply. itemID is 0 if there are none.
+// Notes whether the server has delivered goods. They arrive before this reply.
 void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi& reply) {
   isDelivered = reply.itemID != 0;
 }
@@ -228,6 +227,6 @@ void RegisterPayment() {
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
   Notifier::Reg<int>("delivered", {role, TellOfLateGoods});
-  // The server sends the purchases at each login, when Settle must handle older orders.
+  // Completes older orders at each login, when the server sends the list of purchases.
   Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }

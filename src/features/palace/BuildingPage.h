@@ -33,7 +33,7 @@ class BuildingFacts final : public Component {
   Rows<XiaoHaoItem> items{this, "items"};
 };
 
-// Base class of pages for buildings. It saves only the id, because pushes replace the record.
+// Base class of pages for buildings. Keeps only the id, because pushes replace the record.
 class BuildingPage : public BaseUI {
  protected:
   // `usual` is the building that is shown when the page is opened without a parameter.

@@ -126,7 +126,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
-  // `which` is an index for a beast or a nest, and an id for a type of beast.
+  // `which` is the index of a beast or a nest, or the id of a type of beast.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
     index = Param<int64_t>(which);

@@ -1,4 +1,4 @@
-// Blessed lands (dongtian) have springs (lingyan) where players gain cultivation for every hour.
+// Blessed lands (dongtian) have springs (lingyan) where players gain cultivation every hour.
 
 #include "config/home.h"
 #include "core/Main.h"
@@ -284,7 +284,7 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
 }
 
-// The player has occupied or left a spring. If he fought for it, shows the fight.
+// Called when the player has occupied or left a spring. Shows the fight if there was one.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

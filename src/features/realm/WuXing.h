@@ -5,7 +5,7 @@
 
 #include "ui/Widgets.h"
 
-// One of the five elements of the player's spirit root. Its resistance isn't saved.
+// One of the five elements of the player's spirit root. Closing the client unbinds its resistance.
 struct WuxingData {
   int WuXingId = 0, AddWuXingId = 0;  // AddWuXingId is the resistance, or 0 for none
   std::string WuXingName, WuXingDesc;

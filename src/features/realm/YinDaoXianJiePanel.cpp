@@ -76,7 +76,7 @@ constexpr LocalYinDaoXianJieData descs[] = {
 // The story that a player reads when he enters the immortal world for the first time.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  // Calls the parameter of OnShow, which changes the main screen's backgrounds.
+  // Calls the callback that OnShow has received, which changes the main screen's backgrounds.
   void RunAction() const { _action(); }
 
  private:

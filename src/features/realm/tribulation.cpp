@@ -25,7 +25,8 @@ void ShowFight(const TocDuJieDeal& reply) {
   if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
 }
 
-// A player who fails is either reborn or becomes a loose immortal, a spirit without a body.
+// Tells a player who has failed whether he is reborn or becomes a loose immortal, a bodiless
+// spirit.
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;

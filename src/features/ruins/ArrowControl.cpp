@@ -2,7 +2,7 @@
 
 namespace {
 
-// The width of a cell on the screen. The arrow slides from cell to cell.
+// The width of a cell of the map, in units of the screen.
 constexpr float cell = 64;
 
 struct Way {

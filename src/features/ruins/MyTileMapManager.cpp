@@ -283,7 +283,7 @@ void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
     }
 }
 
-// The player has come to a cell. Events with bAutoDeal begin without a tap.
+// Called when the player has come to a cell. With bAutoDeal, the cell's event begins at once.
 void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
   if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);

@@ -285,7 +285,7 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return;
   }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
-  // combatInfo contains the monsters before the fight. What they have left is stored separately.
+  // Looks up the health that the monsters have left, because combatInfo is from before the fight.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
   for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
     const ::CharData& enemy = *combatInfo.targetIDs[i];

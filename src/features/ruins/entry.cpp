@@ -119,7 +119,7 @@ void YiJiInfoPanel::OnProdeBtnClick() {
 
 // --- Messages from the server ---
 
-// Opens the ruin. A player who logs in inside a ruin also gets this message.
+// Opens the ruin when the player has entered it, or has logged in inside it.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   const bool isFresh = !GetLoginGameStatus();
   if (!reply.bSuccess) return;

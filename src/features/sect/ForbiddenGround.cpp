@@ -210,7 +210,7 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  // Also requested on the tower's tab, so that the guardian's tab needn't wait for it later.
+  // Requests the guardian even for the tower's tab, so that its own tab needn't wait for it later.
   if (tab != Thunder) AskForGuardian();
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});

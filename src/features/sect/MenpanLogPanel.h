@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// The page with the history of a sect. The fortune-teller also uses it for long stories.
+// The page for long texts, such as the history of a sect or a story of the fortune-teller.
 class MenpanLogPanel final : public SinglePanel<MenpanLogPanel> {
  public:
   void Show() override;  // shows the chronicle that was opened last

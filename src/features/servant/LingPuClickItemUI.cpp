@@ -48,7 +48,7 @@ void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
     tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
 }
 
-// The servant does the last task first, so the best dungeon must be last.
+// The servant does the last task first, so the table lists the best dungeon last.
 Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   Tasks tasks;
   for (const int id : dungeons) AddDungeon(tasks, Dungeons, VQINSTANCETYPE_SINGLE, id);

@@ -174,7 +174,7 @@ void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
   smelting.Start([this] { return SmeltNext(); });
 }
 
-// Returns the next request to smelt equipment, or nothing if there is no more.
+// Requests to smelt the next pieces of equipment. Returns nothing if there are no more.
 std::optional<Request> LingPuInfoPanel::SmeltNext() {
   if (std::exchange(isAsked, false))
     for (const EquipRongLianResult& result : LastSmelting().results) {

@@ -127,7 +127,7 @@ void LingPuPanel::Step() {
     GoOn();
 }
 
-// Ends the work, or requests the list of bosses again, because new ones may have appeared.
+// Ends the work. If more bosses may have appeared, requests a new list and goes on.
 void LingPuPanel::Finish() {
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
@@ -168,7 +168,7 @@ std::optional<Request> LingPuPanel::Ask() {
   }
 }
 
-// Returns the next request for a dungeon: to sweep it, or to buy an attempt.
+// Requests to sweep the dungeon, or to buy an attempt if none is left.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
@@ -177,7 +177,7 @@ std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   return {};
 }
 
-// Returns the request to attack a boss, or nothing if the boss is dead.
+// Requests to attack a boss. Returns nothing if the fight isn't possible.
 std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const auto boss = Player().bossItem.find(task.EndID);
   if (boss == Player().bossItem.end() || boss->second->leftHp <= 0) {
@@ -193,7 +193,7 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   return Model().CTosChallengeBoss(task.EndID, 0);
 }
 
-// Returns the next request in a tower, which the servant sweeps and resets again and again.
+// Sends the next request for a tower, which the servant sweeps and resets again and again.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
   const auto stop = [this](const char* toast) -> std::optional<Request> {

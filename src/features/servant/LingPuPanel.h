@@ -71,7 +71,7 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Finish();
   void End(const std::string& toast);
 
-  // Returns the request for the last task in the list, or nothing if it is done.
+  // Sends a request for the last task in the list. Returns nothing if there is nothing to request.
   std::optional<Request> Ask();
   std::optional<Request> SweepDungeon(const LingPuFubenData& task);
   std::optional<Request> AtkBoss(const LingPuFubenData& task);

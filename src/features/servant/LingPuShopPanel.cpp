@@ -250,7 +250,7 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   return {};
 }
 
-// Returns the request to buy as much of an offer as the player can pay for.
+// Buys as much of an offer as the player can pay for. Returns nothing if he can't pay.
 std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};

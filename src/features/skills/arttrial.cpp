@@ -298,13 +298,13 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Returns how many prizes are left today. A second limit includes draws on other panels.
+// Returns how many draws are left today. Both this panel and all panels together have a limit.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
 }
 
-// Returns why the player can't draw, or an empty text if he can or only lacks tickets.
+// Returns why the player can't draw. Missing tickets don't count, because he can buy them.
 std::string ShenTongShiLianPanel::WhyNot(int count) {
   if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count

@@ -119,7 +119,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   CmdRankType type = VQRANKTYPE_POWER;
 };
 
-// The account service can also send a ranking by power, which the panel then shows.
+// Shows the ranking by power when the account service sends it.
 void PaihangPanel::OnCreate() {
   Notifier::Reg<std::vector<PaihangItem>, int>(
       "places", {this, [this](const std::vector<PaihangItem>& places, int own) {

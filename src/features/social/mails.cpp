@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether an account mail's gift is claimed. Other mails use cmdState.
+// Returns whether the gift in a mail of the account service is claimed. Other mails use cmdState.
 bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }

@@ -303,7 +303,7 @@ void YiJiBossPanel::OnSecond() {
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
 
-// Gives the server a second to say whether the team still exists.
+// After a reconnect, waits a second for news of the team, and then requests the place again.
 void YiJiBossPanel::CatchUp() {
   After(1, {this, [this] {
               if (const YiJiTeamData* team = Team(); team && IsShown())
@@ -336,7 +336,7 @@ std::string YiJiBossPanel::WhyNoFight() const {
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
-// Attacks the boss, or goes on if it is dead or the team has passed it.
+// Attacks the boss. Goes on if the boss is dead or the team has already passed it.
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;

@@ -34,7 +34,7 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   void Refresh();
 
  private:
-  // Requests the list again. If the player has a team by now, the reply opens it.
+  // Requests the list again. If the player has joined a team by now, the reply opens its room.
   void CatchUp() override { Refresh(); }
   void Create(bool isAcross);
 

@@ -336,7 +336,7 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-// Requests the list again. If the player has a team by now, the reply opens it.
+// Requests the list again. If the player's team has set out by now, the reply opens its map.
 void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;

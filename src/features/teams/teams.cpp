@@ -125,7 +125,7 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   room.Show(*reply.info);
 }
 
-// The player was invited to a team. A link in the chat lets him join it.
+// Empty, because the player gets the invitation as a link in the chat.
 void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteInfo&) {}
 
 void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {

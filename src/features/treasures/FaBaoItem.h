@@ -2,7 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A cell with a treasure (fabao), or with a request to choose one.
+// A cell with a treasure (fabao). While it is empty, a text asks the player to choose one.
 class FaBaoItem final : public Component {
  public:
   void SetInfo(const InventoryItem& treasure);

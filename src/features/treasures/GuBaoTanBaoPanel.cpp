@@ -90,7 +90,7 @@ void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
   HelpPanel::Instance().Show("奖励预览", "物品概率公示", text);
 }
 
-// Returns why the player can't draw, or an empty text if he can or could buy what he lacks.
+// Returns why the player can't draw. Missing items don't count if he can buy them.
 std::string GuBaoTanBaoPanel::WhyNot(int count) const {
   if (const std::string refusal = TooManyDraws(count); !refusal.empty()) return refusal;
   const SuanguaData& pool = Pool();

@@ -3,7 +3,7 @@
 #include "features/welfare/chests.h"
 #include "ui/Widgets.h"
 
-// Gifts for each thousand and each ten thousand yuan that the player pays beyond ten thousand.
+// Gifts for every 1,000 or 10,000 yuan that the player pays after his first 10,000.
 enum class RepeatedGift { Thousand = 1, TenThousand };
 
 // A row with a chest (a gift of several items), and a button to claim it.
