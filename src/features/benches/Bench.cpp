@@ -110,7 +110,7 @@ void Bench::OnCloseBtnClick() {
   if (prompt.empty() && from.it) GoBack(from);
 }
 
-// Opens the details window of the equipment again. It was hidden when this panel opened.
+// Opens the equipment's details window again, which was hidden when this panel opened.
 void Bench::GoBack(const OwnedPiece& from) const {
   ShowPiece(from.it, from.character);
 }

@@ -87,7 +87,7 @@ class Bench : public BaseUI {
 // Shows the panel's title in the status bar, and hides the panel's empty parts.
 void FitOutBench(SceneObject& page, const std::string& title);
 
-// Sends the request `equip` for equipment, or `part` for a treasure and its parts.
+// Sends a request of type `equip` for equipment, and of type `part` for treasures and their parts.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
 

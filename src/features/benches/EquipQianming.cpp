@@ -50,7 +50,7 @@ int SoulLevel(const InventoryItem& it, size_t soul) {
   return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
 }
 
-// Returns how many stones the next level of this soul costs, or -1 at the highest level.
+// Returns how many stones it costs to upgrade a soul of the inscription, or -1 at the last level.
 int SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, static_cast<size_t>(soul));
   if (level < 1) return Inscribing::soulsToWake[soul];

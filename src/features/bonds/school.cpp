@@ -36,7 +36,7 @@ bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= daysUntilFreeParting * 24 * 3600;
 }
 
-// Parting is free when the other player hasn't been online for a certain number of days.
+// Returns the question before parting. Parting is free if the other player was away for long.
 std::string PriceOfParting(const char* who, int lastSeen) {
   const std::string days = Numeral(daysUntilFreeParting);
   return IsFreeToPart(lastSeen)

@@ -12,7 +12,7 @@ class QiyuPanel final : public SinglePanel<QiyuPanel> {
   void OpenGouNian() { pages.Choose(4); }
   void YueGongKuiZeng() { pages.Choose(6); }
   void OpenZhanLing() { pages.Choose(9); }
-  // Call this when the server has sent the data for this page, which is then shown.
+  // Shows the page after the reply to its request, if the player still wants it.
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:

@@ -199,7 +199,7 @@ bool IsIn(int boss, int first, int last) {
 
 }  // namespace
 
-// The id of the boss says which panel shows it.
+// Opens the panel for this boss, which depends on the boss's id.
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];

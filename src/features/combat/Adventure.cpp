@@ -404,7 +404,7 @@ void Adventure::Escape() {
   if (manner && manner->isSkipped && stage == Stage::Fighting) {
     Tell("跳过战斗过程...");
     skipped();
-    // Without this, the party could go on to the next floor of the tower by itself.
+    // Ends the climb, or the party could go on to the next floor of the tower by itself.
     if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
       ChongzhiMap(FightEnd::Won);
       SetWaitNextCombat();

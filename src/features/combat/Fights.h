@@ -44,9 +44,9 @@ class StartedFight {
 // Describes a fight for Fights::Start. Use it when none of the functions below fits.
 struct FightPlan {
   CombatManner manner{};
-  // `text` is for the log, `title` for the status bar. An empty `title` means the same text.
+  // `text` is for the log, `title` for the status bar. If `title` is empty, both show `text`.
   std::string text, title;
-  // Sends the request for the fight, again every ten seconds until the server sends the fight.
+  // Sends the request for the fight. Called every ten seconds until the server sends the fight.
   std::function<void()> ask;
   std::string opponent;  // the opponent's name for the log
   int bossID = 0, challengeID = 0;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int smith = 2001;
 
-// The confirm dialog names the best piece, so that the player notices if he has chosen too much.
+// Names the best piece in the confirm dialog, so that the player notices if he has chosen too much.
 std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
   const InventoryItem& best = **std::ranges::max_element(pieces, {}, [](const auto& it) {
     return std::tuple(it->invetory->quality, it->invetory->lv, it->strengthLevel);

@@ -24,7 +24,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Steps in making a lantern. Odd numbers mean that the player waits for the next step.
 using namespace LanternStep;
 
 void NextStep(const std::string& word = "") {

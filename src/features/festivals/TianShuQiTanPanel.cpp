@@ -134,7 +134,7 @@ int TianShuQiTanPanel::Points() const {
   return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
 }
 
-// Shows each character of the page's name as a copybook (zitie) to be filled.
+// Shows the page's name in large characters, which fill with colour as the player lights points.
 void TianShuQiTanPanel::UpdateZiTie() {
   constexpr size_t character = 3;  // bytes per Chinese character in UTF-8
   const size_t characters = std::max<size_t>(data->name.size() / character, 1);
@@ -186,7 +186,7 @@ std::string TianShuQiTanPanel::TitleLine() {
   return Marked(TitleEffect(*title), HasTitle());
 }
 
-// Returns a line that lists attributes with the same increase together.
+// Returns a line such as 攻击防御+5.00%, which joins attributes with the same increase.
 std::string TianShuQiTanPanel::CopybookLine() const {
   tsl::ordered_map<int, std::string> groups;
   for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i) {

@@ -39,7 +39,7 @@ void PagesAbove::OnFrameEnd() {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    // The page above the closed one now lies on the page below it.
+    // The closed page lay between two others, so the upper one now lies on the lower one.
     if (i < pages.size()) {
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;

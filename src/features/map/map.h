@@ -9,5 +9,5 @@ void AddMapAnswers();
 void AddNpcQuestions();
 
 class InventoryItem;
-// Returns the player's equipment for the trade RareGearOf(kind), or nullptr if he has none.
+// Returns the player's equipment of the type that RareGearOf(kind) trades, or nullptr.
 Shared<InventoryItem> RarePiece(int kind);

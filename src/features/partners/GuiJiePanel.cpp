@@ -21,7 +21,7 @@
 
 namespace {
 
-// A row with an aptitude. The dao womb, which holds the partner's aptitudes, multiplies its value.
+// A row with an aptitude. `womb` is the level of the dao womb, the source of all aptitudes.
 class GuijieItemUI final : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb) {

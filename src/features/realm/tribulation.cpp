@@ -25,8 +25,7 @@ void ShowFight(const TocDuJieDeal& reply) {
   if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
 }
 
-// Tells a player who has failed whether he is reborn or becomes a loose immortal, a bodiless
-// spirit.
+// Tells a player who has failed whether he is reborn or becomes a bodiless immortal.
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;

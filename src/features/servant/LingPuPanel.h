@@ -51,7 +51,7 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Clear();
   int Work() const { return _newType; }
 
-  // LingPuInfoPanel calls Wait when a report begins, and Resume when it has ended.
+  // With these functions, LingPuInfoPanel pauses the servant while it shows a report.
   void Wait() { isTelling = true; }
   void Resume();
 

@@ -44,7 +44,7 @@ void GonggaoTiaoManager::Show(const std::string& word) {
   Show();
 }
 
-// Announces that the server will close, directly after the announcement that is visible now.
+// Puts the warning that the server will close in front of all waiting announcements.
 void GonggaoTiaoManager::CloseServerShow(const std::string& word) {
   strList.insert(strList.begin() + (strList.empty() ? 0 : 1), word);
   if (strList.size() == 1) ResetShow();

@@ -57,7 +57,7 @@ class RuinsChat final : public ChatBox {
   RuinsChat() : ChatBox(Chats::ruins, true, {}) { ShowInput(false); }
 };
 
-// The panel with the news and the chat of the player's team, and its present boss.
+// The panel with the news and the chat of the player's team, and the boss that it fights now.
 class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
  public:
   void UpdateShow() override;

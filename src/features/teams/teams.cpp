@@ -160,7 +160,7 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
       CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
     return;
   }
-  // In the room the player can choose to see only the result of the fight.
+  // Shows only the result of the fight if the player has chosen this in the team's room.
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
   const bool isSkipped = room && room->IsSkipping(reply.teamID);
   if (room && room->IsIn(reply.teamID)) room->Forget();

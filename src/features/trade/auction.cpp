@@ -73,7 +73,7 @@ void DengJiItemUI::OnBtnClick() {
                           "jiesuan", {.index = info.index});
 }
 
-// The tab of the auction house with the player's own offers, where he can add others.
+// The tab of the auction house with the player's own offers, where he can add new ones.
 class DengJiPanel final : public Component {
  public:
   static inline Ref<DengJiPanel> _instance;

@@ -21,7 +21,7 @@ void DaojuTimesItemUI::SetInfo(const ItemInfo& won) {
 void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int cost,
                                Callback<> again) {
   DaojuTimesShowPanel& page = Instance();
-  // After a reconnect the panel may already show other rewards. Then toasts show these.
+  // After a reconnect the panel may already show other rewards, and then toasts show these.
   if (!std::exchange(page.isAsked, false) && page.IsShown())
     return MessageManger::ShowInventory(rewards);
   page.again = std::move(again);

@@ -126,7 +126,7 @@ class GubaoPeiYangCostItemUI final : public Component {
   }
 
  private:
-  // Returns how many of an item the player has. Fragments are counted outside his bag.
+  // Returns how many of an item the player has. Fragments of treasures aren't in his bag.
   static int Held(const Inventory& row) {
     const bool isFragment = row.InventoryType == InventoryType::GuBao && !row.infoTypes.empty() &&
                             row.infoTypes[0] == InfoType::GuBaoSuiPian && !row.values.empty();
@@ -182,7 +182,7 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const auto* row = AtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
   if (!row) return {};
   std::vector<std::pair<int, int>> price;
-  // Common fragments replace those of the treasure that the player lacks.
+  // If the player lacks fragments of this treasure, common fragments replace them.
   const int fragments = IsEvolution() ? 0 : row->costSuiPian;
   if (fragments >= 1) price.emplace_back(gubaoID + fragmentOf, fragments);
   if (treasure.fragments < fragments)
