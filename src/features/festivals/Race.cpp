@@ -296,7 +296,7 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
 
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
-  // The race would hide the ruin that the player is exploring.
+  // Opens nothing while the player explores a ruin, because the race would hide it.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const int state = State();
   if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= BullRace::raced)

@@ -14,7 +14,7 @@
 
 struct LingPuData;
 
-// A task of the servant. He repeats most tasks until no more is possible.
+// A task of the servant. He repeats most tasks until no attempts are left.
 struct LingPuFubenData {
   int type = 0;       // a ServantWork
   int startID = 0;    // the dungeon at its lowest difficulty, or the player whose boss it is
