@@ -573,6 +573,20 @@ TEST_F(EngineTest, AHurriedSecondTapIsMeantForTheSameButtonOrForNone) {
   stage.Frame(0.3f);
   tap();
   EXPECT_EQ(heard, "page page dialog page ");
+
+  // The button does something else after the first tap.
+  page.Get<TouchArea>()->isShrinking = true;
+  auto& caption = page.Make("Text").Add<Text>();
+  page.Get<TouchArea>()->tapped.Add(
+      {&page, [&] { caption.Set(caption.Get() == "wear 2" ? "take off" : "wear 2"); }});
+  for (const char* before : {"wear 3", "wear 2"}) {
+    heard.clear();
+    stage.Frame(0.3f);
+    caption.Set(before);
+    tap();
+    tap();
+    EXPECT_EQ(heard, before == std::string("wear 3") ? "page page " : "page ");
+  }
 }
 
 TEST_F(EngineTest, TextsBreakWhereChineseMay) {
