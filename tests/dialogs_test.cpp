@@ -171,10 +171,11 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   EXPECT_EQ(shown(), "一|") << "the same once more is another one";
 
   for (int number = 2; number <= 4; ++number) MessageManger::Show(longNote(number));
+  MessageManger::Show("升级成功");
+  Settle(0.7f);
   for (const auto& [value, change] : {std::pair{"攻击", 5}, {"气血", 7}, {"攻击", 4}, {"气血", -7}})
     ShowChange(value, change);
-  MessageManger::Show("升级成功");
-  Settle(3);
+  Settle(2.3f);
   EXPECT_EQ(shown(), longNote(2) + "\n" + longNote(3) + "\n" + longNote(4) + "|") << "to be read";
   Settle(1.2f);
   EXPECT_EQ(shown(), "升级成功　攻击+9|") << "what came of a tap, and what it changed in sum";

@@ -40,8 +40,9 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
       same->object->Destroy();
       bands.erase(same);
     }
-    // Older toasts disappear sooner now, because the player has gone on to something else.
-    for (Band& band : bands) band.isBrief |= band.age > timeToJoin;
+    // Older toasts disappear sooner now, because the player has gone on to something else. Only
+    // values also change by themselves, while he is still reading.
+    for (Band& band : bands) band.isBrief |= !IsChange(note) && band.age > timeToJoin;
     // Toasts about changed values are shown last, and dropped first if there are too many.
     if (waiting.size() >= mostWaiting) {
       const auto change = std::ranges::find_if(waiting, IsChange);
