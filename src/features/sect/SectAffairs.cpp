@@ -114,7 +114,7 @@ void ShiwuItemUI::OnBtnClick() {
 void ShiwuItemUI::OnStopBtnClick() {
   if (!IsCurrent()) return MessageManger::Show("数据错误");
   SureDialoguePanel::Show("中止事务",
-                          "现在中止，门派只得到已完成的部分，你也得不到贡献与威望。确定中止吗？",
+                          "现在中止，门派只得到已完成的部分，你得不到贡献与威望。确定中止吗？",
                           {&Model(), [] { Model().CTosCancelMenPaiShiWu().ShowMask(); }});
 }
 
