@@ -31,6 +31,33 @@ TEST_F(SlowTest, ALateReplyLeadsNobodyAway) {
   EXPECT_TRUE(IsShown("Pages/WorldBossPanel")) << "he is there again";
 }
 
+TEST_F(SlowTest, NoPageOpensBelowADialog) {
+  MyLauncher::Show("WorldMapPanel");
+  Settle();
+  const std::string places = "Pages/WorldMapPanel/view/map/castles/";
+  ASSERT_TRUE(stage.pointer.Tap(places + "16")) << "a ruin, whose teams are asked for";
+  stage.Frame(0.05f);
+  ASSERT_TRUE(Tap(places + "1")) << "a town";
+  Wait();
+  EXPECT_TRUE(IsShown("Dialogs/MapNpcPanel"));
+  EXPECT_FALSE(IsShown("Pages/YiJiDuiwuListPanel"));
+}
+
+// After a lost connection the open pages ask again by themselves.
+TEST_F(SlowTest, APageThatAskedAgainStaysClosed) {
+  Tap("Bars/MenuBtn/HomeBtn");
+  ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
+  ASSERT_TRUE(Tap("Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn09"));
+  Wait();
+  ASSERT_TRUE(IsShown("Pages/ZhuoGuiPanel"));
+  Panel::UpdateAll();
+  stage.Frame(0.05f);
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  Wait();
+  EXPECT_TRUE(IsShown("Pages/InventoryUI"));
+  EXPECT_FALSE(IsShown("Pages/ZhuoGuiPanel"));
+}
+
 TEST_F(SlowTest, APlayerWhoWaitsSeesIt) {
   const std::string sign = "Notices/AwaitedLabel";
   AskForBoss();
