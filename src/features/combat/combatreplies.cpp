@@ -95,10 +95,14 @@ constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPane
                                          {BossType::TianGouBoss, "TianGouPanel", firstDog},
                                          {BossType::XueRen, "DaXueGuaiPanel", itself}};
 
+// Shows only the result of a fight that the player has skipped, even if he has closed its page.
+// Returns false for other fights.
 bool ShowEndOnly(const TocChallengeBoss& reply) {
   const BossData* boss = Tables().bossData.Find(reply.bossID);
   const auto* skipped = std::ranges::find_if(skippedBosses, [boss](const SkippedBoss& each) {
-    const auto* page = boss && boss->type == each.type ? ShownAs<BossPage>(each.page) : nullptr;
+    const auto* page = boss && boss->type == each.type
+                           ? dynamic_cast<BossPage*>(MyUiManger::GetUI(each.page))
+                           : nullptr;
     return page && page->IsSkip();
   });
   if (skipped == std::end(skippedBosses)) return false;
@@ -106,6 +110,7 @@ bool ShowEndOnly(const TocChallengeBoss& reply) {
     adventure.OnSeenElsewhere(reply.fightInfos && reply.fightInfos->IsSuccess);
   });
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);
+  if (!MyUiManger::GetUI(skipped->page)->IsShown()) return true;
   if (skipped->changed)
     Model().CTosActorWorldBossData({skipped->changed == itself ? reply.bossID : skipped->changed});
   else
