@@ -47,6 +47,11 @@ size_t CurrentStage() {
   return static_cast<size_t>(std::clamp(Player().LeiTaiState, 1, 4));
 }
 
+// Whether the player waits for another list, or for the reply to his last guess.
+bool IsAwaited() {
+  return Model().Awaits<TosUpdateLeiTaiSaiAllInfos>() || Model().Awaits<TosLeiTaiSaiOP>();
+}
+
 // --- The games of a match ---
 
 class LeiTaiResultItem final : public Component {
@@ -172,6 +177,7 @@ class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, pub
   void CatchUp() override { AskForGames(); }  // The reply to a bet may be lost.
   static void AskForGames();
   void OnEditionOrList();
+  void Clear();
   static void OnEntrantClick(int number);
   static void OnMatchClick(int number);
   static void OnHelpBtnClick();
@@ -203,6 +209,15 @@ void LeiTaiJinJieSaiPanel::OnSecond() {
 void LeiTaiJinJieSaiPanel::AskForGames() {
   const auto [list, edition] = Player().LeiTaiParams;
   Model().CTosUpdateLeiTaiSaiAllInfos(list, edition);
+}
+
+// Empties the list while the player waits for another one.
+void LeiTaiJinJieSaiPanel::Clear() {
+  for (size_t place = 0; place < contestFinalists; ++place) JInjiItems[place].SetText("");
+  for (int number = 1; number <= 4; ++number)
+    badges[number].SetActive(number == Dropdown_list.Chosen() + 1);
+  for (int number = 1; number <= int(contestMatches); ++number) IndexItem[number]->SetInfo({});
+  Text_NoOneText.SetText("");
 }
 
 void LeiTaiJinJieSaiPanel::OnCreate() {
@@ -239,12 +254,14 @@ void LeiTaiJinJieSaiPanel::OnEditionOrList() {
   const int edition = Dropdown_jie.Chosen(), list = Dropdown_list.Chosen();
   if (edition < 0 || edition > Player().LeiTaiFall || list < 0 || list > 3)
     return MessageManger::Show("索引错误");
-  Model().CTosUpdateLeiTaiSaiAllInfos(list + 1, edition);
+  Model()
+      .CTosUpdateLeiTaiSaiAllInfos(list + 1, edition)
+      .WhenSlow({this, &LeiTaiJinJieSaiPanel::Clear});
 }
 
 void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
   const LeiTaiSaiMemberInfo entrant = EntrantAt(static_cast<size_t>(number));
-  if (!entrant.id) return;
+  if (!entrant.id || IsAwaited()) return;
   if (const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
       day != 0 && day != 6)
     return MessageManger::Show("非猜测时间");
@@ -262,6 +279,7 @@ void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
 }
 
 void LeiTaiJinJieSaiPanel::OnMatchClick(int number) {
+  if (IsAwaited()) return;
   const LeiTaiSaiFightInfo match = MatchAt(static_cast<size_t>(number));
   if (match.id01 && match.id02 && !match.fightResults.empty())
     return LeiTaiResultPanel::Instance().Show(match);
@@ -319,6 +337,7 @@ void LeiTaiResultPanel::OnGameClick(int game) {
 }  // namespace
 
 void LogicModel::STocUpdateLeiTaiSaiAllInfos(const TocUpdateLeiTaiSaiAllInfos& reply) {
+  if (Awaits<TosUpdateLeiTaiSaiAllInfos>()) return;  // the player has chosen another list since
   auto& player = *PlayerInfoForSocket::_instance;
   player.LeiTaiMembers = reply.members;
   player.LeiTaiInfos = reply.infos;

@@ -86,6 +86,7 @@ class FengShenBangPanel final : public BaseUI, public CatchesUp {
   void CatchUp() override { OnTab(menuBtnList.Chosen()); }
   void OnTab(int page);
   void ShowPage(int page);
+  void Clear() { ShowPage(-1); }  // until the list that was asked for is there
   void FillRanking();
   void FillOpponents();
   void Challenge(const ArenaPaiHangBangInfo& info);
@@ -132,7 +133,7 @@ void FengShenBangPanel::OnCreate() {
 void FengShenBangPanel::OnShow(Any, Any, Args) {
   OnUpdateShow({}, {});
   menuBtnList.Choose(Ranking);
-  ShowPage(-1);
+  Clear();
   Model().CTosGetArenaRankData(LadderOfPlayer());
 }
 
@@ -149,10 +150,14 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   FillOpponents();
 }
 
-// Opens the tab only when its data have arrived, so that no list is empty.
+// Opens the tab when its data have arrived.
 void FengShenBangPanel::OnTab(int page) {
   if (page == Shop) ShowPage(Shop);
-  if (page == Ranking) Model().CTosGetArenaRankData(LadderOfPlayer()).ShowWait();
+  if (page == Ranking)
+    Model()
+        .CTosGetArenaRankData(LadderOfPlayer())
+        .ShowWait()
+        .WhenSlow({this, &FengShenBangPanel::Clear});
   if (page == Challenges) OnTiaozhanBtnClick();
 }
 
@@ -165,7 +170,10 @@ void FengShenBangPanel::ShowPage(int page) {
 }
 
 void FengShenBangPanel::OnTiaozhanBtnClick() {
-  Model().CTosArenaOP(LadderOp::ListOpponents, LadderOfPlayer(), 0, {}).ShowWait();
+  Model()
+      .CTosArenaOP(LadderOp::ListOpponents, LadderOfPlayer(), 0, {})
+      .ShowWait()
+      .WhenSlow({this, &FengShenBangPanel::Clear});
 }
 
 void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders) {
