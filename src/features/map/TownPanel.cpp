@@ -213,7 +213,7 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   // All options with data about a boss mean the same boss, so one request is enough.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
-  if (asks != options.end() && !asks->quest && !Model().Awaits<TosUpdateYeWaiBossInfo>())
+  if (asks != options.end() && !asks->quest)
     Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {asks->Param()}).ShowWait();
 }
 
@@ -224,7 +224,8 @@ void TownPanel::UpdateOptions() {
 
 void TownPanel::UpdateDesc(const BossInfo& boss) const {
   for (size_t i = 0; i < options.size() && i < choices.Count(); ++i)
-    if (options[i].Type() == ChosenType::RequestBossInfo) choices[i].UpdateDesc(boss);
+    if (options[i].Type() == ChosenType::RequestBossInfo && options[i].Param() == boss.bossID)
+      choices[i].UpdateDesc(boss);
 }
 
 void TownPanel::OnOptionClick(int index) {

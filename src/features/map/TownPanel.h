@@ -54,6 +54,7 @@ class TownPanel : public Panel {
   void UpdateShow() override;
 
   void SetNpcData(const CastleNpcData& npc);  // Begins a conversation.
+  bool IsTalkingTo(const CastleNpcData& npc) const { return npcData && npcData->id == npc.id; }
   // True ends the conversation. False returns to the person's first words.
   void CloseNpc(bool is_Chose);
   void UpdateShowChosen();  // Shows the person's first words.

@@ -39,7 +39,7 @@ void PassToOtherRealm(const CastleNpcData& guide) {
 void TellAccepted(const CastleNpcData& npc, const Task* task) {
   if (task) MessageManger::Show("接受任务：" + task->name);
   TownPanel* town = TownOf(npc);
-  if (!town) return;
+  if (!town || !town->IsTalkingTo(npc)) return;
   town->CloseNpc(true);
   if (town == MapNpcPanel::_instance.Get()) town->Hide();
 }
@@ -56,7 +56,8 @@ void TellFinished(const CastleNpcData& npc, const Task* task) {
       MessageManger::Show(fmt::format("获得：{}", rewards.substr(0, end)));
     }
   }
-  if (TownPanel* town = TownOf(npc)) town->CloseNpc(town != MapNpcPanel::_instance.Get());
+  if (TownPanel* town = TownOf(npc); town && town->IsTalkingTo(npc))
+    town->CloseNpc(town != MapNpcPanel::_instance.Get());
 }
 
 void TellRecycled(int kind) {
