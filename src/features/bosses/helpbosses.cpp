@@ -52,6 +52,7 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
  private:
   // After a reconnect, requests the boss again, because it may have changed.
   void CatchUp() override {
+    shareTime = 0;  // the call for help may be lost
     if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
   using Panel::Show;
@@ -143,6 +144,7 @@ class YuanzhuSerchPanel final : public SinglePanel<YuanzhuSerchPanel>, public Ca
     if (found) Model().CTosUpdateYuanZhuBossInfo(found->actorID, found->bossid);
   }
   void OnYuanzhuserchBtnClick();
+  void Forget();
   std::string WhyNoFight() const;
   void OnYuanzhuFightBtnClick();
   void OnyuanzhuLeftTimesTextBtnClick();
@@ -207,7 +209,15 @@ void YuanzhuSerchPanel::OnYuanzhuserchBtnClick() {
     return MessageManger::Show("不能援助自己");
   const auto id = ParseId(text);
   if (!id) return MessageManger::Show("输入援助ID格式非法");
-  Model().CTosUpdateYuanZhuBossInfo(id->first, id->second);
+  const bool isShown = found && std::pair(found->actorID, found->bossid) == *id;
+  Model().CTosUpdateYuanZhuBossInfo(id->first, id->second).WhenSlow({this, [this, isShown] {
+                                                                       if (!isShown) Forget();
+                                                                     }});
+}
+
+void YuanzhuSerchPanel::Forget() {
+  found.reset();
+  UpdateShow();
 }
 
 void YuanzhuSerchPanel::ShowYuanzhuBossInfoPanel(const YuanZhuBossInfo& boss) {
@@ -216,8 +226,7 @@ void YuanzhuSerchPanel::ShowYuanzhuBossInfoPanel(const YuanZhuBossInfo& boss) {
 }
 
 void YuanzhuSerchPanel::ShowNotExit() {
-  found.reset();
-  UpdateShow();
+  Forget();
   prompt.SetActive(false);
   MessageManger::Show("你输入的援助ID不存在");
 }

@@ -78,7 +78,8 @@ void YiJiTanXianPanel::OnCreate() {
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
   // Requests the team's state after a reconnect, because the team may no longer exist.
-  Notifier::Reg("all anew", {this, [] {
+  Notifier::Reg("all anew", {this, [this] {
+                               bForceShowYiJiBoss = false;  // its request is lost
                                if (Player().YiJiKuaFuTanXianTeamID != 0)
                                  Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
                              }});

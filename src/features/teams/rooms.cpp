@@ -177,6 +177,7 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 // Requests the team's state after a reconnect, because its fight may have begun.
 void DuorenFangjianPanel::OnCreate() {
   Notifier::Reg("all anew", {this, [this] {
+                               isSendNotice = false;  // the call may not have been heard
                                if (!IsShown()) return Forget();
                                if (team.teamID != 0)
                                  Model().CTosSelfMultipleInstanceTeamInfo(team.bKuaFu,
@@ -305,11 +306,12 @@ void DuorenFangjianPanel::OnCloseBtnClick() {
 }
 
 void DuorenFangjianPanel::ClearAndClose() {
+  const bool wasShown = IsShown();
   Hide();
   Forget();
   if (Model().isFightingDuorenFuben && Adventure::_instance)
     return Adventure::_instance->ZhongduanCombat("");
-  if (DuorenZuduiPanel::_instance) DuorenZuduiPanel::_instance->Refresh();
+  if (wasShown && DuorenZuduiPanel::_instance) DuorenZuduiPanel::_instance->Refresh();
 }
 
 void RegisterRooms() {

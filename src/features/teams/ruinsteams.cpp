@@ -88,6 +88,8 @@ class OwnTeamPage : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Ruins});
     newName.SetLimit(8);
+    // The last call may have been lost with the connection.
+    Notifier::Reg("all anew", {this, [] { *lastCall = 0; }});
   }
   void OnShow(Any isOnMembers, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
@@ -127,7 +129,8 @@ class OwnTeamPage : public BaseUI {
                   },
                   "离开队伍"};
 
-  PutAside& (*button)();  // the floating button that opens this panel again
+  static inline OfRole<int> lastCall;  // when the captain last called for members
+  PutAside& (*button)();               // the floating button that opens this panel again
   View view = Members;
   Shared<YiJiTeamData> info;
 };
@@ -227,16 +230,15 @@ void OwnTeamPage::OnChangeBtnClick() {
 
 void OwnTeamPage::OnSendChatBtnClick() {
   constexpr int rest = 60;
-  static OfRole<int> last;
   const int now = Main::_instance->GetCurrentTime();
   const YiJiTanXianData* ruin = info ? info->TanXianData : nullptr;
   if (!ruin) return;
-  if (now - *last < rest)
-    return MessageManger::Show(fmt::format("{}秒后方可发送！", rest - (now - *last)));
+  if (now - *lastCall < rest)
+    return MessageManger::Show(fmt::format("{}秒后方可发送！", rest - (now - *lastCall)));
   CallForMembers(TextManager::SetColor(ruin->name, ColorMySelf::Orange) + "-" +
                      ToolManager::RealmName(ruin->jingjie) + "!（跨服）",
                  true, {info->teamID, info->fubenID, 1, 1});
-  *last = now;
+  *lastCall = now;
 }
 
 // Until the team has set out, a floating button lets the player open this panel again.
