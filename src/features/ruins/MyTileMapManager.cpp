@@ -219,7 +219,17 @@ DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
 void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
   if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
-  Model().CTosTileMapPlayerMove(static_cast<int>(GetAngle(way)));
+  const DoMoveDirection dir = GetAngle(way);
+  const Cell target = position + stepWays[static_cast<int>(dir)];
+  if (Cells().At(target) || IsPassable(target)) ShowArrow(dir);
+  Model().CTosTileMapPlayerMove(static_cast<int>(dir));
+}
+
+// Shows the direction of a step as soon as the player has tapped.
+void MyTileMapManager::ShowArrow(DoMoveDirection dir) {
+  // The figure is taller than a cell, so an upward arrow begins above its head.
+  hand.Object().SetPosition({0, dir == DoMoveDirection::Up ? 52.0f : 0});
+  arrow->SetDir(dir);
 }
 
 // Returns whether a step can end on the cell. Doors and borders take the player elsewhere.
@@ -235,10 +245,8 @@ void MyTileMapManager::NetMove(int dir) {
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
   SetPlayerPos(target, true);
-  // The figure is taller than a cell, so an upward arrow begins above its head.
-  const auto way = static_cast<DoMoveDirection>(dir);
-  hand.Object().SetPosition({0, way == DoMoveDirection::Up ? 52.0f : 0});
-  arrow->SetDir(way);
+  // With a quick reply the arrow that the tap has shown is still there.
+  if (!arrow->Object().IsActive()) ShowArrow(static_cast<DoMoveDirection>(dir));
   HomeEvent();
 }
 

@@ -47,6 +47,7 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   static DoMoveDirection GetAngle(Vec2 way);
   void OnButtonEventClick(Vec2 way);  // `way` leads from the figure to the tap, on the screen
   Cell SwitchPos(Vec2 onScreen) const;
+  void ShowArrow(DoMoveDirection dir);
   void HomeEvent();
   void SetPlayerPos(Cell cell, bool isStep);
   void DrawFloor();
