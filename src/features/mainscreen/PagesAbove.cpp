@@ -4,6 +4,7 @@
 
 #include "engine/SceneObject.h"
 #include "features/mainscreen/MainTitlePanel.h"
+#include "net/LogicModel.h"
 #include "ui/MyLauncher.h"
 
 SceneObject* PagesAbove::Top(const SceneObject* except) {
@@ -14,6 +15,7 @@ SceneObject* PagesAbove::Top(const SceneObject* except) {
 }
 
 void PagesAbove::Open(const std::string& uiName, const std::string& title) {
+  if (LogicModel::Instance && LogicModel::Instance->HasPlayerLeft()) return;
   // A page that is already open is closed first, so that it opens on top.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
