@@ -92,7 +92,10 @@ void BuyPanel::OnSureBtnClick() {
   if (!shopItemData) return;
   const ShopItemData& offer = *shopItemData;
   isFirst = OfferLimit(offer).bought < 1;
-  const Callback<> done(this, &BuyPanel::OnBought);
+  // By then the player may have opened another offer.
+  const Callback<> done(this, [this, asked = &offer] {
+    if (shopItemData == asked) OnBought();
+  });
   if (discount > 0)
     Model().CTosShenMiShopBuy(offer.id).Then(done);
   else if (offer.saleType == ShopSaleType::Renminbi)
