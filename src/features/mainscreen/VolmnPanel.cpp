@@ -1,4 +1,5 @@
 #include "core/AudioSourceManager.h"
+#include "core/Notifier.h"
 #include "features/combat/CombatPanel.h"
 #include "features/mainscreen/mainscreen.h"
 #include "net/LogicModel.h"
@@ -15,6 +16,12 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
   void UpdateShow() override;
 
  private:
+  void OnCreate() override {
+    Notifier::Reg("all anew", {this, [this] {
+                                 if (!IsShown() && !changed.empty()) SendSales();
+                               }});
+  }
+  void SendSales();
   void OnCloseBtnClick();
 
   // A switch for a setting that is saved on the device.
@@ -67,7 +74,8 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
         auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
         changed[quality] = sells[quality] = !sells[quality];
       }};
-  // The player's changes to `equipSell`, by quality. They are sent when he closes the panel.
+  // The player's changes to `equipSell`, by quality. They are sent when he closes the panel, and
+  // again after a lost connection, until the server has confirmed them.
   std::map<int, bool> changed;
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };
@@ -82,9 +90,16 @@ void VolmnPanel::UpdateShow() {
   }
 }
 
+void VolmnPanel::SendSales() {
+  auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
+  for (const auto& [quality, isSold] : changed) sells[quality] = isSold;
+  LogicModel::Instance->CTosEquipSellSet().Then({this, [this] {
+                                                   if (!IsShown()) changed.clear();
+                                                 }});
+}
+
 void VolmnPanel::OnCloseBtnClick() {
-  LogicModel::Instance->CTosEquipSellSet();
-  changed.clear();
+  SendSales();
   LocalCacheData::SaveAccountInfo();
   Hide();
 }
