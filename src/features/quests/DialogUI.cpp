@@ -13,7 +13,11 @@ Speaker::Speaker(const DialogData& line) : name(line.name), figure("figure " + l
 
 int DialogUI::NextChapter() {
   constexpr int first = 1001;
-  return Player().dramaId ? Player().dramaId : first;
+  const int next = Player().dramaId ? Player().dramaId : first;
+  // The player has read that one already when the server hasn't confirmed it yet.
+  const DramaData* row =
+      Model().Awaits<GameServerMessage::TosFinishDrama>() ? Tables().dramaData.Find(next) : nullptr;
+  return row && row->nextDramaid ? row->nextDramaid : next;
 }
 
 void DialogUI::ShowDialog(const DramaData& chapter) {
@@ -59,6 +63,6 @@ void DialogUI::Hide() {
   const DramaData* read = std::exchange(dramaData, nullptr);
   writer.LeaveTypeWriter();
   if (read && IsShown() && read->dramaID >= Player().dramaId)
-    Model().CTosFinishDrama(NextChapter());
+    Model().CTosFinishDrama(read->dramaID);
   SinglePanel::Hide();
 }
