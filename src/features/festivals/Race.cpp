@@ -11,6 +11,7 @@
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
+#include "net/IfDone.h"
 #include "protocol/kinds.h"
 #include "protocol/treasure.h"
 #include "rules/RaceHours.h"
@@ -306,6 +307,12 @@ void OnRaceStart(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
+// Opens the view after this request only. The view repeats it, and those answers mustn't open it
+// again once it is closed.
+void OpenRace() {
+  Model().CTosMiaoHuiOP(WatchRace, {0}).Then({&Model(), IfDone([] { OpenView(); })});
+}
+
 void RegisterRace() {
   MyLauncher::Add<JinNiuSaiPaoFuBen>("JinNiuSaiPaoFuBen", "金牛快跑");
   MyLauncher::Add<JinNiuSaiPaoPanel>("JinNiuSaiPaoPanel", "金牛快跑报名");
@@ -327,6 +334,6 @@ void RegisterRace() {
   Fair::On({WatchRace}, [](const TocMiaoHuiOP& reply) {
     if (!reply.bSuccess) return;
     KeepTimes(reply);
-    OpenView();
+    if (MyLauncher::isShow("JinNiuSaiPaoFuBen")) OpenView();
   });
 }

@@ -9,6 +9,7 @@
 #include "protocol/treasure.h"
 #include "rules/lanternstreet.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 
@@ -38,7 +39,7 @@ class HuaDengItemUI final : public Component {
 };
 
 // A puzzle with lanterns. A tap switches a lantern and its neighbours, and all must be lit.
-class ShangHuaDengPanel final : public BaseUI {
+class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
  public:
   void OpenNextBtn() {
     isSolved = true;
@@ -51,6 +52,8 @@ class ShangHuaDengPanel final : public BaseUI {
   void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
+  void CatchUp() override { HandInAgain(); }
+  void HandInAgain();
   void GetHuaDeng(int index);
   bool IsLit() const { return !dicItems.empty() && std::ranges::count(dicItems, Out) == 0; }
   void HandIn();
@@ -79,11 +82,16 @@ void ShangHuaDengPanel::OnCreate() {
                                }});
 }
 
-// Claims the reward for a puzzle that the player solved before he had a ticket.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   if (!IsLit() || isSolved || !NextStreet()) street = 0;
+  HandInAgain();
+}
+
+// Claims the reward for a puzzle that the player solved before he had a ticket, or whose request was
+// lost with the connection.
+void ShangHuaDengPanel::HandInAgain() {
   UpdateShow();
-  if (IsLit() && HasTicket()) HandIn();
+  if (IsLit() && !isSolved && HasTicket()) HandIn();
 }
 
 // Shows the next puzzle, or the final one if the player has solved all of them.

@@ -14,8 +14,9 @@ bool HasTicket();
 // Returns the line with the dates of an activity, such as 1：活动时间：2026年1月5日到2026年1月10日.
 std::string FairPeriod(int activityID);
 
-// Opens the page of the lantern riddles as soon as the server has sent them.
+// These open the pages of the lantern riddles and of the race as soon as the server has replied.
 void OpenRiddles();
+void OpenRace();
 
 // A ranking of the temple fair. `unit` follows each player's result, such as 题 (riddles).
 struct FairRanking {

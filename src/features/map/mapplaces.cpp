@@ -89,7 +89,7 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
     case GuanXingLou:
       return MyLauncher::BaseCreatorShow("GuanXingYaoQingPanel");
     case JinNiuKuaiPao:
-      return OpenFestival(131, [] { Model().CTosMiaoHuiOP(WatchRace, {0}); });
+      return OpenFestival(131, OpenRace);
     case ShangHuaDeng:
       return OpenFestival(132, [] { MyLauncher::BaseCreatorShow("ShangHuaDengPanel"); });
     case DengMiHui:
