@@ -70,6 +70,7 @@ std::string DongfuChooseItemUI::WhyNot() const {
 }
 
 void DongfuChooseItemUI::OnBtnClick() {
+  if (XiulianPanel::IsBeginning()) return;
   const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
   if (item.isCanwu)
     Model().CTosDongFuCanWu(item.id, queue);
@@ -81,6 +82,11 @@ void DongfuChooseListPanel::Show(DongfuType kind) {
   type = kind;
   index = 1;
   Show();
+}
+
+void DongfuChooseListPanel::CloseAfter(int study) {
+  const DongfuData* row = Tables().dongfuData.Find(study);
+  if (type == Canwu || (row && row->type == type)) Hide();
 }
 
 void DongfuChooseListPanel::UpdateShow() {

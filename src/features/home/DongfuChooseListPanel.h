@@ -33,6 +33,9 @@ class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
  public:
   using SinglePanel::Show;
   void Show(DongfuType kind);
+  // Called when a retreat has begun. Closes the list, unless the player has opened another one
+  // meanwhile.
+  void CloseAfter(int study);
   void UpdateShow() override;
 
  private:

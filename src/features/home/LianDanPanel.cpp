@@ -108,7 +108,7 @@ void LianDanPanel::UpdateShow() {
 void LianDanPanel::OnHerbTap(int index) {
   const auto found = Herbs();
   const size_t place = size_t(page) * herbsOnPage + size_t(index);
-  if (isBrewing || place >= found.size()) return;
+  if (isBrewing || isRepeating || place >= found.size()) return;
   const Shared<InventoryItem>& stack = found[place];
   if (stack->count < 1) return MessageManger::Show("该道具已放入锻造台");
   if (!RowOfHerb(*stack->invetory)) return;
@@ -127,7 +127,7 @@ int LianDanPanel::Room() const {
 
 // Puts herbs into the furnace, unless it is brewing.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
-  if (isBrewing) return;
+  if (isBrewing || isRepeating) return;
   if (amount > Room()) return TellFull();
   const auto holds = [&](const Placed& slot) {
     return slot.stack && slot.stack->index == stack->index;
@@ -143,7 +143,7 @@ void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
 }
 
 void LianDanPanel::OnSlotTap(int index) {
-  if (isBrewing) return;
+  if (isBrewing || isRepeating) return;
   slots.at(size_t(index)) = {};
   ShowSlots();
 }
@@ -272,9 +272,10 @@ void LianDanPanel::Send() {
   ShowCountdown();
 }
 
-// The herbs stay in the furnace as long as further brews are due.
+// The herbs stay in the furnace as long as further brews are due. Those that the player has put in
+// since the last brew stay as well.
 void LianDanPanel::OnAnswer() {
-  if (times == 0) Reset();
+  if (isSent && times == 0) Reset();
   UpdateShow();
 }
 

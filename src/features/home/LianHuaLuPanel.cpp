@@ -191,10 +191,12 @@ void LianHuaLuPanel::OnBrewClick() {
 }
 
 void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
+  if (Model().Awaits<TosLianQi>()) return;  // the furnace may be busy by now
   Model().CTosLianQi(paid, data->id, FurnaceOp::Brew, {bindToggle.IsOn(), times});
 }
 
 void LianHuaLuPanel::OnStateClick() {
+  if (Model().Awaits<TosLianQi>()) return;
   const LianDanLuData* brew = Brew();
   *takenOut = brew->startTime;
   if (TimeLeft(*brew) > 0)
@@ -212,7 +214,7 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
   switch (reply.type) {
     case FurnaceOp::Forge:
       MessageManger::Show("锻造" + name + (reply.bSuccess ? "成功" : "失败"));
-      if (LianQiPanel::_instance) LianQiPanel::_instance->SetUpDate();
+      if (LianQiPanel::_instance) LianQiPanel::_instance->SetUpDate(reply.id);
       return;
     case FurnaceOp::Brew:
       return say("丹药开始炼制", "丹药开始炼制失败");

@@ -93,8 +93,11 @@ void LianQiPanel::Choose(const PeiFangData* recipe) {
   UpdateShow();
 }
 
-void LianQiPanel::SetUpDate() {
-  Choose(data);
+// The stones that went with the piece are used up. Those that the player has put in for another one
+// meanwhile stay.
+void LianQiPanel::SetUpDate(int recipe) {
+  if (data && data->id == recipe) putInTimes = 0;
+  UpdateShow();
 }
 
 void LianQiPanel::UpdateShow() {
@@ -176,6 +179,7 @@ void LianQiPanel::OnForgeClick() {
 }
 
 void LianQiPanel::SureLianZhi(const std::vector<PackageItemInfo>& paid) {
+  if (Model().Awaits<TosLianQi>()) return;  // what that one takes is still in the bag
   Model().CTosLianQi(paid, data->id, FurnaceOp::Forge,
                      {putInTimes, bindToggle.IsOn(), hideToggle.IsOn()});
 }

@@ -21,7 +21,7 @@ class LianQiPanel final : public SinglePanel<LianQiPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  void SetUpDate();  // Call it when forging has succeeded or failed.
+  void SetUpDate(int recipe);  // Call it when forging has succeeded or failed.
 
  private:
   void OnCreate() override;

@@ -2,6 +2,7 @@
 #include "core/MessageManger.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
+#include "net/heard.h"
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
@@ -113,8 +114,9 @@ class NingJuXianYuanPanel final : public BaseUI {
     }
     SceneObject& wheel = Button_animation.Object();
     wheel.SetRotation(wheel.Rotation() - speed * 726 * seconds);
-    filled += speed * seconds / 5;
-    if (filled >= 1) {
+    filled = std::min(filled + speed * seconds / 5, 1.0f);
+    // The full bar waits for the last portion: a request that equals an unanswered one isn't sent.
+    if (filled >= 1 && IsHeard() && !Model().Awaits<TosJiaYuanOP>()) {
       filled = 0;
       Model().CTosJiaYuanOP(HomeOp::CondenseEssence, {Amount()});
     }

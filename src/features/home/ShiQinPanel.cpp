@@ -99,11 +99,9 @@ class ShiQinPanel final : public BaseUI {
     EndWhenClaimed();
   }
 
-  // Ends the recital when all rewards are claimed. `ended` prevents a second request.
+  // Ends the recital when all rewards are claimed.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
-    if (ended == Recital()->qinStartTime) return;
-    ended = Recital()->qinStartTime;
     Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
   }
 
@@ -161,6 +159,7 @@ class ShiQinPanel final : public BaseUI {
         fmt::format("是否愿意花费{}灵石，进行{}演奏，每次演奏{}分钟", chosen.price,
                     gradeNames[grade - 1], chosen.secondsPerPlay / 60),
         {this, [grade] {
+           if (Model().Awaits<TosJiaYuanOP>()) return;  // another recital may have begun
            Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::Begin, grade});
          }});
   }
@@ -173,7 +172,6 @@ class ShiQinPanel final : public BaseUI {
   }
 
   const DongfuData* _data = nullptr;  // the piece of music
-  int ended = 0;  // the start time of the last recital that EndWhenClaimed has ended
 
   Label Text_tips{this, "#tips"};
   Label Text_leijiCount{this, "line/#leijiCount"};

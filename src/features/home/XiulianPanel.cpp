@@ -77,6 +77,11 @@ bool XiulianPanel::IsBusyWith(int study) {
   return std::ranges::count(Player().dongFuCanWuInfo->infos, study, &CanWuInfo::id) > 0;
 }
 
+bool XiulianPanel::IsBeginning() {
+  using namespace GameServerMessage;
+  return Model().Awaits<TosDongFuCanWu>() || Model().Awaits<TosDongFuLearn>();
+}
+
 void XiulianPanel::OnCreate() {
   const char* captions[] = {"灵石",   "修为",   "阅历",     "金钱",       "文采",  "培元丹",
                             "灵犀丹", "养神丹", "不在参悟", "九转唤魂丹", "进化丹"};
@@ -224,14 +229,15 @@ std::string XiulianPanel::WhyNoEpiphany() const {
 }
 
 void XiulianPanel::OnYinshiClick() {
-  // Ignores further taps until the server has replied, because each would request another poem.
-  if (Model().Awaits<GameServerMessage::TosDongFuCanWu>()) return;
+  if (IsBeginning()) return;
   constexpr int firstPoem = 1401;
   const int poem = ToolManager::RandomRange(0, int(Tables().shiciData.size()));
   Model().CTosDongFuCanWu(firstPoem + poem, Player().dongFuCanWuInfo->GetEmptyDuiLie());
 }
 
 void XiulianPanel::OnRumengClick() {
+  // Each dream raises the price of the next one.
+  if (Model().Awaits<GameServerMessage::TosDongFuQuick>()) return;
   SureDialoguePanel::Show(
       "黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦{}年", PriceOfDream(), hoursOfDream),
       "rumengJiasu", {.parama = ChosenToAskAbout()});

@@ -26,6 +26,9 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);
   static bool IsBusyWith(int study);  // whether one of the queues is used for it
+  // Whether the server hasn't confirmed the latest study yet. Until then its queue still looks
+  // empty, so another study would be refused.
+  static bool IsBeginning();
 
  private:
   void OnCreate() override;

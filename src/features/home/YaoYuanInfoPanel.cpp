@@ -67,6 +67,10 @@ void YaoYuanInfoPanel::UpdateShow() {
   descText.SetText("描述：{}", seed->des);
 }
 
+void YaoYuanInfoPanel::HideFor(int plot) {
+  if (index == plot && IsShown()) Hide();
+}
+
 void YaoYuanInfoPanel::OnUprootClick() {
   if (!Info()) return MessageManger::Show("尚无可铲除的药草");
   SureDialoguePanel::Show("铲除药草", "你确定要铲除这片药田的药草嘛？铲除药草不会获得任何奖励",
@@ -90,6 +94,7 @@ std::string YaoYuanInfoPanel::WhyNoSpeedUp() const {
 }
 
 void YaoYuanInfoPanel::OnSpeedUpClick() {
+  if (Model().Awaits<TosYaoYuanOP>()) return;  // each speed-up raises the price of the next one
   SureDialoguePanel::Show(
       "药草加速",
       fmt::format("是否愿意花费{}真龙魔血，增加药草生长时间（今日加速次数：{}/{}）", SpeedUpPrice(),
@@ -112,5 +117,5 @@ void LogicModel::STocYaoYuanOP(const TocYaoYuanOP& reply) {
   if (const auto toast = toasts.find(reply.type); toast != toasts.end())
     MessageManger::Show(toast->second);
   const auto& sheet = YaoYuanInfoPanel::_instance;
-  if (sheet && sheet->IsShown() && (reply.type == Harvest || reply.type == Uproot)) sheet->Hide();
+  if (sheet && (reply.type == Harvest || reply.type == Uproot)) sheet->HideFor(reply.index);
 }

@@ -65,9 +65,9 @@ void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) 
 }
 
 // Closes the list from which the player has chosen what to study.
-void CloseChoices() {
+void CloseChoices(int study) {
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
-  if (DongfuChooseListPanel::_instance) DongfuChooseListPanel::_instance->Hide();
+  if (DongfuChooseListPanel::_instance) DongfuChooseListPanel::_instance->CloseAfter(study);
 }
 
 }  // namespace
@@ -131,13 +131,13 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
 
 void LogicModel::STocDongFuLearn(const TocDongFuLearn& reply) {
   if (!reply.bSuccess) return;
-  CloseChoices();
+  CloseChoices(reply.id);
   XiulianPanel::ShowLearnText(reply.id);
 }
 
 void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   if (!reply.bSuccess) return;
-  CloseChoices();
+  CloseChoices(reply.id);
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
