@@ -7,6 +7,7 @@
 #include "config/skill.h"
 #include "core/ToolManager.h"
 #include "engine/TextField.h"
+#include "features/benches/Bench.h"
 #include "features/benches/smelting.h"
 #include "features/combat/Adventure.h"
 #include "features/equipment/equipment.h"
@@ -235,6 +236,21 @@ TEST_F(BenchTest, PeopleOfTheMapOpenTheirBenches) {
     ASSERT_TRUE(Tap(bench + "closeBtn"));
     EXPECT_TRUE(IsShown(talk + "ChosenPanel")) << "he says nothing more";
   }
+}
+
+TEST_F(BenchTest, ALateReplyLeavesTheNextPieceOnTheBench) {
+  std::vector<int64_t> sealed;
+  for (const auto& [index, it] : player.inventoryItemlist)
+    if (it->fengYinFlag == Seal::Closed) sealed.push_back(index);
+  ASSERT_GE(sealed.size(), 2u);
+  MyLauncher::BaseCreatorShow("JieFengPanel", 0);
+  auto& bench = dynamic_cast<Bench&>(*MyUiManger::GetUI("JieFengPanel"));
+  bench.Lay(player.inventoryItemlist.at(sealed[0]));
+  ASSERT_TRUE(Tap("Pages/JieFengPanel/main/jieFengBtn") && Tap(sure));
+  bench.Lay(player.inventoryItemlist.at(sealed[1]));
+  Wait();
+  EXPECT_EQ(player.inventoryItemlist.at(sealed[0])->fengYinFlag, Seal::Broken) << LastToast();
+  EXPECT_TRUE(IsShown("Pages/JieFengPanel"));
 }
 
 TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {

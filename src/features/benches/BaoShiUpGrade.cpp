@@ -70,7 +70,7 @@ std::string BaoShiUpGrade::WhyNot() const {
 }
 
 void BaoShiUpGrade::Merge(bool isOnce) {
-  if (!inventory) return;
+  if (!inventory || Model().Awaits<GameServerMessage::TosBaoShiUpgrade>()) return;
   const int64_t most =
       Cost().Coin(Gems::MergePrice(inventory->lv)).Item(inventory->id, perMerge).Times();
   Model().CTosBaoShiUpgrade(inventory->id, isOnce ? 1 : static_cast<int>(most));
@@ -92,7 +92,6 @@ void LogicModel::STocBaoShiUpgrade(const TocBaoShiUpgrade& reply) {
       fmt::format("合成成功，获得 {}x{}", ItemName(reply.UpGradeConfigID), reply.times));
 }
 
-// Only closes the list of gems, because the server has already pushed the changed equipment.
-void LogicModel::STocBaoShiTiHuan(const TocBaoShiTiHuan& reply) {
-  if (reply.bSuccess) MyUiManger::CloseBtnClick("BaoshiChangeListBg");
-}
+// Does nothing, because the server has already pushed the changed equipment and the tap has closed
+// the list of gems.
+void LogicModel::STocBaoShiTiHuan(const TocBaoShiTiHuan&) {}

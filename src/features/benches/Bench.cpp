@@ -119,6 +119,11 @@ void OpenBench(const std::string& uiName, const OwnedPiece& piece) {
   dynamic_cast<Bench&>(*MyUiManger::OpenUI(uiName)).Show(piece);
 }
 
+bool IsOnBench(const std::string& uiName, int64_t equipment) {
+  const auto* bench = dynamic_cast<Bench*>(MyUiManger::GetUI(uiName));
+  return bench && bench->IsShown() && (!bench->it || bench->it->index == equipment);
+}
+
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args) {
   if (piece.it->invetory->InventoryType == InventoryType::Equip)

@@ -65,6 +65,8 @@ class Bench : public BaseUI {
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);
 
+  friend bool IsOnBench(const std::string& uiName, int64_t equipment);
+
   Shared<InventoryItem> it;  // nullptr while no equipment is chosen
   int CharIndex() const { return piece.WearerIndex(); }
   const OwnedPiece& Piece() const { return piece; }

@@ -224,6 +224,7 @@ void RegisterShenBing() {
   Answers<TocCastleNpcOP>::On({PeopleOp::ForgeRebirth}, [](const TocCastleNpcOP& reply) {
     if (!reply.bSuccess) return;
     MessageManger::Show("打造成功");
-    MyUiManger::CloseBtnClick("ShenBingZhuanShengPanel");
+    if (const char* bench = "ShenBingZhuanShengPanel"; IsOnBench(bench, reply.param64s.at(0)))
+      MyUiManger::CloseBtnClick(bench);
   });
 }

@@ -25,7 +25,8 @@ void OnPartWork(const TocMagicWeaponOp& reply) {
       return MessageManger::Show("重铸追加成功");
     case VQMAGICWEAPONOPTYPE_CHUANCHENG:
       if (reply.params.size() >= 3) return;  // a whole treasure, not a part
-      MyUiManger::CloseBtnClick("EquipChuanChengBg");
+      if (const char* panel = "EquipChuanChengBg"; IsOnBench(panel, reply.chuanChengEquipIndex))
+        MyUiManger::CloseBtnClick(panel);
       return MessageManger::Show("传承成功！");
     default:
       return;

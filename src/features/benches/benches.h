@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 struct OwnedPiece;
@@ -9,6 +10,10 @@ void RegisterBenches();
 
 // Opens a panel for changing this equipment. Closing the panel returns to the details window.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
+
+// Returns whether this panel for changing equipment is open, and the player hasn't chosen other
+// equipment there. Ask before a reply closes or empties the panel, because the reply may come late.
+bool IsOnBench(const std::string& uiName, int64_t equipment);
 
 // What the panel "CommonChoosePanel" does with equipment: add an attribute, or take it apart.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };

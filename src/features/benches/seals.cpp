@@ -108,12 +108,13 @@ void ChongZhuAddPanel::OnJieFengBtnClick() {
 
 void ChongZhuAddPanel::DealChongZhu() {
   if (!it) return;
+  const Callback<> clear{this, [this, index = it->index] {
+                           if (it && it->index == index) Lay({});
+                         }};
   if (it->invetory->InventoryType == InventoryType::Equip)
-    Model().CTosSpecialEquipOp(0, *it, GearOp::AddAttribute, {}).Then({this, [this] { Lay({}); }});
+    Model().CTosSpecialEquipOp(0, *it, GearOp::AddAttribute, {}).Then(clear);
   else
-    Model().CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then({this, [this] {
-                                                                                   Lay({});
-                                                                                 }});
+    Model().CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then(clear);
 }
 
 // A panel that takes equipment apart, or adds an attribute like its base class.
@@ -201,6 +202,8 @@ class XueJiPanel final : public Bench {
   void AskCost();
   void XueJiStart();
   void NoXueJiClick();
+  // Returns whether the steps are done and the reply hasn't come yet.
+  static bool IsAwaited() { return Model().Awaits<TosSpecialEquipOp>(); }
 
   Nested<XueJiBtnUI> summary{this, "piece"};  // replaces `card` once equipment is chosen
   Button equipBtn{this, "piece", &XueJiPanel::OnSlotClick};
@@ -224,7 +227,7 @@ class XueJiPanel final : public Bench {
 
 void XueJiPanel::OnSlotClick() {
   // The player can't choose other equipment while the blood sacrifice is under way.
-  if (bTrue) return;
+  if (bTrue || IsAwaited()) return;
   Pick("血祭", [](const InventoryItem& piece) {
     return piece.fengYinFlag > Seal::Closed && piece.xueJiFlag == 0;
   });
@@ -242,8 +245,9 @@ void XueJiPanel::Draw() {
 
 void XueJiPanel::ShowProgress() {
   slider.Set(number, steps);
-  slider.SetActive(bTrue);
-  percentText.SetText(bTrue ? fmt::format("血祭中……{}%", number * 100 / steps) : "");
+  const bool isUnderWay = bTrue || IsAwaited();
+  slider.SetActive(isUnderWay);
+  percentText.SetText(isUnderWay ? fmt::format("血祭中……{}%", number * 100 / steps) : "");
   xuejiBtn.SetText(bTrue ? "取消血祭" : "血祭");
 }
 
@@ -255,15 +259,17 @@ void XueJiPanel::OnFrame(float seconds) {
     ShowProgress();
   }
   if (number < steps || !IsHeard()) return;
-  bTrue = false;  // The bar stays full until the reply comes.
+  bTrue = false;
   if (it)
     Model()
         .CTosSpecialEquipOp(0, *it, GearOp::Sacrifice, {})
         .Then({this, &XueJiPanel::NoXueJiClick});
+  ShowProgress();  // the bar stays full until the reply comes
 }
 
 void XueJiPanel::OnXueJiBtnClick() {
   if (bTrue) return NoXueJiClick();
+  if (IsAwaited()) return;
   AskBinding(*it, "血祭装备", "血祭未绑定装备，会导致装备绑定，是否继续操作？",
              {this, &XueJiPanel::AskCost});
 }

@@ -85,6 +85,7 @@ void LingPoChangePanel::Draw() {
 
 // Empties the slot at once, or it would offer the next soul of the same stack.
 void LingPoChangePanel::OnChuanChengBtnClick() {
+  if (Model().Awaits<TosCastleNpcOP>()) return;
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
   Clear();
 }

@@ -5,6 +5,7 @@
 #include "core/TextManager.h"
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/equipment.h"
+#include "net/IfDone.h"
 #include "player/CharacterData.h"
 #include "player/OfRole.h"
 #include "player/OwnedPiece.h"
@@ -114,10 +115,13 @@ void PieceSheet::OnShareBtnClick() {
   }
   const int now = Main::_instance->GetCurrentTime();
   if (*lastTimerShare > 0 && now < *lastTimerShare + sharePause) return;
-  *lastTimerShare = now;
+  if (Model().Awaits<GameServerMessage::TosTextInfos>()) return;
   Model()
       .CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, ChatLine::ItemLink, false,
                      {it->invetory->id, WearerIndex()}, {it->index})
-      .Then({this, [] { MessageManger::Show("分享成功"); }});
-  ShowShareTime();
+      .Then({this, IfDone([this] {
+               *lastTimerShare = Main::_instance->GetCurrentTime();
+               ShowShareTime();
+               MessageManger::Show("分享成功");
+             })});
 }

@@ -99,7 +99,16 @@ void YiJianFenJiePanel::RemoveIndex(int index) {
 void YiJianFenJiePanel::OnFenjieBtnClick() {
   std::vector<int64_t> indexes;
   for (const auto& it : listItems) indexes.push_back(it->index);
-  SureDialoguePanel::Show(
-      "确定分解", Summary(listItems),
-      {this, [indexes] { Model().CTosCastleNpcOP(PeopleOp::TakeApart, {smith}, indexes); }});
+  const auto takeApart = [this, indexes] {
+    Model()
+        .CTosCastleNpcOP(PeopleOp::TakeApart, {smith}, indexes)
+        .Then({this, &YiJianFenJiePanel::OnTakenApart});
+  };
+  SureDialoguePanel::Show("确定分解", Summary(listItems), {this, takeApart});
+}
+
+// Closes the panel, unless the player has added other equipment to the list since then.
+void YiJianFenJiePanel::OnTakenApart() {
+  UpdateShow();
+  if (listItems.empty()) BaseUI::Hide();
 }

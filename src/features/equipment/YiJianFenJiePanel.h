@@ -16,6 +16,7 @@ class YiJianFenJiePanel final : public BaseUI {
   void OnToggle(FenJieType type, bool isOn);
   void RemoveIndex(int index);
   void OnFenjieBtnClick();
+  void OnTakenApart();
   static bool Matches(const InventoryItem& it, FenJieType type);
   void Add(FenJieType type);
 

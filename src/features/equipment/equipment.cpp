@@ -6,16 +6,11 @@
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/YiJianFenJiePanel.h"
 #include "features/equipment/YiJianHuanZhuangPanel.h"
-#include "net/Answers.h"
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "protocol/bag.h"
-#include "protocol/operations.h"
-#include "protocol/ruins.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
-
-using GameServerMessage::TocCastleNpcOP;
 
 void RegisterEquipment() {
   MyLauncher::Add<EquipInofo>("EquipInofo").On(Layer::Dialog).MadeWith("003");
@@ -33,10 +28,6 @@ void RegisterEquipment() {
     if (about.it->invetory->quality >= 6)
       Model().CTosEquipOP(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
                           GameServerMessage::VQEQUIPOPPTYPE_FENJIE, 0, {});
-  });
-
-  Answers<TocCastleNpcOP>::On({PeopleOp::TakeApart}, [](const TocCastleNpcOP& reply) {
-    if (reply.bSuccess) MyLauncher::HideUi("YiJianFenJiePanel");
   });
 }
 

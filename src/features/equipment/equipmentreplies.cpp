@@ -1,5 +1,6 @@
 #include "core/MessageManger.h"
 #include "engine/Log.h"
+#include "features/benches/benches.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/gearwork.h"
@@ -8,7 +9,9 @@
 
 using namespace GameServerMessage;
 
-// The server has already pushed the changed equipment, so these handlers only show a message.
+// The server has already pushed the changed equipment, so these handlers only show a message and
+// close the panel in which it was changed. If the reply comes late the player may have chosen other
+// equipment there, and then the panel stays open.
 
 namespace {
 
@@ -23,14 +26,11 @@ Outcome OutcomeOf(const TocEquipOp& reply) {
       return {reply.extraType == InscriptionOp::BreakThrough ? "装备签名星级上限突破成功！"
                                                              : "装备签名成功！"};
     case VQEQUIPOPPTYPE_CHUANCHENG:
-      MyUiManger::CloseBtnClick("EquipInofo");
       return {"传承成功！", "EquipChuanChengBg"};
     case VQEQUIPOPPTYPE_CHONGZHU:
       return {"重铸成功！"};
     case VQEQUIPOPPTYPE_GUIYUAN:
       return {reply.params.empty() ? "归元成功！" : "改造成功！"};
-    case VQEQUIPOPPTYPE_XIEXIA:
-      return {"", "BaoshiChangeListBg"};
     case VQEQUIPOPPTYPE_XIANLIAN:
       return {reply.params == std::vector{RefiningOp::drill} ? "装备打孔成功" : "装备仙炼成功"};
     default:
@@ -56,6 +56,13 @@ Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
   return {isWoken ? "圣魂激活成功" : ""};
 }
 
+// Returns the index of the equipment that was chosen in the panel. When the panel passes something
+// on to other equipment, `index` is that of the other one.
+template <class Reply>
+int64_t ChosenEquipment(const Reply& reply) {
+  return reply.chuanChengEquipIndex ? reply.chuanChengEquipIndex : reply.index;
+}
+
 template <class Reply>
 bool Tell(const Reply& reply) {
   if (!reply.bSuccess) {
@@ -64,7 +71,7 @@ bool Tell(const Reply& reply) {
   }
   const Outcome outcome = OutcomeOf(reply);
   if (!outcome.text.empty()) MessageManger::Show(outcome.text);
-  MyUiManger::CloseBtnClick(outcome.closes);
+  if (IsOnBench(outcome.closes, ChosenEquipment(reply))) MyUiManger::CloseBtnClick(outcome.closes);
   return true;
 }
 
@@ -77,7 +84,9 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 }
 
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
+  const char* panel = "EquipJiChengTeXiaoSkillPanel";
   // Opens the panel again, which empties it for the next piece of equipment.
-  if (Tell(reply) && reply.specialOpType == GearOp::PassEffects)
-    MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
+  if (Tell(reply) && reply.specialOpType == GearOp::PassEffects &&
+      IsOnBench(panel, ChosenEquipment(reply)))
+    MyLauncher::BaseCreatorShow(panel);
 }
