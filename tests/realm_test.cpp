@@ -255,6 +255,24 @@ TEST_F(RealmTest, AThunderThatNobodySawIsShownAfterAll) {
   EXPECT_TRUE(Until([&] { return IsShown(thunder + "LeijieInfo"); }));
 }
 
+TEST_F(RealmTest, AStormThatComesLateWaitsForThePlayer) {
+  Enter(Progress::Thunder);
+  OpenRealm();
+  ASSERT_TRUE(Tap(realm + "tupoBtn"));
+  stage.Root().At(oath + "#InputField").Get<TextField>()->Set("本尊确定以及肯定要渡劫");
+  ASSERT_TRUE(stage.pointer.Tap(oath + "#dujieBtn"));
+  stage.Frame(0.05f);
+  MyLauncher::Show("JingJieBg");
+  ASSERT_TRUE(stage.pointer.Tap(realm + "tupoBtn"));
+  EXPECT_FALSE(IsShown(oath + "#dujieBtn")) << "he would pay for a second attempt";
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  EXPECT_FALSE(IsShown(thunder + "LeijieInfo"));
+  EXPECT_TRUE(WasTold("天劫已降，可到境界中观看"));
+  OpenRealm();
+  ASSERT_TRUE(Tap(realm + "tupoBtn"));
+  EXPECT_TRUE(IsShown(thunder + "LeijieInfo"));
+}
+
 TEST_F(RealmTest, WhoeverComesWithoutGearMayTryAgainAfterEighteenHours) {
   Enter(Progress::Thunder, [](Player& player) { player.chars.at(0).equips.clear(); });
   OpenRealm();

@@ -24,8 +24,12 @@ constexpr float gatheringSeconds = 10;
 }  // namespace
 
 void DuJiePanel::Show(const DuJieFightInfo& info) {
+  if (Prepare(info)) SinglePanel::Show();
+}
+
+bool DuJiePanel::Prepare(const DuJieFightInfo& info) {
   const LeiJieData* row = Tables().leiJieData.Find(info.id);
-  if (!row) return;
+  if (!row) return false;
   result.Stop();
   config = row;
   fightInfo = info;
@@ -36,8 +40,8 @@ void DuJiePanel::Show(const DuJieFightInfo& info) {
   waiting = WaitShowMode::None;
   jiasuRate = 1000;
   ShowReplay();
-  SinglePanel::Show();
   if (fightInfo.fightInfos.empty()) End(fightInfo.isSuccess);
+  return true;
 }
 
 void DuJiePanel::ShowWaiting() {

@@ -15,6 +15,9 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
  public:
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);
+  // Puts the replay at its beginning without opening the page, so that GoOn can show it later.
+  // Returns false for a tribulation that the tables don't have.
+  bool Prepare(const GameServerMessage::DuJieFightInfo& info);
   void ShowWaiting();          // shows the countdown after a failure, without a replay
   bool GoOn(int tribulation);  // opens a replay again that the player has left
   void WaitShow(std::string newWord, WaitShowMode mode);

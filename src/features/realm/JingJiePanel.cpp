@@ -256,7 +256,8 @@ void JingJiePanel::ShowSection(Section section) {
 std::string JingJiePanel::WhyNot() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
-  if (realm.dujieID > 0 && IsDuJiePending()) return "";
+  if (realm.dujieID > 0 && IsDuJiePending())
+    return Model().Awaits<GameServerMessage::TosDuJieDeal>() ? "天劫将至，请稍候" : "";
   if (IsLast(realm)) return "已经达到境界上限";
   if (IsDaCheng()) return "请前往探索地图蓬莱仙岛指引飞升之路。";
   if (const int open = CheckZhuanShi() ? 0 : CheckTaskOver())

@@ -19,10 +19,14 @@ void HideTribulation() {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Opens the page that replays a tribulation. The smallest tribulation has no such page.
+// Opens the page that replays a tribulation. The smallest tribulation has no such page. A player who
+// has left for another page reads where to watch the replay.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutPage = 101;
-  if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
+  if (reply.id == withoutPage || !reply.info) return;
+  if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();  // this attempt is over
+  if (!Model().HasPlayerLeft()) return DuJiePanel::Instance().Show(*reply.info);
+  if (DuJiePanel::Instance().Prepare(*reply.info)) MessageManger::Show("天劫已降，可到境界中观看");
 }
 
 // Tells a player who has failed whether he is reborn or becomes a bodiless immortal.
@@ -37,7 +41,7 @@ void TellFate(const TocDuJieDeal& reply) {
 }  // namespace
 
 void LogicModel::STocViewDuJieInfo(const TocViewDuJieInfo& reply) {
-  if (reply.dbID == 0 || reply.recentInfos.empty()) return;
+  if (reply.dbID == 0 || reply.recentInfos.empty() || HasPlayerLeft()) return;
   DuJiePanel::Instance().Show(reply.recentInfos.back());
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
