@@ -12,6 +12,7 @@
 #include "features/map/MapInfoPanel.h"
 #include "features/map/TownPanel.h"
 #include "features/map/WorldMapPanel.h"
+#include "features/palace/palace.h"
 #include "features/ruins/YiJiInfoPanel.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
@@ -84,8 +85,7 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
       }
       return MyLauncher::BaseCreatorShow("ChallengeSinglePanel", row.param1);
     case Fairyland:
-      Model().CTosUpdateDongTianInfos(row.param1);
-      return;
+      return VisitBlessedLand(row.param1);
     case GuanXingLou:
       return MyLauncher::BaseCreatorShow("GuanXingYaoQingPanel");
     case JinNiuKuaiPao:

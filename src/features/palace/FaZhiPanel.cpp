@@ -35,6 +35,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     return MessageManger::Show("请输入2或3个字的道号");
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
   if (IsBlockedName(name)) return;
+  if (Model().Awaits<TosModifyUserInfo>() || Model().Awaits<TosDuJieDeal>()) return;
   if (isRenaming)
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, Renamed::Dojo);
   else if (!Grounds::HaveName())

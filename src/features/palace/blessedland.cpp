@@ -8,6 +8,7 @@
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "features/palace/grounds.h"
+#include "features/palace/palace.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
 #include "protocol/operations.h"
@@ -104,7 +105,8 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
   }
   void OnGoBtnClick() {
     if (const DongTianData* land = LandOf(Player().lingyanID))
-      Model().CTosUpdateDongTianInfos(land->_id).ShowMask();
+      Model().CTosUpdateDongTianInfos(land->_id).ShowMask().Then(
+          {this, [this, id = land->_id] { Show(id); }});
   }
 
   Label name{this, "#name"};
@@ -277,11 +279,17 @@ void LingYanInfoPanel::OnAtkBtnClick() {
 
 }  // namespace
 
+void VisitBlessedLand(int land) {
+  Model().CTosUpdateDongTianInfos(land).Then(
+      {&Model(), [land] { MyLauncher::BaseCreatorShow("DongTianPanel", land); }});
+}
+
+// The page may have been closed since it has requested the list.
 void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   auto& known = PlayerInfoForSocket::_instance->fudiInfos;
   known.clear();
   for (const FuDiInfo& info : reply.infos) known.push_back(std::make_shared<FuDiInfo>(info));
-  MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
+  if (MyLauncher::isShow("DongTianPanel")) MyLauncher::BaseUpdateShow("DongTianPanel");
 }
 
 // Called when the player has occupied or left a spring. Shows the fight if there was one.

@@ -62,7 +62,7 @@ void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;
   if (reply.actorID == pushed) PlayerInfoForSocket::_instance->XianJieStep = reply.yindaoFlag;
   Keep(reply, isVisited);
-  if (reply.actorID == pushed) return;
+  if (reply.actorID == pushed || HasPlayerLeft()) return;
   MyLauncher::BaseCreatorShow("JianZaoPanel", !isVisited);
 }
 
