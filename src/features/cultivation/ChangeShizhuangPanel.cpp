@@ -21,10 +21,9 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
     ChooseWorn();
     SinglePanel::Show();
   }
-  void ChooseWorn() {
-    shown = ShizhuangItem::standard;
-    for (const auto& [id, costume] : Player().shizhuangItem)
-      if (costume->isDressd) shown = id;
+  // Goes back to the worn costume, unless the player has leafed on since.
+  void OnTakenOff(int id) {
+    if (shown == id) ChooseWorn();
   }
   void UpdateShow() override {
     const ShizhuangItem item = Owned(shown);
@@ -38,6 +37,11 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
   }
 
  private:
+  void ChooseWorn() {
+    shown = ShizhuangItem::standard;
+    for (const auto& [id, costume] : Player().shizhuangItem)
+      if (costume->isDressd) shown = id;
+  }
   // Every player has the standard costume, even if the server hasn't sent it.
   static ShizhuangItem Owned(int id) {
     const auto owned = Player().shizhuangItem.find(id);
@@ -100,7 +104,7 @@ void LogicModel::STocShiZhuangOp(const TocShiZhuangOp& reply) {
     case VQDRESSOPTYPE_DRESSON:
       return MessageManger::Show("时装穿戴成功");
     case VQDRESSOPTYPE_DRESSOFF:
-      if (const auto& panel = ChangeShizhuangPanel::_instance) panel->ChooseWorn();
+      if (const auto& panel = ChangeShizhuangPanel::_instance) panel->OnTakenOff(reply.id);
       return MessageManger::Show("取消时装穿戴");
     case VQDRESSOPTYPE_UNACTIVE:
       return MessageManger::Show("时装 " + name + " 已到期，失效");

@@ -33,6 +33,7 @@ class ChangeNamePanel final : public SinglePanel<ChangeNamePanel> {
     const std::string& name = inputField.GetText();
     if (IsBlank(name)) return MessageManger::Show("请点击输入框输入姓名");
     if (LengthOf(name) > 6) return MessageManger::Show("输入的名字不能超过六个字");
+    if (Model().Awaits<TosModifyUserInfo>()) return;  // another name would cost a second card
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_NAME, name, 0, Renamed::Player);
   }
 
@@ -61,6 +62,7 @@ class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
     UpdateShow();
   }
   void OnBtnClick() {
+    if (Model().Awaits<TosModifyUserInfo>()) return;  // the other sex would cost a second pill
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, "", index, Renamed::Player);
   }
 

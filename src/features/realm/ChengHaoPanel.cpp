@@ -44,7 +44,13 @@ void ChengHaoPanel::OnCreate() {
 
 void ChengHaoPanel::Show() {
   chosen = 0;
+  isTapped = false;
+  ended.clear();  // a request may have been lost with the connection
   SinglePanel::Show();
+}
+
+void ChengHaoPanel::ShowNews(int id) {
+  if (!isTapped) Choose(id);
 }
 
 void ChengHaoPanel::Choose(int id) {
@@ -70,6 +76,7 @@ void ChengHaoPanel::UpdateShow() {
 }
 
 void ChengHaoPanel::OnTitleTap(Shared<ChenghaoItem> title) {
+  isTapped = true;
   Choose(title->id);
 }
 
@@ -121,7 +128,7 @@ void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   if (reply.opType == VQDRESSOPTYPE_DRESSON) MessageManger::Show("佩戴成功");
   if (reply.opType == VQDRESSOPTYPE_UNACTIVE) MessageManger::Show("称号 " + name + " 已到期，失效");
   if (ChengHaoPanel::_instance && reply.opType != VQDRESSOPTYPE_DRESSOFF)
-    ChengHaoPanel::_instance->Choose(reply.id);
+    ChengHaoPanel::_instance->ShowNews(reply.id);
 }
 
 void RegisterTitles() {

@@ -28,10 +28,12 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  void Choose(int id);
+  // Shows a title of which the server tells, unless the player has chosen one himself.
+  void ShowNews(int id);
 
  private:
   void OnCreate() override;
+  void Choose(int id);
   void OnTitleTap(Shared<ChenghaoItem> title);
   void ShowWorn();
   void ShowChosen(const ChenghaoItem& title);
@@ -40,6 +42,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   void OnEquipBtnClick();
 
   int chosen = 0;
+  bool isTapped = false;  // the player has chosen the title himself
   // the expired titles that the server already knows about, with their start times
   std::set<std::pair<int, int>> ended;
 
