@@ -369,7 +369,6 @@ void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("激活 " + Tables().characterLocalInfo[reply.id].name + " 成功");
   ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
-  MyUiManger::CloseBtnClick("PackageInventoryInfo");
 }
 
 void LogicModel::STocDaoLvShangZhen(const TocDaoLvShangZhen& reply) {
@@ -399,6 +398,7 @@ void RegisterRoster() {
     if (!Cost().Items(hero.inventoryIDs, hero.inventoryNum).CanPay("道具不足，无法激活"))
       return false;
     Model().CTosDaoLvJiHuo(hero.id);
+    MyUiManger::CloseBtnClick("PackageInventoryInfo");  // in which the player may have asked for it
     return true;
   });
 }

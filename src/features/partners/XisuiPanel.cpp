@@ -84,7 +84,8 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Shared<CharacterData> character;
   // The new values that the player can still accept, or empty if there are none.
   std::vector<int> newProArray;
-  WashPlan plan;  // without targets if washing isn't automatic
+  bool isUnseen = false;  // the new values came while the page was closed
+  WashPlan plan;          // without targets if washing isn't automatic
   Delay next, countdown;
   Series asking{this, &XisuiPanel::OnAnswered};
 };
@@ -92,9 +93,12 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
 void XisuiPanel::OnShow(Any param1, Any, Args args) {
   EndCountdown();
   next.Stop();
-  newProArray.clear();
+  const auto partner = Param<Shared<CharacterData>>(param1);
+  // The player has paid for values that came after he had closed the page.
+  const bool areNew = std::exchange(isUnseen, false) && partner == character;
+  if (!areNew) newProArray.clear();
   plan = {};
-  character = Param<Shared<CharacterData>>(param1);
+  character = partner;
   OnUpdateShow({}, args);
 }
 
@@ -159,10 +163,12 @@ void XisuiPanel::OnTihuanBtnClick() {
 }
 
 void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
-  if (!character || character->index != reply.charIndex || !IsShown() ||
+  if (!character || character->index != reply.charIndex ||
       reply.values.size() != character->daotaiProIds.size())
     return;
   newProArray = reply.values;
+  isUnseen = !IsShown();
+  if (isUnseen) return;
   UpdateShow();
   if (!GetZiDong()) return;
   if (!IsWanted()) return GoOn();
