@@ -237,8 +237,10 @@ void ChakanInfoPanel::OnDaochangBtnClick() {
   Leave();
 }
 
-// Opens the profile. If the character doesn't exist any more, the reply contains no profile.
+// Opens the profile, unless the player has gone to another page or asked for another profile since.
+// If the character doesn't exist any more, the reply contains no profile.
 void OnProfile(const TocViewOtherInfo& reply) {
+  if (Model().HasPlayerLeft() || Model().Awaits<TosViewOtherInfo>()) return;
   if (reply.info && reply.info->mainInfo && reply.info->mainInfo->actorID > 0)
     ChakanInfoPanel::Instance().Show(reply);
 }

@@ -39,6 +39,7 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
   void UpdateHeimingDanPanel();
   void OnTianjia_serchBtnClick();
   void OnTianjia_shenqingBtnClick();
+  static void Answer(bool agrees, int id, const std::string& name);
   static void AnswerAll(bool agrees);
   static std::string WhyNoAnswer() {
     const bool isAnybodyThere = !Player().requestMakeFriendInfoDic.empty();
@@ -84,7 +85,8 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
   Label bottomText{this, "bottomText"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  int foundID = 0;  // the id of the player who was found last
+  int wantedID = 0;  // the id that was searched for last
+  int foundID = 0;   // the id of the player who was found last
   int timeserch = 0;
 };
 
@@ -149,7 +151,7 @@ void HaoYouPanel::UpdateShenqingPanelShow() {
     line.SetNote(PlayerName(info.reqText));
     const auto answer = [&](bool agrees) {
       return Callback<>{&line, [agrees, id = info.reqID, name = std::string(info.reqName)] {
-                          Model().CTosMakeFriendAnswer(agrees, id, name);
+                          Answer(agrees, id, name);
                         }};
     };
     line.SetButton(1, "同意", answer(true));
@@ -176,9 +178,16 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
   bottomText.SetText("黑名单数量：{}/{}", all.size(), mostBlocked);
 }
 
+// Only the first answer to a player counts, even if its reply is slow.
+void HaoYouPanel::Answer(bool agrees, int id, const std::string& name) {
+  static std::set<int> answered;
+  if (!Model().Awaits<TosMakeFriendAnswer>()) answered.clear();
+  if (answered.insert(id).second) Model().CTosMakeFriendAnswer(agrees, id, name);
+}
+
 void HaoYouPanel::AnswerAll(bool agrees) {
   const auto all = Player().requestMakeFriendInfoDic;
-  for (const auto& [id, info] : all) Model().CTosMakeFriendAnswer(agrees, id, info->reqName);
+  for (const auto& [id, info] : all) Answer(agrees, id, info->reqName);
 }
 
 // --- The search ---
@@ -190,11 +199,14 @@ void HaoYouPanel::OnTianjia_serchBtnClick() {
   const int now = Main::_instance->GetCurrentTime();
   if (now < timeserch + pause) return MessageManger::Show("搜索冷却中！");
   timeserch = now;
-  Model().CTosViewOtherInfo(*id, search, 0);
+  wantedID = *id;
+  Model().CTosViewOtherInfo(*id, search, 0).WhenSlow({this, [this] {
+                                                        tianjiaInfoPanel.SetActive(false);
+                                                      }});
 }
 
 void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {
-  if (!found.info || !found.info->mainInfo) return;
+  if (!found.info || !found.info->mainInfo || found.actorID != wantedID) return;
   const ViewOtherMainInfo& who = *found.info->mainInfo;
   foundID = found.actorID;
   foundLine->Show({.actorID = foundID,

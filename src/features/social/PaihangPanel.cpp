@@ -19,6 +19,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int firstMap = 1001, lastMap = 1999;
+constexpr int ranked = 5;  // tells a profile that was asked for in the ranking from others
 
 // The protocol calls the ranking by map progress COIN, and the one by spirit stones DIAMOND.
 constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
@@ -70,10 +71,8 @@ class PaihangItemUI final : public Component {
     who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = item.headIcon});
     who->SetSect(ValueText(type, item.data));
     who->SetNote(fmt::format("uid:{}", item.uid));
-    who->SetButton(1, "查看", {this, [id = item.uid] {
-                                 constexpr int profile = 1;
-                                 Model().CTosViewOtherInfo(id, profile, 0);
-                               }});
+    who->SetButton(1, "查看",
+                   {this, [id = item.uid] { Model().CTosViewOtherInfo(id, ranked, 0); }});
   }
 
  private:
@@ -94,6 +93,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   void OnCreate() override;
   void CatchUp() override { OnQiehuanPaihangBtn(tabs.Chosen()); }
   void OnQiehuanPaihangBtn(int tab);
+  void Clear();
   void ToTop() {
     pages.ToFirst();
     listGo.ScrollToTop();
@@ -116,7 +116,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   Pager pages{this, 10, "lastBtn", "indexText", "nextBtn", &PaihangPanel::UpdateShow};
 
   std::vector<PaihangItem> listData;
-  CmdRankType type = VQRANKTYPE_POWER;
+  CmdRankType type{};  // the ranking that is shown; 0 before the first one has come
 };
 
 // Shows the ranking by power when the account service sends it.
@@ -135,7 +135,17 @@ void PaihangPanel::Show() {
 }
 
 void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
-  Model().CTosGetRankInfo(types[tab], 0, 0);
+  Model().CTosGetRankInfo(types[tab], 0, 0).WhenSlow({this, &PaihangPanel::Clear});
+}
+
+// Removes the ranking of another tab while the chosen one is on its way.
+void PaihangPanel::Clear() {
+  if (Awaits(type)) return;
+  type = {};
+  listData.clear();
+  myPaimingText.SetText("");
+  powerText.SetText("");
+  UpdateShow();
 }
 
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
@@ -151,7 +161,7 @@ void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType
 void PaihangPanel::UpdateShow() {
   listGo.Fill(pages.Of(listData),
               [this](PaihangItemUI& row, const PaihangItem& item) { row.SetInfo(item, type); });
-  empty.SetText(listData.empty() ? "虚位以待" : "");
+  empty.SetText(Awaits(type) && listData.empty() ? "虚位以待" : "");
 }
 
 // Shows the ranking that the server has sent, unless the player has left it by now.
@@ -171,4 +181,9 @@ void OnRanking(const TocGetRankInfo& reply) {
 void RegisterRankings() {
   MyLauncher::Add<PaihangPanel>("PaihangPanel", "排行");
   Answers<TocGetRankInfo>::On(VQRANKTYPE_POWER, VQRANKTYPE_DIAMOND, OnRanking);
+  Answers<TocViewOtherInfo>::On({ranked}, [](const TocViewOtherInfo& reply) {
+    constexpr int profile = 1;
+    const auto& panel = PaihangPanel::_instance;
+    if (panel && panel->IsShown()) Answers<TocViewOtherInfo>::Give(profile, reply);
+  });
 }
