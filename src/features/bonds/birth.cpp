@@ -26,6 +26,7 @@ using namespace GameServerMessage;
 namespace {
 
 static_assert(midwifesPrice == 10);  // The text below says 十枚 (ten).
+constexpr const char* waitForReply = "请稍候……";
 constexpr const char* midwifeQuestion =
     "你还没有激活稳婆，是否花费十枚情缘货币激活稳婆？稳婆可以帮助你更好的生产";
 
@@ -264,8 +265,10 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// `zone` is where the bar stood when the wife released the button.
+// `zone` is where the bar stood when the wife released the button. While the reply to the last step
+// is on its way, nothing counts: a miss would weaken her.
 void ShengChanPanel::OnCharged(int zone) {
+  if (Model().Awaits<TosHuaiYunShengChanAction>()) return MessageManger::Show(waitForReply);
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
   const std::vector<int32_t>& wanted = Step(birth->shengChanActionIndex).womanAction;
@@ -344,6 +347,7 @@ std::string PeiChanPanel::WhyNoHelp() const {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0) return "请等待妻子生产";
   if (birth->shengChanActionIndex >= Steps()) return isBorn;
+  if (Model().Awaits<TosHuaiYunPeiChan>()) return waitForReply;
   return HasHelped(*birth) ? waitForHer : "";
 }
 
@@ -482,7 +486,7 @@ void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (!reply.isSuccess) return;
   if (reply.index == Midwife) {
     MessageManger::Show("有了稳婆的帮助，您的妻子难产概率会大大减少");
-    return Hub().ShowOwnPage();
+    return Hub().IsShown() ? Redraw() : Hub().ShowOwnPage();
   }
   MessageManger::Show("问诊成功");
   const auto& hub = HuaiTaiShiYuePanel::_instance;

@@ -101,6 +101,7 @@ void JieChuShiTuPanel::OnBtnClick() {
 }
 
 void JieChuShiTuPanel::DealJieChu(const TocGetActorShiTuInfo& pupil) {
+  if (!IsShown()) return;
   SureDialoguePanel::Show("解除关系", PriceOfParting("徒弟", pupil.selfLogoutTime), "jiechushitu",
                           {.args = {pupil.selfInfo->actorID, Player().actorID}});
 }

@@ -137,6 +137,7 @@ void GuanXingYaoQingPanel::OnMode(int mode) {
 void GuanXingYaoQingPanel::OnButton_yaoqingBtnClick() {
   Model().CTosUpdateFriendList().ShowWait().Then(
       {this, [this] {
+         if (!IsShown()) return;
          MyLauncher::BaseCreatorShow(
              "HaoYouYaoQingPanel", Callback<const Guest&>(this, [this](const Guest& chosen) {
                guest = chosen;
@@ -308,6 +309,7 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   if (reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess)) {
     CallOut(reply);
   } else if (reply.type == Dreamer) {
+    if (HasPlayerLeft()) return TellFinds(reply.Items);
     MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
   } else if (isMine) {
     return MessageManger::Show("发送邀请成功");
@@ -323,6 +325,7 @@ void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& rep
   // The night sky would disturb a player who is exploring a ruin, so he only sees toasts.
   if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
     return TellFinds(reply.Items);
+  if (reply.agree && HasPlayerLeft()) return;
   if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
   Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(isMine, false);
 }
