@@ -51,6 +51,8 @@ class AuctionPanel final : public Component {
   void Show();
   void Hide() { Object().SetActive(false); }
   void CatchUp();
+  // Whether these are the goods that were requested last.
+  bool Awaits(int category, int kind) const { return int(type) == category && childType == kind; }
   void OpenAuction(const Listings& listings);
   void DeleInfo(int64_t index);  // removes an offer that the player has bought
   void PaiXuRule(const AuctionFilter& chosen);

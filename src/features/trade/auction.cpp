@@ -111,7 +111,7 @@ void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
 class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, public CatchesUp {
  public:
   void ShowOwn(const std::vector<PaiMaiItemInfo>& listings) {
-    tabs.Choose(1);
+    if (tabs.Chosen() != 1) return;  // the player has gone back to the goods
     browser->Hide();
     own->Show(listings);
   }
@@ -133,7 +133,10 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
   void OnUpdateShow(Any, Args) override { moneyText.SetText("{}", Player().dealMoney); }
   void OnTab(int tab) {
     if (tab == 1) {
-      Model().CTosUpdateMyJiShouItems().ShowWait();
+      Model().CTosUpdateMyJiShouItems().ShowWait().WhenSlow({this, [this] {
+                                                               if (tabs.Chosen() == 1)
+                                                                 browser->Hide();
+                                                             }});
       return;
     }
     own->Hide();
@@ -244,7 +247,8 @@ void LogicModel::STocGetPaiMaiHangItems(const TocGetPaiMaiHangItems& reply) {
   paiMaiInfos.insert(paiMaiInfos.end(), reply.infos.begin(), reply.infos.end());
   if (std::ssize(paiMaiInfos) < reply.sum) return;
   const auto all = std::exchange(paiMaiInfos, {});
-  if (AuctionPanel::_instance) AuctionPanel::_instance->OpenAuction(all);
+  const auto& browser = AuctionPanel::_instance;
+  if (browser && browser->Awaits(reply.subType, reply.rootType)) browser->OpenAuction(all);
 }
 
 void LogicModel::STocUpdateMyJiShouItems(const TocUpdateMyJiShouItems& reply) {

@@ -333,11 +333,12 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
                                         Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
-// Shows the result of a draw. If SuanGuaPanel doesn't exist, toasts show the prizes.
+// Shows the result of a draw. If the player has left SuanGuaPanel, toasts show the prizes.
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");
-    if (!SuanGuaPanel::_instance) return MessageManger::ShowInventory(reply.itemRewards);
+    if (!SuanGuaPanel::_instance || Model().HasPlayerLeft())
+      return MessageManger::ShowInventory(reply.itemRewards);
     return DaojuTimesShowPanel::Show(
         reply.itemRewards, Goods::spiritTicket,
         PriceOf(std::clamp(reply.index, 1, Fortune::trigrams)),
