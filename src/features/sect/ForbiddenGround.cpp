@@ -166,7 +166,8 @@ std::string menPaiBossPanel::WhyNoFight() const {
   if (left > 0 && Player().joinMenpaiTimes >= 1)
     return fmt::format("{}小时后方可进行挑战！", left / 3600);
   if (Player().menpaiBossTimes >= guardianFightsADay) return "今日挑战次数已用尽";
-  if (bossInfo.leftHP < 1) return Row() ? "神兽已被击退，稍后再来" : "神兽尚未现身";
+  if (!Row()) return Model().Awaits<TosActorWorldBossData>() ? "请稍候……" : "神兽尚未现身";
+  if (bossInfo.leftHP < 1) return "神兽已被击退，稍后再来";
   const int since = Main::_instance->GetCurrentTime() - bossInfo.lastChallengeTime;
   return since < restAfterBoss ? "挑战正在冷却中！" : "";
 }
