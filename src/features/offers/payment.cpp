@@ -104,18 +104,26 @@ std::string BeyondHisAge(int price) {
 constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown = "";
 
 bool isAsking = false;  // whether a request to the payment service is waiting for its reply
-// Called when the current payment ends. Empty if the player isn't buying anything.
-OfRole<std::optional<Callback<Payment::End>>> waiting;
-bool isDelivered = false;  // whether the last reply of the game server has brought goods
+// The payment that the player is waiting for.
+struct Awaited {
+  int offer = 0;
+  Callback<Payment::End> ended;
+  bool isDelivered = false;
+};
+OfRole<std::optional<Awaited>> waiting;
 Delay nextLook;
 
 void Finish(Payment::End end) {
-  if (const auto ended = std::exchange(*waiting, {})) (*ended)(end);
+  if (const auto payment = std::exchange(*waiting, {})) payment->ended(end);
 }
 
-// Shows a toast for goods that arrive when the player isn't waiting for them.
-void TellOfLateGoods(int offer) {
-  if (!*waiting)
+// Called when goods have arrived. The end of the current payment says so itself. Its reply may be the
+// second one, which brings nothing, because the first was lost with the connection. For other goods
+// this shows a toast.
+void OnDelivered(int offer) {
+  if (*waiting && (*waiting)->offer == offer)
+    (*waiting)->isDelivered = true;
+  else
     MessageManger::Show(fmt::format("先前付款的{}已到账", Tables().shopItemData[offer].name));
 }
 
@@ -123,7 +131,8 @@ void TellOfLateGoods(int offer) {
 void HandOver(const std::string& number) {
   const auto delivered = [number, buyer = Buyer()] {
     Forget(buyer, number);
-    Finish(isDelivered ? Payment::End::Paid : Payment::End::Refused);
+    const bool isPaid = *waiting && (*waiting)->isDelivered;
+    Finish(isPaid ? Payment::End::Paid : Payment::End::Refused);
   };
   Model().Send(TosGetChongZhiLingShi{.orderID = number}).ShowWait().Then({&Model(), delivered});
 }
@@ -210,23 +219,21 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   Keep(Buyer(), order);
   if (!std::ranges::count(OrdersOf(Buyer()), order.number, &Order::number))
     return MessageManger::Show("无法保存订单，请检查设备的存储空间");
-  *waiting = std::move(ended);
+  *waiting = {.offer = offer.id, .ended = std::move(ended)};
   WaitServerDataRet::Show();
   Ask("pay/order", order, offer.price, TellOfPayment);
   Settle();  // starts the timer that checks the orders again
 }
 
-// Notes whether the server has delivered goods. They arrive before this reply.
-void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi& reply) {
-  isDelivered = reply.itemID != 0;
-}
+// The goods arrive before this reply.
+void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi&) {}
 
 void RegisterPayment() {
   isAsking = false;
   *waiting = {};
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
-  Notifier::Reg<int>("delivered", {role, TellOfLateGoods});
+  Notifier::Reg<int>("delivered", {role, OnDelivered});
   // Completes older orders at each login, when the server sends the list of purchases.
   Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }
