@@ -2,10 +2,12 @@
 
 #include "config/NetManager.h"
 #include "core/MessageManger.h"
+#include "core/ToolManager.h"
 #include "core/typed.h"
 #include "engine/ScrollView.h"
 #include "features/social/social.h"
 #include "protocol/lines.h"
+#include "protocol/welfare.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -36,6 +38,19 @@ ChatBox::ChatBox(ChatChannel& channel, bool isPlain, const ChatRules& rules)
 void ChatBox::OnCreate() {
   for (SocialChange change : {SocialChange::Chats, SocialChange::Blocked})
     Notifier::Reg(change, {this, &ChatBox::OnChange});
+  Notifier::Reg("all anew", {this, &ChatBox::TakeBackLost});
+}
+
+// After a reconnect: a line that never arrived is in the input again, unless the player has begun
+// another one.
+void ChatBox::TakeBackLost() {
+  const std::vector<ChatChannel::Line> lines = channel.Lines();
+  const auto last = std::find_if(lines.rbegin(), lines.rend(),
+                                 [](const ChatChannel::Line& line) { return IsOwn(*line); });
+  if (str.empty() || (last != lines.rend() && ToolManager::GetUTF8Str((*last)->content) == str))
+    return;
+  if (inputField.GetText().empty()) inputField.SetText(str);
+  str.clear();
 }
 
 // Redraws the box in the next frame, because several messages may arrive at once.

@@ -24,6 +24,7 @@ class ChatBox : public Component {
   void OnCreate() override;
   void OnEnable() override { Draw(); }
   void OnChange();
+  void TakeBackLost();
   void Draw();
   void OnSendBtnClick();
   std::string WhyNoTalk() const;

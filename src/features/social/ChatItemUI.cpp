@@ -15,10 +15,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-bool IsOwn(const TocTextInfos& line) {
-  return !line.bIsNpc && line.sendActorID == Player().actorID && IsOfOwnServer(line);
-}
-
 // Returns the line with a message's writer, such as s12. [青云门]云中君（系统人物）★神罚使★
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
@@ -116,6 +112,8 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));
+  // A line with a link gives way under the finger, as a button does.
+  side.contentText.Object().Get<TouchArea>()->isShrinking = !Caption(*line, isPlain).empty();
   // The bubble is as wide as its text. Long texts are broken into several lines.
   constexpr float padding = 34, widest = 390;
   side.bg.SetSize({std::min(side.contentText.PreferredWidth() + padding, widest), 0});

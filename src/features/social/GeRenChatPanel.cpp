@@ -9,6 +9,7 @@
 #include "features/social/social.h"
 #include "features/social/talks.h"
 #include "model/checkedrequests.h"
+#include "net/IfDone.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/OfRole.h"
@@ -32,8 +33,9 @@ void GreetForNewYear(int partner, const std::string& text) {
   if (text != "新年快乐" || greeted->contains(partner) || greeted->size() >= greetingsOfNewYear ||
       Player().BaiNianTimeS < 1 || !Period(newYear).IsOpen())
     return;
-  greeted->insert(partner);
-  Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0);
+  Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0).Then({&Model(), IfDone([partner] {
+                                                                greeted->insert(partner);
+                                                              })});
 }
 
 // Returns a time such as 2023/11/15 06:13:20, in the time zone of the device.
@@ -83,6 +85,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   void UpdateShowTalk();
   void UpdateShowTips();
   void OnSendBtnClick();
+  void TakeBackLost();
   static std::string WhyNoTalk();
   void OnchakanBtnClick();
   void OnPingbiBtnClick();
@@ -122,12 +125,14 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   int writesTo = 0;
+  std::string said;  // what the player has written to him last
 };
 
 void GeRenChatPanel::OnCreate() {
   UpdateOn(
       {SocialChange::Talks, SocialChange::Blocked, SocialChange::Friends, PlayerChange::Couple});
   Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
+  Notifier::Reg("all anew", {this, &GeRenChatPanel::TakeBackLost});
 }
 
 // Messages stay unread while another page covers the chat. This marks them as read afterwards.
@@ -160,8 +165,10 @@ void GeRenChatPanel::UpdateShow() {
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
   // Clears the input field for another chat, or its text might reach the wrong player.
-  if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with)
+  if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with) {
     inputField.SetText("");
+    said.clear();
+  }
   if (IsSeen()) Talks::MarkRead();
   partners.Fill(Talks::Listed(), &SiLiaoPhotoItemUI::SetInfo);
   empty.SetActive(!partner);
@@ -213,8 +220,21 @@ void GeRenChatPanel::OnSendBtnClick() {
   GreetForNewYear(partner->sendActorID, text);
   Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words, false,
                         {});
+  said = text;
   inputField.SetText("");
   talk.Object().Get<ScrollView>()->ScrollToEnd();
+}
+
+// After a reconnect: a line that never arrived is in the input again, unless the player has begun
+// another one.
+void GeRenChatPanel::TakeBackLost() {
+  const std::vector<PrivateTalk>& lines = Talks::LinesWith(writesTo);
+  const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const PrivateTalk& line) {
+    return line.sendActorID == Player().actorID;
+  });
+  const std::string lost = std::exchange(said, "");
+  if (inputField.GetText().empty() && (last == lines.rend() || last->content != lost))
+    inputField.SetText(lost);
 }
 
 void GeRenChatPanel::OnchakanBtnClick() {

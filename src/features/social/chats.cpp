@@ -60,6 +60,10 @@ bool IsOfOwnServer(const TocTextInfos& line) {
          ToolManager::GetServerID(line.sendActorKey) == Varne::GlobleIPConfig::currentServerData.id;
 }
 
+bool IsOwn(const TocTextInfos& line) {
+  return !line.bIsNpc && line.sendActorID == Player().actorID && IsOfOwnServer(line);
+}
+
 bool IsCall(const TocTextInfos& line) {
   return line.systemType == ChatLine::TeamCall || line.systemType == ChatLine::BossCall ||
          line.systemType == ChatLine::StarsCall;

@@ -7,10 +7,12 @@
 #include "features/social/talks.h"
 #include "player/InventoryItem.h"
 #include "player/LocalCacheData.h"
+#include "protocol/envelopes.h"
 #include "protocol/friends.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/role.h"
+#include "protocol/welfare.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
 
@@ -72,12 +74,16 @@ void LogicModel::STocLaHei(const TocLaHei& reply) {
 
 void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
   for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
+  // This is also the reply to a private line. Other lines are answered by a TocTextInfos.
+  const auto sent = std::ranges::find(out, envelopeOf<TosTextInfos>.sub, &OpenRequest::sub);
+  if (sent != out.end()) Close(sent);
 }
 
 // Opens the details window of an item that was linked in a chat.
 void LogicModel::STocViewOtherEquipInfo(const TocViewOtherEquipInfo& reply) {
   const Inventory* kind = reply.info ? Tables().inventory.Find(reply.info->configID) : nullptr;
-  if (!kind) return;
+  // The player may have tapped another link since.
+  if (!kind || HasPlayerLeft() || Awaits<TosViewOtherEquipInfo>()) return;
   const std::map<InventoryType, const char*> sheets{
       {InventoryType::Equip, "ChakanEquipInfoPanel"},
       {InventoryType::MagicWeapon, "ChakanFabaoInfoPanel"},
