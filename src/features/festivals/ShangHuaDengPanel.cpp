@@ -87,8 +87,8 @@ void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   HandInAgain();
 }
 
-// Claims the reward for a puzzle that the player solved before he had a ticket, or whose request was
-// lost with the connection.
+// Claims the reward for a puzzle that the player solved before he had a ticket, or whose request
+// was lost with the connection.
 void ShangHuaDengPanel::HandInAgain() {
   UpdateShow();
   if (IsLit() && !isSolved && HasTicket()) HandIn();

@@ -117,9 +117,9 @@ void Finish(Payment::End end) {
   if (const auto payment = std::exchange(*waiting, {})) payment->ended(end);
 }
 
-// Called when goods have arrived. The end of the current payment says so itself. Its reply may be the
-// second one, which brings nothing, because the first was lost with the connection. For other goods
-// this shows a toast.
+// Called when goods have arrived. The end of the current payment says so itself. Its reply may be
+// the second one, which brings nothing, because the first was lost with the connection. For other
+// goods this shows a toast.
 void OnDelivered(int offer) {
   if (*waiting && (*waiting)->offer == offer)
     (*waiting)->isDelivered = true;
