@@ -284,6 +284,7 @@ TEST_F(ConfirmTest, TheDojoIsNamed) {
   for (const auto& [opened, typed, sent, said] : cases) {
     SCOPED_TRACE(typed);
     toasts.clear();
+    model.ForgetRequests();  // the panel sends nothing while it waits for a reply
     MyLauncher::BaseCreatorShow("FaZhiPanel", opened);
     Settle(1.2f);
     stage.Root().At(dialog + "/Image/maskDescBg/#InputField").Get<TextField>()->Set(typed);

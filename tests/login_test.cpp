@@ -72,6 +72,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   };
   NetManager::_instance->PostCDKReward("LANXIJI");
   EXPECT_TRUE(Until([&] { return pills() == 5; }));
+  MyLauncher::Show("EmailPanel");
   for (const int state : {2, 0})  // the first was claimed before
     NetManager::_instance->PostMailReward(
         {.state = state, .inventoryIDs = {25}, .inventoryNums = {2}}, true);
