@@ -136,7 +136,7 @@ void GameServer::Step(int waitMs) {
   for (const Promise& promise : TakeDue(promises, now()))
     DoUnasked<GameServer>(*this, [&](GameServer& server) {
       server.To(promise.actorID, [&](Visit& asker) {
-        // The player may have deleted his character since this work was scheduled.
+        // Skips the work if the player has deleted his character since it was scheduled.
         if (asker.player.role) server.Do(asker, promise.work);
       });
     });
@@ -163,7 +163,7 @@ void GameServer::Read(Visit& visit) {
 
 void GameServer::DoWhatWaited(Visit& visit) {
   const std::vector<Visit::Plan> due = TakeDue(visit.plans, now());
-  // The player may have deleted his character since this work was scheduled.
+  // Skips the work if the player has deleted his character since it was scheduled.
   if (due.empty() || visit.player.begun.empty()) return;
   for (const Visit::Plan& plan : due) Do(visit, plan.work);
   SaveUnasked(visit);

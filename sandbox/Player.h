@@ -9,7 +9,7 @@
 #include "protocol/codec.h"
 #include "protocol/marriage.h"
 
-// How far a new player starts in the game. The name of his account decides it.
+// How far in the game a new player starts. Account names such as "veteran" choose this.
 enum class Progress {
   Beginner,
   Middle,
@@ -39,7 +39,8 @@ struct Player : wire::Message {
   // `lastSeen` counts seconds since 1970, `today` counts days since 1970.
   int32_t lastSeen{}, today{};
   int32_t daysGone{1};  // days since he last played before `today`, at least 1
-  // The pills that he has taken: `count` in all, and `bindFlag` of them this week.
+  // The pills that he has taken. `count` is their total, and `bindFlag` has the number of this
+  // week.
   std::vector<GameServerMessage::PackageItemInfo> pills;
   int32_t progress{};              // the Progress with which he was created
   std::vector<std::string> begun;  // the topics whose AtStart has run

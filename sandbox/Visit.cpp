@@ -362,7 +362,7 @@ void Visit::PushStats(const CharTotalData& character) {
     SetPair(greatestLuck, luck);
 }
 
-// From firstLevelByHand on, characters level up here only if the player wants automatic leveling.
+// Levels the character up. From firstLevelByHand on, only if the player wants automatic leveling.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;

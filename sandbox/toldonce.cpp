@@ -113,10 +113,10 @@ Messages::Messages() {
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
-  // Of the many changes at home, only experience from the zither is sent again.
+  // Experience from the zither is sent again, but no other changes at home.
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });
   AddGivers<TocLingShouOP, TocXunTianJingOP>();
-  // Of all messages about buildings, only coins from the palace's mine are sent again.
+  // Coins from the palace's mine are sent again, but no other messages about buildings.
   Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
   Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });

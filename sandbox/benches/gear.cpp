@@ -53,7 +53,7 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   }
 }
 
-// Enhancing can fail only for parts of treasures. Returns false if no level was gained.
+// Raises the enhancement level. Returns false if it failed, which happens only with treasure parts.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;

@@ -189,7 +189,7 @@ void AnswerLove(GameServer& server) {
     if (!dear) throw Refusal{RET_FAIL};
     visit.Take(Goods::rose);
     BringCloser(visit, *dear);
-    // Between lovers, a gift also increases their affection.
+    // A gift to the player's lover increases the couple's affection.
     if (LoverOf(visit.player) != ask.actorID) return;
     ++BondOf(visit.player).qingyuanValue;
     TellBond(visit);

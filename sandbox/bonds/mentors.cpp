@@ -35,7 +35,7 @@ struct Graduates : wire::Message {
 };
 MESSAGE(Graduates, REP(1, ids));
 
-// The pupils whose boss the player has defeated today. Each brings only one boss a day.
+// The pupils whose boss the player has defeated today. They need no more help until tomorrow.
 struct HelpedToday : wire::Message {
   std::vector<int32_t> pupils;
   static const wire::Schema schema;

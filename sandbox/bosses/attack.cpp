@@ -18,7 +18,7 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// To strengthen an attack, the boss fights with fewer hit points. This restores the real numbers.
+// Restores the boss's hit points in the record, which were reduced to make the attack stronger.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);

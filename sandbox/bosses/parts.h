@@ -5,7 +5,7 @@
 
 enum class BossType : int32_t;
 
-// Some bosses belong to one player, others, such as field bosses, to all.
+// The bosses that only this player can fight. Others, such as field bosses, belong to all players.
 
 struct OwnBosses : wire::Message {
   std::vector<GameServerMessage::BossInfo> all;

@@ -150,7 +150,7 @@ class SharedBosses {
     boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog) {
-      // Sends rewards first, because the next boss appears at once with more hit points.
+      // Sends the rewards first, because they are computed from this boss's hit points.
       SendUnclaimed(boss);
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
     }

@@ -33,7 +33,7 @@ int64_t HarmIn(const GameServerMessage::TocFight& fight);
 // Gives the main characters among the fighters the name and the looks of this player.
 void Portray(std::span<GameServerMessage::CharData> fighters, const Player& player);
 
-// In the immortal world, only the player and partners who have ascended can fight.
+// Returns whether the character can fight now. In the immortal world, partners must have ascended.
 bool ComesAlong(const Player& player, const GameServerMessage::CharMainData& character);
 
 // Returns the characters who fight for the player, in the order of his line-up.

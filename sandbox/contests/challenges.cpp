@@ -68,7 +68,7 @@ std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
 
 }  // namespace
 
-// Simulated players gain points evenly while challenges are possible.
+// Ranks the players of a group. Simulated players gain points evenly while challenges are possible.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute) {
   constexpr int32_t begins = ContestWeek::challengesBegin, ends = ContestWeek::challengesEnd;
   constexpr int32_t best = 140, step = 5;

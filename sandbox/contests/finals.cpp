@@ -29,7 +29,7 @@ struct Finals {
   }
 };
 
-// Plays a match until one player has won three rounds. A single player wins at once.
+// Plays a match until one player has won three rounds. A player without an opponent wins at once.
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {

@@ -35,7 +35,8 @@ Series SeriesOf(int32_t title) {
 
 // --- Deeds ---
 
-// A title for doing something `howOften` times. Without `what`, CountToward counts it.
+// A title for doing something `howOften` times. If `what` is missing, CountToward must be called
+// for it.
 struct Deed {
   int32_t title;
   std::optional<TaskManner> what;

@@ -112,7 +112,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// Only finished runs use up an attempt, so players can continue after a lost connection.
+// Ends a run, which uses up an attempt. Unfinished runs cost none, so that players can continue
+// them.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -125,7 +126,7 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// Unfinished runs use up attempts of the old day, so that they cost no new ones.
+// Charges unfinished runs to the day that ends, so that they use up no attempt of the new day.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);

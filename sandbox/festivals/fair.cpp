@@ -411,7 +411,7 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    // Keeps bets on a race that hasn't started yet.
+    // Deletes old bets, but keeps those on a race that hasn't started yet.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {

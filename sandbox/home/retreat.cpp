@@ -225,7 +225,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// The scroll that teaches how to make clones also replaces studying the book about them.
+// A player who has used the clone scroll also knows the book about clones, without studying it.
 void LearnFromScroll(Visit& visit) {
   if (visit.Pair(CloneArt) != 1) return;
   DongFuData& book = Known(visit, bookOfClones);

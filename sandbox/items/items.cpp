@@ -99,7 +99,8 @@ bool CanUse(const Inventory& kind) {
          (!kind.values.empty() && kind.values[0] > 0 && hasValue);
 }
 
-// Returns whether the player can take these pills. Most are limited, some also each week.
+// Returns whether the player can take these pills. Their number is limited in total and for each
+// week.
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(kind.values.at(0));

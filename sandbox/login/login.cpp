@@ -23,7 +23,7 @@ namespace {
 
 constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
-// This reply must come first, because the client creates the player from it.
+// Sends the player's data. TocEnterGame comes first, because the client creates the player from it.
 void Enter(Visit& visit) {
   Player& player = visit.player;
   const CsvManager& tables = visit.server.tables;

@@ -17,7 +17,7 @@ void CheckPlace(const Visit& visit, const CastleData& place);
 // Returns whether the player is in one of the immortal worlds now.
 bool IsAbove(const Player& player);
 
-// With bad luck, each attack of the player's party does the least possible damage.
+// Returns whether bad luck reduces all attacks of the player's party to the least possible damage.
 bool HasBadLuck(const Player& player);
 
 // Returns whether a fight against the map's boss uses up an attempt. Refuses if none is left.

@@ -25,7 +25,7 @@ void Activate(Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
   Join(visit, ask.id);
 }
 
-// Also sends the stats, because some strange arts (qishu) depend on the line-up.
+// Sends the changed characters with their stats, because some skills (qishu) depend on the line-up.
 void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
   visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                               .chars = changed,

@@ -78,7 +78,7 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-// A price in advice: the number of each master, and how much of his advice it takes.
+// How many pieces of advice are needed from each master, by his number.
 using Price = std::vector<std::pair<int32_t, int32_t>>;
 
 Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {

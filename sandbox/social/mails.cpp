@@ -42,7 +42,7 @@ std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
   return gear;
 }
 
-// One message has room for only 25 of the longest mails.
+// Sends changed mails to the client, at most 25 in one message, because longer ones may not fit.
 void Tell(Visit& visit, CmdPackageUpdateType change, const std::vector<MailInfo>& mails) {
   constexpr size_t most = 25;
   for (size_t from = 0; from < mails.size(); from += most) {

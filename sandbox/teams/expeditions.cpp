@@ -168,7 +168,8 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// The client doesn't read the captain's key in messages of the type TeamPart::Header.
+// Leaves the captain's key out of TeamPart::Header messages, because the client doesn't read it
+// there.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   info.updateType = part;

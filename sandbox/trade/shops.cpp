@@ -192,13 +192,14 @@ bool ComesBound(const ShopItemData& offer) {
          offer.saleType == RandomProPool || offer.saleType == YueBing;
 }
 
-// Only the offers of the monthly exchange are limited to certain dates.
+// Returns whether the offer is available now. Only the monthly exchange is limited to certain
+// dates.
 bool IsInTime(const GameServer& server, int32_t offer) {
   const ShopData* shop = server.tables.shopData.Find(monthlyExchange);
   return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
-// An offer without goods brings a random partner's souls, with which he evolves.
+// Returns the goods of an offer. If the table lists none, they are souls of a random partner.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))

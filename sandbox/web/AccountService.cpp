@@ -284,7 +284,7 @@ void AccountService::SendCode(const json& ask, json&) {
   onSms(phone, codes[phone]);
 }
 
-// The code stays valid, because the player may have to send the registration again.
+// Checks a code from an SMS. It stays valid, because the player may have to send the form again.
 void AccountService::CheckCode(const json& ask, json&) {
   const std::string phone = Text(ask, "mobile");
   Require(codes.contains(phone), "-2");
@@ -368,7 +368,7 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   CheckPayment(ask, reply);
 }
 
-// Throws unless the order was paid. An unknown order is canceled for good.
+// Throws unless the order was paid. An unknown order is canceled and can't be paid later.
 void AccountService::CheckPayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(Payer(ask).orders[number].offer, "-1");

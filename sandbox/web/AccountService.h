@@ -39,7 +39,7 @@ class AccountService {
   std::map<std::string, std::string> codes;
   std::function<void(const std::string& phone, const std::string& code)> onSms = [](auto&, auto&) {
   };
-  // The first login creates accounts whose names begin with one of these words.
+  // Accounts whose names begin with one of these words are created at their first login.
   std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
   const Account* OwnerOf(int userID) const;  // the account of a player on any server, or nullptr

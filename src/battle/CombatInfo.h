@@ -12,8 +12,7 @@ struct CombatPoint;
 struct Monster;
 struct Skill;
 
-// The record of a fight, from which the fight is shown afterwards. Positions 1 to 3 are the
-// player's side, 4 to 6 the enemy's.
+// The result of one attack, not of the whole fight.
 
 enum class CombatReultType : int32_t {
   NoramlAttack = 1,

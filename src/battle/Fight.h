@@ -11,8 +11,7 @@ class CsvManager;
 class Dice;
 struct CombatPoint;
 
-// The input for computing a fight: who fights, where, and in which type of fight.
-
+// The type of a fight, for example against a boss (FightBoss) or in a dungeon (Fuben).
 enum class CombatManner : int32_t {
   Normal,
   FightBoss,
@@ -47,6 +46,7 @@ struct FightingPlayer {
   std::vector<int32_t> bodySkillIDs;  // skills of his dharma bodies, which are cast last
 };
 
+// The input for computing a fight: who fights, where, and in which type of fight.
 struct Fight {
   const CsvManager& tables;
   Dice& dice;

@@ -27,7 +27,7 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
           .bodySkillIDs = std::move(bodySkillIDs)};
 }
 
-// Partners can only fight in the immortal realm after they have ascended.
+// Returns whether the character can fight now. In the immortal world, partners must have ascended.
 bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& character) {
   return player.XianFanMapFlag != 1 || character.feishengFlag != 0 || character.IsMainCharacter();
 }

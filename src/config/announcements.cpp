@@ -34,7 +34,8 @@ constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
                           {Wedding, "RR"},      {NewPupil, "RR"},
                           {PostWon, "GRR"}};
 
-// Returns the text for the heavenly dog or the snow monster, because the table's only fits demons.
+// Returns the text for the heavenly dog or the snow monster, because the text in the table only
+// fits demons.
 std::string Visitor(const TocTextInfos& l) {
   const std::string& who = l.systemParams[1];
   if (who != "1" && who != "2") return l.content;

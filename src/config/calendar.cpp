@@ -16,7 +16,7 @@ int CurrentTime() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
 }
 
-// The tables of activities and of tasks have different numbers for the same panels.
+// Converts the number of a panel in the table of activities. The table of tasks has other numbers.
 UITransformType ToActivityScreen(std::string_view cell) {
   using enum UITransformType;
   switch (Int(cell)) {

@@ -8,7 +8,7 @@
 
 #include "core/DateTime.h"
 
-// Each struct here is a row of a data table about activities that are open at certain times.
+// The structs in this file are rows of data tables about activities that are open at certain times.
 
 namespace config {
 struct RowType;

@@ -6,7 +6,7 @@
 
 using namespace GameServerMessage;
 
-// The names of combat stats, and texts about what the player has gained.
+// Functions that return the names of combat stats, and texts about what the player has gained.
 
 BattleInfoType ToolManager::ProType(int id) {
   return ::ProType(id);

@@ -9,7 +9,7 @@
 
 using GameServerMessage::PackageItemInfo;
 
-// Saves what the server sends about palaces, such as their buildings.
+// Functions of the records about palaces, which save what the server sends.
 
 const JIanZaoData& JianZaoInfo::GetNewData() const {
   return CsvManager::_instance->jianzaodata[GetNewID()];

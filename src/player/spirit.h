@@ -10,7 +10,8 @@ struct LingGenData;
 float SpiritOfBody(int insight, int realm, const LingGenData* root);
 float SpiritOfPills(const DanYaoData& pill, int swallowed);
 
-// leastLevel is the lowest enhancement level among all worn equipment.
+// Returns the spirit power of equipment. leastLevel is the lowest enhancement level of all worn
+// equipment.
 int SpiritOfGear(const InventoryItem& it, int leastLevel);
 // Returns a treasure part's spirit power. From enhancement level 10 on, the owner's realm increases
 // it.

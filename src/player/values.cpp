@@ -187,7 +187,7 @@ constexpr Pair pairs[] = {
 #undef PAIR
 };
 
-// A change of one of these properties also sends PlayerChange::Title.
+// When one of these properties changes, panels that observe PlayerChange::Title are redrawn.
 constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    VQPROPTYPE_EXP,
                                       VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
                                       VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};

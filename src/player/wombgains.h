@@ -10,7 +10,7 @@ class CharacterData;
 struct ShenTaiData;
 struct ShenTaizuheData;
 
-// Computes how much divine wombs (shentai) increase a partner's stats.
+// Functions that compute how much divine wombs (shentai) increase a partner's stats.
 
 // Returns the factor for the effect of a shentai upgrade, which grows with its stars.
 float WombShare(const CharacterData& partner, const ShenTaiData& kind, int star);

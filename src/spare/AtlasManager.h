@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Builds the names of pictures. The theme paints those that have no file.
+// Builds the names of pictures. Pictures without a file are painted by the theme.
 class AtlasManager {
  public:
   static std::string GetSprite(std::string_view atlasName, std::string_view spriteName);

@@ -3,7 +3,7 @@
 #include "engine/RowWindow.h"
 #include "engine/SceneObject.h"
 
-// A long list that creates only the visible cells. LongRows does this for cells with a C++ class.
+// A long list that creates only the visible cells. For cells with a C++ class, use LongRows.
 class GroupExten final : public Component {
  public:
   // Sets the list's length. `action` fills a cell with the item at this index.

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// Private chats. They are only saved on the device, not on the server.
+// A message of a private chat. It is only saved on the device, not on the server.
 
 struct PrivateTalk {
   int actorID = 0;  // the other player in the chat
