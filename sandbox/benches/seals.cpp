@@ -67,7 +67,7 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
       .type = recipes, .leijiZhuRuitems = all.chosen, .leijiChuanChengitems = all.passed});
 }
 
-// Doesn't use the function Work, because that would bind the equipment to the player.
+// Opens a seal. Doesn't use the function Work, because that would bind the equipment to the player.
 void Unseal(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   Piece& piece =
       Find(visit.player.bags->Equips, &Piece::index, ask.index, RET_ITEM_CANNOTFINDEQUIP);

@@ -4,5 +4,5 @@
 
 struct Player;
 
-// Returns whether somebody is a censor for this player. Censors can mute others in the chat.
+// Returns whether this id belongs to a censor, who can mute others in the chat.
 bool IsCensor(const Player& player, int32_t actorID);

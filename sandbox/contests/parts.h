@@ -17,7 +17,8 @@ enum : int32_t {
 }
 constexpr int32_t contestAttempts = 10;  // for each day
 
-// An opponent. His level may be lower than usual, to give the player a chance.
+// An opponent in the weekly contest. His level may be lower than usual, to give the player a
+// chance.
 struct ContestRival : wire::Message {
   int32_t id{}, level{};
   static const wire::Schema schema;

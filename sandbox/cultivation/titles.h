@@ -21,7 +21,7 @@ void Award(Visit& visit, int32_t title);
 
 // Adds to the progress toward all titles that count this type of task.
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch);
-// Adds to the progress toward one title that no TaskManner counts.
+// Adds to the progress toward a title. Only needed for deeds without a TaskManner.
 void CountToward(Visit& visit, int32_t title, int64_t howMuch = 1);
 
 // Returns the coins for a sale. Sales count toward a title that increases later prices.

@@ -66,7 +66,7 @@ void Explore(Visit& visit, const CastleData& place, int32_t fights) {
       .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
 }
 
-// A place opens when the previous place is open and its boss is defeated.
+// Returns the state of a place. It is Open when the previous place is open and its boss defeated.
 int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleData* row = tables.castleData.Find(castle);
   if (!row) return Hidden;

@@ -219,7 +219,7 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   Push(visit, task);
 }
 
-// DramaId is the next chapter to read. After the last one, no chapter has this number.
+// Saves which chapter to read next. After the last chapter, this is a number that no chapter has.
 void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   int32_t& chapter = visit.player.props->DramaId;
   const DramaData* read = visit.server.tables.dramaData.Find(ask.dramaID);

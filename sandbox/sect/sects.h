@@ -21,7 +21,7 @@ GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
 GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
 // Returns a sect with this player among its members, if he belongs to it.
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
-// Disciples fill up a sect. Players can fight them, but not make friends with them.
+// Returns whether this id belongs to a disciple, a simulated member who fills up a sect.
 bool IsDisciple(int32_t id);
 // Returns the disciple or player with this id. Throws a Refusal if there is none.
 Player MemberWith(Visit& visit, int32_t id);

@@ -162,7 +162,7 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   return &talk.lines.back();
 }
 
-// Each private message needs its own time, because the client identifies it by that.
+// Sends the player a private message. Each needs its own time, by which the client identifies it.
 void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
@@ -242,7 +242,8 @@ void KeepLot(GameServer& server, const TocTextInfos& line) {
   if (lots.size() > lotsKept) lots.erase(lots.begin());
 }
 
-// Returns the player's equipment or treasure with this index, or one with `configID` 0.
+// Returns the player's equipment or treasure with this index. If there is none, its `configID` is
+// 0.
 EquipInCharData PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
     for (const EquipInCharData& worn : character.equips)

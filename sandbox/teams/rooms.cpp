@@ -304,7 +304,7 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
 void AnswerRooms(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AfterAnswers(GoOn);
-  // After a lost connection, a player finds his room again for a limited time.
+  // A player who logs in again stays in his room, unless the room is too old.
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
     if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);

@@ -334,7 +334,8 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
-// This is a push, because a reply would come after functions that may disband the team.
+// Sends the player's team as a push, because a reply would come after functions that may disband
+// the team.
 void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   const Expedition* own = ExpeditionOf(visit);
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);

@@ -60,7 +60,7 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   return least;
 }
 
-// Returns the value of the items for which a shop exchanges this one, or 0.
+// Returns an item's price in exchange shops: the value of the items to give for it, or 0.
 int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   for (const auto [id, offer] : tables.shopItemData) {
     if (offer->saleType != ShopSaleType::DuiHuan || offer->inventoryIDs != std::vector{item})
@@ -128,7 +128,8 @@ bool IsForged(const CsvManager& tables, int32_t kind) {
 
 constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
 
-// Creates equipment that a simulated player sells. A smith's products have special effects.
+// Creates equipment that a simulated player sells. If he is a smith, forged equipment has a special
+// effect.
 EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   constexpr int32_t smith = 4;
   const CsvManager& tables = visit.server.tables;

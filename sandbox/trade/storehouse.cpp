@@ -42,7 +42,7 @@ Item Joined(std::vector<Item>& bag, const Item& last) {
   return last;
 }
 
-// The client moves stored items by itself, so it is only told about returned ones.
+// Puts an item into the storehouse or takes it out. The client is only told of items taken out.
 void Carry(Visit& visit, const TosCangKuOp& ask) {
   const bool isPut = ask.optype == int32_t(CangKuOpType::Put);
   TocPackageAll& bags = *visit.player.bags;

@@ -15,13 +15,14 @@ class Dice {
   virtual int Draw(int from, int to);
   virtual float Draw(float from, float to);
 
-  // Returns true with a probability of rate/baseValue. A certain result draws no random number.
+  // Returns true with a probability of rate/baseValue. Draws no random number if success is
+  // certain.
   bool CheckRate(int rate, int baseValue = 10000) {
     return rate >= baseValue || Draw(0, baseValue) < rate;
   }
   int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight);
 
-  // Returns the seed for a new Dice without a given seed. Tests replace this function.
+  // Returns the seed for a Dice that is created without one. Tests replace this function.
   static inline std::function<uint32_t()> newSeed = [] { return std::random_device()(); };
 
  private:

@@ -9,7 +9,7 @@
 
 using GameServerMessage::PackageItemInfo;
 
-// Functions of the records about palaces, which save what the server sends.
+// Functions of the records in palacerecords.h, which save what the server sends about palaces.
 
 const JIanZaoData& JianZaoInfo::GetNewData() const {
   return CsvManager::_instance->jianzaodata[GetNewID()];

@@ -14,7 +14,8 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/skills.h"
 
-// Computes characters in the client. The game doesn't use this, because its server does it.
+// Computes the stats and skills of characters without a server. Not used, because the server does
+// this.
 
 using enum BattleInfoType;
 
