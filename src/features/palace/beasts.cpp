@@ -8,13 +8,13 @@
 #include "core/Main.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
+#include "net/IfDone.h"
 #include "player/records/palacerecords.h"
 #include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "rules/goods.h"
 #include "ui/BuyPanel.h"
-#include "ui/Series.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -287,7 +287,6 @@ class LingShouYuanPanel final : public BuildingPage {
   Button HelpBtn{this, "#helpBtn", [] { MessageManger::Show("巡天镜、万仙楼、仙界遗迹掉落兽窝"); },
                  "?"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
-  Series harvest{this, [](Series::End) {}};
 };
 
 void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
@@ -316,10 +315,7 @@ std::string LingShouYuanPanel::WhyNoHarvest() {
 }
 
 void LingShouYuanPanel::OnRewardBtnClick() {
-  harvest.Start([ripe = Ripe(), next = size_t{0}]() mutable -> std::optional<Request> {
-    if (next == ripe.size()) return {};
-    return Ask(Harvest, ripe[next++]).ShowWait();
-  });
+  for (const int64_t beast : Ripe()) Ask(Harvest, beast).ShowWait();
 }
 
 // --- The page with the beasts in the garden and the nests in the bag ---
@@ -383,10 +379,6 @@ class LingShouFuHuaPanel final : public BaseUI {
                     &LingShouFuHuaPanel::OnMaterialClick,
                     [](int number) { return WhyNoNest(materials[number - 1]); }};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
-  Series hatching{this, &LingShouFuHuaPanel::OnHatched};
-  static void OnHatched(Series::End end) {
-    if (end == Series::End::Done && Level().Free() < 1) MessageManger::Show("灵兽园繁育上限");
-  }
 };
 
 std::string LingShouFuHuaPanel::WhyNoNest(const Material& material) {
@@ -420,10 +412,14 @@ void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   for (const Nest& nest : nests)
     queue.insert(queue.end(), size_t(std::clamp(nest->count, 0, mostAtOnce)), nest->index);
   queue.resize(std::min(queue.size(), size_t(std::clamp(Level().Free(), 0, mostAtOnce))));
-  hatching.Start([queue, next = size_t{0}]() mutable -> std::optional<Request> {
-    if (next == queue.size()) return {};
-    return Ask(Hatch, queue[next++]).ShowWait();
-  });
+  const auto tellIfFull = [] {
+    if (Level().Free() < 1) MessageManger::Show("灵兽园繁育上限");
+  };
+  // All are sent at once, because waiting for each reply would take minutes on a slow connection.
+  for (size_t i = 0; i < queue.size(); ++i) {
+    Request request = Ask(Hatch, queue[i]).ShowWait();
+    if (i + 1 == queue.size()) std::move(request).Then({this, IfDone(tellIfFull)});
+  }
 }
 
 // --- The list of all types of beasts ---
