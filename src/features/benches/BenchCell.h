@@ -14,6 +14,9 @@ class BenchCell final : public Component {
   const ItemIcon& Icon() const { return icon; }
 
  private:
+  // Some cells send a request when they are tapped, and nothing else changes before the reply.
+  void OnCreate() override { Object().GetOrAdd<TouchArea>().isShrinking = true; }
+
   ItemIcon icon{this, "icon"};
   Label text{this, "text"};
   Label note{this, "note"};

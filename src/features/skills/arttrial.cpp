@@ -150,6 +150,7 @@ class ShenTongLeiJiItem final : public Component {
   }
 
  private:
+  void OnCreate() override { icon.Object().Get<TouchArea>()->isShrinking = true; }
   void OnClick() {
     if (canClaim)
       Model().CTosOpBoxOpen(chest->id).ShowMask();
