@@ -774,8 +774,9 @@ TEST_F(ServerTest, NobodyIsSoldAnotherPieceThanHeSaw) {
 
 TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   const auto open = [&] {
-    model.CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
-    return Until([&] { return IsShown("Pages/ChuWuGuiPanel"); });
+    MyLauncher::Show("ChuWuGuiPanel");
+    Wait();
+    return player.isChuWuUpdate;
   };
   const std::string house = "Pages/ChuWuGuiPanel/";
   ASSERT_TRUE(open());

@@ -8,7 +8,6 @@
 #include "protocol/ruins.h"
 #include "rules/bag.h"
 #include "rules/cards.h"
-#include "ui/MyLauncher.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
@@ -171,6 +170,4 @@ void LogicModel::STocCangKuOp(const TocCangKuOp& reply) {
   if (operation == CangKuOpType::Put || operation == CangKuOpType::Out)
     return PlayerInfoForSocket::_instance->NextOutItem(reply.type, operation, reply.index);
   if (operation == CangKuOpType::Extend) MessageManger::Show("扩充成功");
-  if (operation == CangKuOpType::Extend || operation == CangKuOpType::RequesAllPackage)
-    MyLauncher::Show("ChuWuGuiPanel");
 }
