@@ -23,6 +23,8 @@ class HongBaoItemUi final : public Component {
   void SetInfo(const char* blessing) { itemname.SetText(blessing); }
 
  private:
+  void OnCreate() override { Object().GetOrAdd<TouchArea>().isShrinking = true; }
+
   Label itemname{this, "itemName"};
 };
 

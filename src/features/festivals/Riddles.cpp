@@ -43,6 +43,8 @@ class DengMiItemUI final : public Component {
   }
 
  private:
+  void OnCreate() override { Object().GetOrAdd<TouchArea>().isShrinking = true; }
+
   Image trueGo{this, "trueGo"};
   Image falseGo{this, "falseGo"};
   Label number{this, "number"};
