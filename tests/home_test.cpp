@@ -59,6 +59,24 @@ TEST_F(HomeTest, ARetreatOfSomeHoursPays) {
   EXPECT_TRUE(Until([&] { return DiaryTells("修为+"); }));
 }
 
+// While the server is slow, the player taps another book and opens another list.
+TEST_F(HomeTest, OnlyOneRetreatBeginsAndClosesItsOwnList) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("XiulianPanel");
+  const std::string practise = room + "buttonList/GameObject/btn02",
+                    play = room + "buttonList/GameObject/btn03";
+  ASSERT_TRUE(Tap(practise));
+  const auto books = RowsOf(choices + "list");
+  ASSERT_GT(books.size(), 1);
+  for (const int book : {1, 0}) ASSERT_TRUE(stage.pointer.Tap(books[size_t(book)] + "/Button"));
+  ASSERT_TRUE(stage.pointer.Tap(choices + "Bg/backBtn"));
+  ASSERT_TRUE(stage.pointer.Tap(play));
+  Wait();
+  EXPECT_TRUE(IsShown(room + "stateBg/Button"));
+  EXPECT_FALSE(WasTold("洞府已有事务进行"));
+  EXPECT_TRUE(IsShown(choices));
+}
+
 TEST_F(HomeTest, TheEnlightenedAreToldOfOneMoreEpiphanyADay) {
   Enter(Progress::Middle);
   MyLauncher::Show("XiulianPanel");

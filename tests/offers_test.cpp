@@ -3,9 +3,11 @@
 #include "aging.h"
 #include "config/shop.h"
 #include "config/vip.h"
+#include "core/Notifier.h"
 #include "engine/TextField.h"
 #include "features/offers/payment.h"
 #include "player/CharacterData.h"
+#include "player/PlayerChange.h"
 #include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
@@ -54,6 +56,15 @@ class OffersTest : public AgingTest {
     ASSERT_TRUE(Tap(hub + keys + number));
   }
   bool IsCovered() { return IsShown("Questions/WaitServerDataRet"); }
+  // Taps the first offer of the top-up list.
+  void BuyFirstStones() {
+    SceneObject* first = nullptr;
+    for (SceneObject* row : stage.Root().At("Pages/ChongzhiPanel/list").Children())
+      if (row->IsActive() && !first) first = row;
+    ASSERT_TRUE(first);
+    stage.pointer.Press(first->ScreenRect().Center());
+    stage.pointer.Release();
+  }
 
   WebServer web;
 };
@@ -162,12 +173,7 @@ TEST_F(OffersTest, TheFirstStonesOfAKindComeDoubled) {
   const int diamond = player.diamond;
   ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/diamondBg/Button"));
   const auto buy = [&](int expected) {
-    SceneObject* first = nullptr;
-    for (SceneObject* row : stage.Root().At("Pages/ChongzhiPanel/list").Children())
-      if (row->IsActive() && !first) first = row;
-    ASSERT_TRUE(first);
-    stage.pointer.Press(first->ScreenRect().Center());
-    stage.pointer.Release();
+    BuyFirstStones();
     EXPECT_TRUE(Until([&] { return player.diamond == expected && !IsCovered(); }))
         << player.diamond;
   };
@@ -293,6 +299,17 @@ TEST_F(OffersTest, WhatCameUnheardIsToldOf) {
   EXPECT_EQ(player.yuekaLeftDays, 30);
   later += 5;
   EXPECT_TRUE(Until([&] { return WasTold("先前付款的月卡已到账"); }));
+}
+
+TEST_F(OffersTest, WhatCameUnheardIsToldOfBeforeASlowServerRepliesAgain) {
+  Enter(Progress::Middle);
+  ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/diamondBg/Button"));
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  BuyFirstStones();
+  ASSERT_TRUE(Until([&] { return web.http.asked["/dios/pay/order"] == 1; }));
+  Notifier::Reg(PlayerChange::Purchases, {&stage.Root(), [this] { later += 5; }});
+  LoseAnswer();
+  EXPECT_TRUE(Until([&] { return WasTold("恭喜您，充值 一捧灵石 成功！"); }));
 }
 
 TEST_F(OffersTest, WhatACodeBroughtUnheardIsToldOf) {

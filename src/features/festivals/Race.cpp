@@ -307,8 +307,8 @@ void OnRaceStart(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Opens the view after this request only. The view repeats it, and those answers mustn't open it
-// again once it is closed.
+// Opens the view once the server has replied. The view repeats this request, but those replies only
+// update it, because the player may have closed it.
 void OpenRace() {
   Model().CTosMiaoHuiOP(WatchRace, {0}).Then({&Model(), IfDone([] { OpenView(); })});
 }

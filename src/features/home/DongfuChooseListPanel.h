@@ -33,7 +33,7 @@ class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
  public:
   using SinglePanel::Show;
   void Show(DongfuType kind);
-  // Called when a retreat has begun. Closes the list, unless the player has opened another one
+  // Closes the list when the player has begun one of its studies, unless he has opened another list
   // meanwhile.
   void CloseAfter(int study);
   void UpdateShow() override;

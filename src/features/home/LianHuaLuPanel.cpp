@@ -191,7 +191,7 @@ void LianHuaLuPanel::OnBrewClick() {
 }
 
 void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
-  if (Model().Awaits<TosLianQi>()) return;  // the furnace may be busy by now
+  if (Model().Awaits<TosLianQi>()) return;  // The furnace may already be brewing.
   Model().CTosLianQi(paid, data->id, FurnaceOp::Brew, {bindToggle.IsOn(), times});
 }
 

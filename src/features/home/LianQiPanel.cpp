@@ -93,8 +93,7 @@ void LianQiPanel::Choose(const PeiFangData* recipe) {
   UpdateShow();
 }
 
-// The stones that went with the piece are used up. Those that the player has put in for another one
-// meanwhile stay.
+// Removes the stones, which are used up, unless the player has chosen another recipe meanwhile.
 void LianQiPanel::SetUpDate(int recipe) {
   if (data && data->id == recipe) putInTimes = 0;
   UpdateShow();
@@ -179,7 +178,7 @@ void LianQiPanel::OnForgeClick() {
 }
 
 void LianQiPanel::SureLianZhi(const std::vector<PackageItemInfo>& paid) {
-  if (Model().Awaits<TosLianQi>()) return;  // what that one takes is still in the bag
+  if (Model().Awaits<TosLianQi>()) return;  // Its materials are still in the bag.
   Model().CTosLianQi(paid, data->id, FurnaceOp::Forge,
                      {putInTimes, bindToggle.IsOn(), hideToggle.IsOn()});
 }

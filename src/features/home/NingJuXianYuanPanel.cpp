@@ -115,7 +115,8 @@ class NingJuXianYuanPanel final : public BaseUI {
     SceneObject& wheel = Button_animation.Object();
     wheel.SetRotation(wheel.Rotation() - speed * 726 * seconds);
     filled = std::min(filled + speed * seconds / 5, 1.0f);
-    // The full bar waits for the last portion: a request that equals an unanswered one isn't sent.
+    // The full bar waits until the last portion is confirmed, because a request isn't sent while
+    // the same one is unanswered.
     if (filled >= 1 && IsHeard() && !Model().Awaits<TosJiaYuanOP>()) {
       filled = 0;
       Model().CTosJiaYuanOP(HomeOp::CondenseEssence, {Amount()});

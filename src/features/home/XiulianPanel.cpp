@@ -236,7 +236,7 @@ void XiulianPanel::OnYinshiClick() {
 }
 
 void XiulianPanel::OnRumengClick() {
-  // Each dream raises the price of the next one.
+  // The price in the question would be too low, because each dream raises it.
   if (Model().Awaits<GameServerMessage::TosDongFuQuick>()) return;
   SureDialoguePanel::Show(
       "黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦{}年", PriceOfDream(), hoursOfDream),

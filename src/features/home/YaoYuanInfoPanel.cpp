@@ -83,6 +83,7 @@ std::string YaoYuanInfoPanel::IsUnripe() const {
 }
 
 void YaoYuanInfoPanel::OnHarvestClick() {
+  if (Model().Awaits<TosYaoYuanOP>()) return;  // It may harvest this plot as well.
   Model().CTosYaoYuanOP(index, Harvest, 1);
 }
 
@@ -94,7 +95,8 @@ std::string YaoYuanInfoPanel::WhyNoSpeedUp() const {
 }
 
 void YaoYuanInfoPanel::OnSpeedUpClick() {
-  if (Model().Awaits<TosYaoYuanOP>()) return;  // each speed-up raises the price of the next one
+  // The price in the question might be too low, because each speed-up raises it.
+  if (Model().Awaits<TosYaoYuanOP>()) return;
   SureDialoguePanel::Show(
       "药草加速",
       fmt::format("是否愿意花费{}真龙魔血，增加药草生长时间（今日加速次数：{}/{}）", SpeedUpPrice(),

@@ -72,7 +72,7 @@ class YaoYuanInfoPanel final : public SinglePanel<YaoYuanInfoPanel> {
  public:
   using SinglePanel::Show;
   void Show(int plot);
-  void HideFor(int plot);  // unless it shows another plot by now
+  void HideFor(int plot);  // Hides the panel, unless it shows another plot by now.
   void UpdateShow() override;
 
  private:
