@@ -46,7 +46,8 @@ void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
 
 class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
  public:
-  void Show(const TocUpdateYuanZhuBossInfo& boss);
+  using Panel::Show;
+  void Set(const TocUpdateYuanZhuBossInfo& boss);
   void UpdateShow() override;
 
  private:
@@ -55,7 +56,6 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
     shareTime = 0;  // the call for help may be lost
     if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
-  using Panel::Show;
 
   void OnFightBtnClick();
   void OnFuzhiBtnClick();
@@ -78,10 +78,9 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
   int shareTime = 0;
 };
 
-void YuanzhuPanel::Show(const TocUpdateYuanZhuBossInfo& boss) {
+void YuanzhuPanel::Set(const TocUpdateYuanZhuBossInfo& boss) {
   info = *boss.info;
   helpers = boss.rankInfos;
-  Panel::Show();
 }
 
 void YuanzhuPanel::UpdateShow() {
@@ -267,13 +266,19 @@ void ChooseHelpBoss(const std::string& searchId) {
 // Shows the boss that the player has summoned or searched for.
 void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply) {
   if (!reply.info) return;
-  if (reply.info->actorID == Player().actorID)
-    YuanzhuPanel::Instance().Show(reply);
-  else if (YuanzhuSerchPanel::_instance)
-    YuanzhuSerchPanel::_instance->ShowYuanzhuBossInfoPanel(*reply.info);
+  if (reply.info->actorID != Player().actorID) {
+    if (YuanzhuSerchPanel::_instance)
+      YuanzhuSerchPanel::_instance->ShowYuanzhuBossInfoPanel(*reply.info);
+    return;
+  }
+  YuanzhuPanel::Instance().Set(reply);
+  // While the boss is being summoned, the page opens with the reply to that request.
+  if (!Awaits<TosCreateYuanZhuBoss>()) YuanzhuPanel::Instance().Show();
 }
 
-void LogicModel::STocCreateYuanZhuBoss(const TocCreateYuanZhuBoss&) {}
+void LogicModel::STocCreateYuanZhuBoss(const TocCreateYuanZhuBoss& reply) {
+  if (reply.bSuccess) YuanzhuPanel::Instance().Show();
+}
 
 void LogicModel::STocFinishYuanZhuBoss(const TocFinishYuanZhuBoss& reply) {
   if (!reply.bSuccess) return MessageManger::Show("援助首领提交失败，请检查是否重复提交！");
