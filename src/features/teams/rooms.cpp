@@ -191,14 +191,9 @@ void DuorenFangjianPanel::HearOfNone() {
   ClearAndClose();
 }
 
-void DuorenFangjianPanel::Show(const MultipleInstanceTeamData& newTeam) {
-  if (newTeam.teamID != team.teamID) skip.Set(true);
-  UpdateShow(newTeam);
-  if (!IsShown()) Panel::Show();
-}
-
 void DuorenFangjianPanel::UpdateShow(const MultipleInstanceTeamData& newTeam) {
   if (newTeam.teamID != team.teamID) {
+    skip.Set(true);
     titleStr = nameInput.GetText();
     psdStr = passwordInput.GetText();
   }

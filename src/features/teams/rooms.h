@@ -55,8 +55,6 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
 // The room where the player's team gathers until the captain begins the fight.
 class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
  public:
-  using Panel::Show;
-  void Show(const GameServerMessage::MultipleInstanceTeamData& team);
   void UpdateShow() override;
   void UpdateShow(const GameServerMessage::MultipleInstanceTeamData& team);
   void Hide() override;

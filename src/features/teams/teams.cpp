@@ -58,10 +58,18 @@ void RegisterTeams() {
 
 namespace {
 
+void OpenRoom() {
+  if (Model().HasPlayerLeft()) return;
+  MyUiManger::CloseBtnClick("DuorenZuduiPanel");
+  if (!DuorenFangjianPanel::Instance().IsShown()) DuorenFangjianPanel::Instance().Show();
+}
+
 void HearOfRoom(const TocMultipleInstanceTeamOp& reply) {
   switch (reply.opType) {
     case VQTeamOpTYPE_ENTER:
-      return MessageManger::Show("加入队伍成功！");
+      MessageManger::Show("加入队伍成功！");
+      if (!Model().isFightingDuorenFuben) OpenRoom();
+      return;
     case VQTeamOpTYPE_LEAVE:
       if (DuorenFangjianPanel::_instance) DuorenFangjianPanel::_instance->ClearAndClose();
       MessageManger::Show("你离开了队伍！");
@@ -120,9 +128,9 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   if (reply.fubenTypeFlag != TeamFor::Dungeon) return UpdateRuinsTeam(*reply.info);
   DuorenFangjianPanel& room = DuorenFangjianPanel::Instance();
   if (reply.info->teamID == 0) return room.HearOfNone();
-  if (isFightingDuorenFuben && !room.IsShown()) return room.UpdateShow(*reply.info);
-  MyUiManger::CloseBtnClick("DuorenZuduiPanel");
-  room.Show(*reply.info);
+  room.UpdateShow(*reply.info);
+  // When the player has asked to join, the room opens with the reply to that request.
+  if (!isFightingDuorenFuben && !Awaits<TosMultipleInstanceTeamOp>()) OpenRoom();
 }
 
 // Empty, because the player gets the invitation as a link in the chat.
