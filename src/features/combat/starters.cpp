@@ -207,6 +207,8 @@ void OnSaodangBtnClick(int cost, bool isSure) {
     AskQuickFight(cost);
     return;
   }
+  // The last quick fight raises the price of the next one, which isn't known before the reply.
+  if (Model().Awaits<GameServerMessage::TosQuickFight>()) return;
   if (const std::string why = WhyNoQuickFight(); !why.empty()) return MessageManger::Show(why);
   const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);

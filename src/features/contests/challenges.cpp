@@ -319,7 +319,7 @@ void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) 
 
 // Shows the player's own fight for points, or a replay from the finals.
 void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
-  if (LeiTaiTiaoZhanPanel::_instance) LeiTaiTiaoZhanPanel::_instance->Hide();
+  if (LeiTaiTiaoZhanPanel::_instance && !HasPlayerLeft()) LeiTaiTiaoZhanPanel::_instance->Hide();
   if (reply.fightInfos) WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);
 }
 

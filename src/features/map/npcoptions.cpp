@@ -62,6 +62,8 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
 void TradeForXiuwei(const NpcTalk& talk, int kind) {
   const bool isForExp = kind == 1;
   if (!isForExp && kind != 2) return;
+  // The last trade raises the price of the next one, which isn't known before the reply.
+  if (Model().Awaits<GameServerMessage::TosCastleNpcOP>()) return;
   const int left = isForExp ? Player().ExpTradeXiuwe : Player().CoinTradeXiuwe;
   if (left < 1) return MessageManger::Show("次数不足,无法兑换");
   constexpr int tenThousand = 10'000;
