@@ -56,6 +56,12 @@ TEST_F(SlowTest, APageThatAskedAgainStaysClosed) {
   Wait();
   EXPECT_TRUE(IsShown("Pages/InventoryUI"));
   EXPECT_FALSE(IsShown("Pages/ZhuoGuiPanel"));
+
+  model.CTosCreateYuanZhuBoss(2002);  // the server tells of the boss before it replies
+  stage.Frame(0.05f);
+  ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
+  Wait();
+  EXPECT_FALSE(IsShown("Pages/YuanZhupanel"));
 }
 
 TEST_F(SlowTest, APlayerWhoWaitsSeesIt) {
