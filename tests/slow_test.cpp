@@ -77,4 +77,32 @@ TEST_F(SlowTest, APlayerWhoWaitsSeesIt) {
   EXPECT_FALSE(IsShown(sign));
 }
 
+TEST_F(SlowTest, ARankingIsNotShownUnderAnotherTab) {
+  const std::string ranking = "Dialogs/PaihangPanel/";
+  const auto rows = [&] {
+    return std::ranges::count_if(stage.Root().At(ranking + "list").Children(),
+                                 &SceneObject::IsActive);
+  };
+  MyLauncher::Show("PaihangPanel");
+  Wait();
+  ASSERT_TRUE(stage.pointer.Tap(ranking + "menuBtnList/btn02"));
+  stage.Frame(0.1f);
+  EXPECT_GT(rows(), 0) << "if the reply is quick, the list doesn't flash";
+  stage.Frame(0.5f);
+  EXPECT_EQ(rows(), 0);
+  Wait();
+  EXPECT_GT(rows(), 0);
+
+  // The profile of a player in the ranking doesn't open after the ranking was closed.
+  const auto buttons = stage.Root().At(ranking + "list").AllBelow<TouchArea>();
+  const auto view = std::ranges::find_if(buttons, [](const TouchArea* button) {
+    return button->Object().Name() == "key1" && button->Object().IsActiveInTree();
+  });
+  ASSERT_NE(view, buttons.end());
+  (*view)->tapped.Fire();
+  ASSERT_TRUE(Tap(ranking + "backBtn"));
+  Wait();
+  EXPECT_FALSE(IsShown("Dialogs/ChakanInfoPanel"));
+}
+
 }  // namespace

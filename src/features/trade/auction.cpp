@@ -79,12 +79,18 @@ class DengJiPanel final : public Component {
   static inline Ref<DengJiPanel> _instance;
   void Show(const std::vector<PaiMaiItemInfo>& listings);
   void Hide() { Object().SetActive(false); }
+  // Removes an offer that was withdrawn or settled.
+  void Remove(int64_t index) {
+    std::erase_if(own, [=](const PaiMaiItemInfo& listing) { return listing.index == index; });
+    UpdateShow();
+  }
 
  private:
   void OnCreate() override {
     _instance = this;
     Hide();
   }
+  void UpdateShow();
   bool HasRoom() const { return int(rows.Count()) < AuctionHouse::mostListings; }
   void OnDengjiBtnClick() {
     if (!HasRoom()) return MessageManger::Show("登记已满，请先结算或下架商品");
@@ -95,16 +101,23 @@ class DengJiPanel final : public Component {
   Label noneText{this, "noneText"};
   Button dengjiBtn{this, "dengjiBtn", &DengJiPanel::OnDengjiBtnClick, "登记物品"};
   Rows<DengJiItemUI> rows{this, "list", [this](int row) { rows[row].OnBtnClick(); }};
+
+  std::vector<PaiMaiItemInfo> own;
 };
 
 void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
-  countText.SetText("可登记物品：{}/{}", listings.size(), AuctionHouse::mostListings);
-  if (std::ranges::any_of(listings, [](auto& listing) { return listing.dealTime >= 1; }))
+  own = listings;
+  if (std::ranges::any_of(own, [](auto& listing) { return listing.dealTime >= 1; }))
     MessageManger::Show("你有一件物品售出");
-  rows.Fill(listings, &DengJiItemUI::SetInfo);
-  noneText.SetActive(listings.empty());
-  dengjiBtn.SetReady(HasRoom());
+  UpdateShow();
   Object().SetActive(true);
+}
+
+void DengJiPanel::UpdateShow() {
+  countText.SetText("可登记物品：{}/{}", own.size(), AuctionHouse::mostListings);
+  rows.Fill(own, &DengJiItemUI::SetInfo);
+  noneText.SetActive(own.empty());
+  dengjiBtn.SetReady(HasRoom());
 }
 
 // The auction house, where players sell items to each other for a special currency.
@@ -258,13 +271,15 @@ void LogicModel::STocUpdateMyJiShouItems(const TocUpdateMyJiShouItems& reply) {
 void LogicModel::STocJieSuanJiShouItem(const TocJieSuanJiShouItem& reply) {
   if (!reply.bSuccess) return MessageManger::Show("结算操作异常");
   MessageManger::Show("结算成功");
+  if (DengJiPanel::_instance) DengJiPanel::_instance->Remove(reply.Index);
   CTosUpdateMyJiShouItems();
 }
 
 void LogicModel::STocPullOffJiShouItem(const TocPullOffJiShouItem& reply) {
   MessageManger::Show(reply.bSuccess ? "下架商品成功" : "下架商品操作异常");
-  // Requests the player's offers again, because the list still contains the withdrawn one.
-  if (reply.bSuccess) CTosUpdateMyJiShouItems();
+  if (!reply.bSuccess) return;
+  if (DengJiPanel::_instance) DengJiPanel::_instance->Remove(reply.Index);
+  CTosUpdateMyJiShouItems();
 }
 
 void LogicModel::STocBuyPaiMaiHangItem(const TocBuyPaiMaiHangItem& reply) {
