@@ -370,24 +370,32 @@ TEST_F(SocialTest, WhatIsSaidIsCheckedFirst) {
 
 TEST_F(SocialTest, OnlyALineThatWasLostIsSaidAgain) {
   const std::string box = adventure + "ChatShow/ChatBox/chatInput/", line = "有人一起观星吗";
-  const auto typed = [&] { return stage.Root().At(box + "InputField").Get<TextField>()->Get(); };
+  const auto typed = [&](const std::string& input) {
+    return stage.Root().At(input + "InputField").Get<TextField>()->Get();
+  };
+  const auto lose = [&](const std::string& input) {
+    Write(input + "InputField", line);
+    ASSERT_TRUE(stage.pointer.Tap(input + "sendBtn"));
+    Varne::NetRunTime::Inst->StopServerConnect();
+    ASSERT_TRUE(EnterGame(server));
+    Wait();
+    EXPECT_EQ(typed(input), line) << "he needn't type it again";
+  };
   ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
   ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));
-  Write(box + "InputField", line);
-  ASSERT_TRUE(stage.pointer.Tap(box + "sendBtn"));
-  Varne::NetRunTime::Inst->StopServerConnect();
-  ASSERT_TRUE(EnterGame(server));
-  Wait();
-  EXPECT_EQ(typed(), line) << "he needn't type it again";
-
+  lose(box);
   ASSERT_TRUE(stage.pointer.Tap(box + "sendBtn"));
   ASSERT_TRUE(LoseAnswer(server));
   Wait();
   EXPECT_TRUE(Says(adventure + "ChatShow", line));
-  EXPECT_EQ(typed(), "") << "it had arrived";
+  EXPECT_EQ(typed(box), "") << "it had arrived";
   Write(box + "InputField", line);
   ASSERT_TRUE(Press(box + "sendBtn"));
   EXPECT_EQ(LastToast(), "道友，请不要重复说话");
+
+  Visit(IdOf(Other(7)));
+  ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
+  lose(window + "siliaoPanel/inputBg/");
 }
 
 // A team that was put aside waits behind a button.
