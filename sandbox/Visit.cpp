@@ -59,7 +59,6 @@ bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpda
   return true;
 }
 
-// Returns the error code for a player who hasn't enough of a currency.
 int PoorIn(CmdPropType money) {
   switch (money) {
     case VQPROPTYPE_MONEY:
@@ -79,7 +78,6 @@ int PoorIn(CmdPropType money) {
   }
 }
 
-// Adds `by`, which may be negative, to a currency. Refuses when the player hasn't enough.
 void Change(ActorProps& props, CmdPropType money, int64_t by) {
   const auto change = [&](auto& value) {
     if (by < 0 && value + by < 0) throw Refusal{PoorIn(money)};

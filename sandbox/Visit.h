@@ -100,7 +100,6 @@ class Visit {
 // Returns which property an item of this type increases, such as coins, or 0.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
-// Returns the entry in which `field` equals `id`, or refuses the request.
 template <class List, class Field, class Id>
 auto& Find(List& list, Field field, Id id, int codeIfMissing = 0) {
   for (auto& entry : list)

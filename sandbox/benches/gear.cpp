@@ -43,7 +43,6 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
-// Refuses when the player's bound stones, which can't be traded, aren't enough.
 void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   for (const ItemInfo& stone : stones) {
     int32_t bound = 0;
@@ -82,7 +81,6 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   return gained > 0;
 }
 
-// Draws a random attribute that the equipment doesn't have yet.
 int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
   for (const int32_t id : DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, present.size() + 1))
     if (!std::ranges::count(present, id)) return id;
@@ -198,7 +196,6 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-// Swaps the enhancement levels. If `from` also has a higher limit, swaps the limits.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)

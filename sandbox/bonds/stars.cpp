@@ -39,7 +39,6 @@ struct Night {
   std::vector<ItemInfo> items;
 };
 
-// Returns whether the player finds items: always with star sand, otherwise five times a day.
 bool HasFinds(const Visit& visit, int32_t wanted) {
   constexpr int32_t perDay = 5;
   return SandFor(wanted) || visit.player.Of<FreeFinds>().count++ < perDay;

@@ -29,6 +29,5 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point);
 // Returns the damage to a boss who had `left` hit points before the fight.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
 
-// Returns the table row with the boss's level and hit points.
 const Monster& MonsterOf(const GameServer& server, const BossData& boss);
 int64_t FullHp(const GameServer& server, const BossData& boss);

@@ -125,7 +125,6 @@ void SendBeast(Visit& visit) {
   visit.SetPair(beastOfPlayer, id);
 }
 
-// Sends a New Year beast once a day, unless one is still there.
 void SendBeastOfDay(Visit& visit) {
   if (HasBeast(visit)) return;
   int32_t& last = visit.player.Of<CallsForHelp>().beastDay;

@@ -22,7 +22,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// A player who has attacked a shared boss, and the rewards that he has claimed.
 struct BossFighter : wire::Message {
   int32_t actor{}, lastAttack{};
   bool isIn{};
@@ -306,7 +305,6 @@ class SharedBosses {
   GameServer& server;
 };
 
-// Adds the extra gift for a super-rare demon to the reward for taking part.
 void AddRareGift(Visit& visit, TocFightReward& taking) {
   const ItemInfo stones{.id = Goods::highStone, .count = Demons::stonesOfRare};
   taking.itemRewards.push_back(stones);

@@ -288,13 +288,11 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   return spoils;
 }
 
-// Returns the experience with the bonuses from titles and the snow festival.
 int64_t Experience(int64_t exp, Visit& visit) {
   return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
          100;
 }
 
-// During the festival of the moon palace, one victory in ten brings a moon shard.
 void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
   if (!server.IsOn(moonPalace)) return;
   int32_t shards = 0;

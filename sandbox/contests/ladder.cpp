@@ -77,7 +77,6 @@ ArenaPaiHangBangInfo PlaceOf(const Visit& visit, const Ladder& ladder, size_t pl
   return info;
 }
 
-// Gives the player a place. Its former holder gets the player's old place.
 void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   int32_t& own = Own(player).index;
   const int32_t loser = std::exchange(ladder.holders[size_t(place)], player.role->ActorID);

@@ -42,7 +42,6 @@ struct Run : wire::Message {
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, hasUsedAttempt), OPT(4, rewarded));
 
-// The dungeons that the player has cleared, his attempts and his unfinished runs.
 struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
   std::vector<SingleInstance> used;  // today's attempts; dungeons with the same commonID share them

@@ -29,7 +29,6 @@ enum Pairs {
 };
 constexpr int32_t ladders = 4;
 
-// What the server saves of the trial. The reached floors are saved as paired values.
 struct Trials : wire::Message {
   int32_t week{};  // the week in which he was last rewarded for the rankings
   static const wire::Schema schema;

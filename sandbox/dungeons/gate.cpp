@@ -97,7 +97,6 @@ void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   }
 }
 
-// Returns the living characters of the player's line-up, in their order.
 std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   std::vector<TianJiZhiZhengCharData*> fielded;
   for (const int32_t id : gate.shangzhenChars)
@@ -106,7 +105,6 @@ std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   return fielded;
 }
 
-// Gives the reward for winning a floor, and returns it for the reply.
 TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
   const TianJiCombatInfo& row = server.tables.tianJiCombatInfo[floor];
   TocFightReward reward{.IsSuccess = true,
@@ -187,7 +185,6 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
   visit.Push(gate);
 }
 
-// The player starts again from the first floor, with all characters unhurt.
 void Begin(GameServer& server, Player& player) {
   Gate& gate = GateOf(player);
   Muster(server.tables, player);

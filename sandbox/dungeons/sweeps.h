@@ -15,7 +15,6 @@ struct CombatPoint;
 void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatPoints,
            GameServerMessage::TocFightSaoDangFuBen& report);
 
-// Adds the reward of one more victory to a report about several victories.
 template <class Report>
 void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
   GameServerMessage::ActorProps& gains = *report.props;
