@@ -190,7 +190,6 @@ void EquipQianming::UpDateShow() {
           : fmt::format("继续签名{}次后必定出灵", Inscribing::surelyTwo - it->qianmingTimes));
 }
 
-// Returns why the player can't sign the equipment now, or an empty text if he can.
 std::string EquipQianming::WhyNoSigning() const {
   if (Player().character01->lv < Inscribing::leastLevel)
     return fmt::format("装备签名功能{}级开启！", Inscribing::leastLevel);

@@ -53,14 +53,12 @@ std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   return line(ToolManager::BattleProToString(row.proTypes[last]), row.proNums[last]);
 }
 
-// Returns the row of the next enhancement level, or nullptr at the highest possible level.
 const StrongData* NextStep(const InventoryItem& it) {
   return it.strengthLevel < std::min(CapOf(it), MostLevel())
              ? Tables().strongData.Find(it.strengthLevel + 1)
              : nullptr;
 }
 
-// Returns how many stones the player has. With onlyBound, tradable stones don't count.
 int StonesLeft(int stone, bool onlyBound) {
   if (!onlyBound) return CountOf(stone);
   int count = 0;
@@ -86,7 +84,6 @@ int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   return level;
 }
 
-// These functions return why the equipment can't be changed now, or an empty text.
 std::string WhyNoEnhance(const InventoryItem& it, bool onlyBound) {
   if (!NextStep(it)) return "已经达到淬炼上限!";
   return ReachableLevel(it, onlyBound) == it.strengthLevel ? "材料不足，无法淬炼!" : "";

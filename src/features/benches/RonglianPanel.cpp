@@ -36,7 +36,6 @@ namespace {
 
 constexpr size_t slots = 6;
 
-// Returns why nothing can be smelted, and how else the player can empty his bag.
 std::string WhyNothingToSmelt() {
   const bool hasRed = std::ranges::any_of(
       Player().inventoryItemlist, [](const auto& entry) { return IsToTakeApart(*entry.second); });

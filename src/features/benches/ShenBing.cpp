@@ -126,7 +126,6 @@ void ShenBingZhuanShengPanel::Draw() {
   Object().At("cost").SetActive(it != nullptr);
 }
 
-// Returns why this smith can't upgrade the chosen weapon, or an empty text if he can.
 std::string ShenBingZhuanShengPanel::WhyNot() const {
   if (it->isSuoding) return "主神兵已锁定，请先解锁";
   if (std::ranges::any_of(given, [](const auto& piece) { return !piece; })) return "升级材料错误";

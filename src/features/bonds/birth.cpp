@@ -441,7 +441,6 @@ void HuaiTaiShiYuePanel::OnTab(int page) {
   tabs.Choose(shown);
 }
 
-// Returns whether the player can open the page. If not, a toast says why.
 bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
   if (page == Doctor)
     return HasHadRite() || (!Player().kangLiInfo.empty() && Refuse("道友请先行夫妻之礼"));

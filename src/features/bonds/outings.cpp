@@ -30,7 +30,6 @@ namespace {
 
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
 
-// Returns why the couple can't begin this activity now, or an empty text if it can.
 std::string WhyNotNow(const KangLiData& activity) {
   if (const KangLiData* running = Couple::Running()) switch (running->type) {
       case Outing:

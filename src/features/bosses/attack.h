@@ -5,7 +5,6 @@
 
 class StartedFight;
 
-// A reason why a fight can't begin, with the toast that tells it to the player.
 struct Obstacle {
   bool isThere;
   std::string toast;

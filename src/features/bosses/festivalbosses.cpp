@@ -247,7 +247,6 @@ class LongMenJinShuPanel final : public BaseUI {
   Clock::time_point startTime;  // when the player can fight again
 };
 
-// Returns a name made of the beast's ability, its size and its type.
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   constexpr int firstBeast = 13001;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);

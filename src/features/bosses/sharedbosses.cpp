@@ -199,7 +199,6 @@ bool IsIn(int boss, int first, int last) {
 
 }  // namespace
 
-// Opens the panel for this boss, which depends on the boss's id.
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];

@@ -68,7 +68,6 @@ const MapData* MapOf(int id) {
   return Tables().mapData.Find(id);
 }
 
-// Requests the fight on the next floor of the endless trial.
 void AskNextTrial() {
   const int kind = Preferences::Get("wuJinShiLianType");
   const auto floor = Player().wujinlianyufloors.find(kind);
@@ -279,7 +278,6 @@ CombatMode Adventure::Mode() const {
   }
 }
 
-// Returns how many seconds the party rests between two fights.
 float Adventure::RestSeconds() const {
   switch (Mode()) {
     case CombatMode::Fuben:

@@ -10,7 +10,6 @@ namespace {
 
 constexpr float fadeStart = 0.3f, end = 0.55f;
 
-// The look of a text that flies up beside a fighter, such as the damage.
 struct Look {
   FlyTextType type;
   uint32_t color;

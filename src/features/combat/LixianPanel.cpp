@@ -22,7 +22,6 @@ namespace {
 
 constexpr const char* qualities[] = {"白色", "蓝色", "绿色", "紫色", "橙色", "红色"};
 
-// Counts the pieces of equipment of each quality, the lowest quality first.
 std::array<int, std::size(qualities)> CountGear(const std::vector<ItemInfo>& items) {
   std::array<int, std::size(qualities)> counts{};
   for (const ItemInfo& item : items) {

@@ -15,7 +15,6 @@
 
 namespace {
 
-// Returns how much of a bar is filled, from 0 to 1.
 float Part(float value, float most) {
   return most > 0 ? value / most : 0;
 }

@@ -44,7 +44,6 @@ std::string WhyNoLord() {
   return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
-// Requests a fight against a boss. The boss's id decides the type of request.
 void AskForBoss(int boss, int menpaiID, int actorID) {
   LogicModel& model = Model();
   const auto isIn = [boss](int first, int last) { return boss >= first && boss <= last; };

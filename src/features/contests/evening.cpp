@@ -47,7 +47,6 @@ std::string RestText(int seconds) {
   return fmt::format("挑战冷却时间：{}秒", seconds);
 }
 
-// Returns why the player can't fight for an office now, or an empty text if he can.
 std::string WhyNoFight(int lastChallenge) {
   if (!IsOpen(Now())) return "活动尚未开启";
   const int left = RestLeft(lastChallenge);

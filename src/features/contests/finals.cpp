@@ -47,7 +47,6 @@ size_t CurrentStage() {
   return static_cast<size_t>(std::clamp(Player().LeiTaiState, 1, 4));
 }
 
-// Whether the player waits for another list, or for the reply to his last guess.
 bool IsAwaited() {
   return Model().Awaits<TosUpdateLeiTaiSaiAllInfos>() || Model().Awaits<TosLeiTaiSaiOP>();
 }

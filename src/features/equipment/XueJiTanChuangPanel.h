@@ -36,7 +36,6 @@ class XueJiTanChuangPanel final : public SinglePanel<XueJiTanChuangPanel> {
   Action action;
 };
 
-// Returns the items in a bag for which `fits` returns true.
 template <class Fits>
 XueJiTanChuangPanel::Pieces PiecesOf(const PlayerBags::Bag& bag, Fits fits) {
   XueJiTanChuangPanel::Pieces pieces;

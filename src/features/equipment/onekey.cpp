@@ -17,7 +17,6 @@ namespace {
 
 constexpr int places = static_cast<int>(EquipType::Helm) + 1;
 
-// Returns the power that this equipment alone would give a character.
 double PowerOf(const InventoryItem& it) {
   CharacterData wearer;
   wearer.battleProperty.job = Player().character01->job;

@@ -32,7 +32,6 @@ class TreasureSheet : public PieceSheet {
     Hide();
     OpenTreasureBench(bench, piece);
   }
-  // Returns whether taking the item apart gives any materials.
   bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
   Hindrance AgainstFenJie(const char* what) const {
     return [this, what]() -> std::string {

@@ -10,7 +10,6 @@
 
 namespace {
 
-// Returns why the character can't wear the item, or an empty text if he can.
 std::string WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
   constexpr const char* tooLow = "境界不足，无法装备";
   if (piece.fengYinFlag == Seal::Closed) return "尚未解封，无法装备";

@@ -52,7 +52,6 @@ struct JinNiuData {
   std::vector<float> speeds;
 
   float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
-  // Returns how far the bull is from the start after `time` seconds.
   float DistanceAt(float time) const {
     float distance = 0;
     for (const float speed : speeds) {

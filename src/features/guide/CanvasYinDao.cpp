@@ -84,7 +84,6 @@ void Guide::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-// Returns the radius of the hole that just contains the button.
 float Guide::Radius() const {
   const Rect place = Image_03.Object().ScreenRect();
   return Distance(place.min, place.Max()) / 2;

@@ -24,7 +24,6 @@ namespace {
 constexpr int mostTimes = 999, brewingSeconds = 3;
 constexpr size_t herbsOnPage = 18;
 
-// Returns what is left of this stack in the bag, or nullptr if nothing is.
 Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
   const auto now = Player().skillItemList.find(stack->index);
   return now == Player().skillItemList.end() ? nullptr : now->second;
@@ -125,7 +124,6 @@ int LianDanPanel::Room() const {
   return room;
 }
 
-// Puts herbs into the furnace, unless it is brewing.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (isBrewing || isRepeating) return;
   if (amount > Room()) return TellFull();

@@ -19,7 +19,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the brew that is in the furnace, or nullptr if the furnace is empty.
 const LianDanLuData* Brew() {
   const auto& furnaces = Player().listLianHuaLuData;
   const bool isBusy =

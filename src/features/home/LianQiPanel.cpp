@@ -38,7 +38,6 @@ const SkillPosTypeData* SkillFor(const PeiFangData& recipe) {
   return learned == hero->learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
-// Returns whether the player's forging skill has the level that this recipe requires.
 bool IsSkilledFor(const PeiFangData& recipe) {
   const SkillPosTypeData* skill = SkillFor(recipe);
   return skill && skill->GetFinalSkillID() >= recipe.skillPosTypeID + recipe.skillLv - 1;

@@ -32,7 +32,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the bag has room for the materials from taking this item apart.
 bool HasRoomForParts(const Inventory& row) {
   const FenJieGain gain = GetFenJieGain(row, 1);
   return (!gain.items.empty() && Player().ComputeInventoryNum(gain.items[0].id) > 0) ||
@@ -203,7 +202,6 @@ std::string PackageInventoryInfo::WhyNotSwallowed() const {
              : "";
 }
 
-// Takes `count` pills, or fewer if the player has reached a limit.
 void PackageInventoryInfo::UsePills(int count) {
   const PillsLeft left = LeftOf(*it->invetory, *PillOf(*it->invetory));
   Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));

@@ -79,7 +79,6 @@ void Say(std::string_view text) {
   if (!text.empty()) MessageManger::Show(text);
 }
 
-// Returns the names of the `count` recipes that the player has learned most recently.
 std::string LatestRecipes(int count) {
   std::string names;
   const std::vector<int>& known = Player().listPeiFangIDs;

@@ -33,7 +33,6 @@ bool IsOpen(const MapData& map) {
   return place && place->openFlag >= PlaceState::Open;
 }
 
-// Returns why the player can't enter an unlocked map, or an empty text if he can.
 std::string WhyNot(const MapData& map) {
   return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }

@@ -15,7 +15,6 @@
 
 namespace {
 
-// Returns the player's progress in the dungeon, or nullptr if the server hasn't sent it.
 const FubenListData* StateOf(int fubenID) {
   const auto found = Player().fubenListData.find(fubenID);
   return found == Player().fubenListData.end() ? nullptr : found->second.get();

@@ -14,7 +14,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the party's progress in this place, or zeros if it was never there.
 CastleGuaJiInfo ProgressOf(const CastleInfo& castle) {
   return castle.info && castle.info->guajiInfo ? *castle.info->guajiInfo : CastleGuaJiInfo{};
 }

@@ -104,7 +104,6 @@ std::string BeyondHisAge(int price) {
 constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown = "";
 
 bool isAsking = false;  // whether a request to the payment service is waiting for its reply
-// The payment that the player is waiting for.
 struct Awaited {
   int offer = 0;
   Callback<Payment::End> ended;

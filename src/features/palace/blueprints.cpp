@@ -28,7 +28,6 @@ class GongDianTuZhiItem final : public Component {
   Label cost{this, "cost"};
 };
 
-// Returns what the player lacks for a building, or an empty text if he has enough.
 std::string MissingFor(const JIanZaoData& row) {
   std::string missing;
   const auto add = [&](const std::string& what, int64_t count) {

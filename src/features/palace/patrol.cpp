@@ -25,7 +25,6 @@ Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
 }
 
-// Requests the small worlds that the mirror has found.
 void AskForWorlds() {
   constexpr int last = 1;
   Ask(Patrol, 0, {last}).ShowMask();

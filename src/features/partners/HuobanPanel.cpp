@@ -52,7 +52,6 @@ bool WouldJoin(int hero) {
          Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
 }
 
-// Returns why the player can't reset a partner to level 1, or an empty text.
 std::string WhyNoReset(const CharacterData& partner) {
   if (partner.lv < leastLevelToReset) return fmt::format("{}级以下无法重置！", leastLevelToReset);
   if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
