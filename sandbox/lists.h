@@ -4,7 +4,6 @@
 
 #include "protocol/role.h"
 
-// Returns the entry in which `field` equals `id`, or adds one at the end.
 template <class List, class Field, class Id>
 auto& FindOrAdd(List& list, Field field, const Id& id) {
   for (auto& entry : list)
@@ -14,7 +13,6 @@ auto& FindOrAdd(List& list, Field field, const Id& id) {
   return entry;
 }
 
-// Adds an item to a list of sums with one entry for each item id.
 inline void AddUp(std::vector<GameServerMessage::ItemInfo>& sums,
                   const GameServerMessage::ItemInfo& item) {
   FindOrAdd(sums, &GameServerMessage::ItemInfo::id, item.id).count += item.count;

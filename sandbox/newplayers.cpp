@@ -166,7 +166,6 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   }
 }
 
-// Returns the last map that is open at this level.
 const MapData& MapOf(const CsvManager& tables, int32_t level) {
   const MapData* last = nullptr;
   for (const auto [id, map] : tables.mapData)

@@ -136,7 +136,6 @@ void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
   visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
 }
 
-// Refuses players whose level or realm of cultivation is too low for the tower.
 void CheckReach(const Player& player, const ChallengeData& tower) {
   const bool isOfHome = tower.id <= homeTowers;
   if ((isOfHome && LevelOf(player) < levelsOfHomeTowers[tower.id - 1]) ||

@@ -38,7 +38,6 @@ constexpr const char* wishes[] = {"愿师父少念两句",     "愿掉落的都�
                                   "愿欠我灵石的都记得", "愿山门的狗认得我", "愿世间再无妖祸",
                                   "愿明年还在这里",     "愿剑比嘴快"};
 
-// Adds the player's wish to the lanterns on the river, in place of his previous one.
 void KeepAfloat(GameServer& server, const std::string& name, const std::string& wish) {
   TocGetHeDengJiYuList& river = server.World().Of<TocGetHeDengJiYuList>();
   const auto known = std::ranges::find(river.names, name);

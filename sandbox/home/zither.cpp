@@ -22,7 +22,6 @@ const DongfuData* ScoreAt(const CsvManager& tables, int32_t id) {
   return score && score->type == DongfuType::Fuqin ? score : nullptr;
 }
 
-// Returns the id of the best piece of music that the player has learned.
 int32_t ScoreOf(const CsvManager& tables, const Player& player) {
   const DongfuData* best = nullptr;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos)

@@ -56,7 +56,6 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
   return mail;
 }
 
-// Gives the player the mails from game masters that he hasn't received yet.
 void GiveStanding(Visit& visit) {
   const auto& standing = visit.server.World().Of<Standing>();
   const int32_t last = std::exchange(visit.player.Of<Mastered>().lastMail, standing.last);

@@ -45,7 +45,6 @@ enum Pairs {
 using namespace PlaceState;
 constexpr int32_t immortalWorld = 2;
 
-// Returns the party's progress at a place of the world map, or nullptr before its first visit.
 const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
   for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
     if (known.id == castle) return &*known.info->guajiInfo;
@@ -223,7 +222,6 @@ void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// Takes the player to another world, but not from a mortal to an immortal one.
 void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const WorldMapData* world =
       ask.param32s.size() > 1 ? visit.server.tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;

@@ -84,7 +84,6 @@ void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   Push(visit, task);
 }
 
-// Returns false for tasks of a festival that isn't running now.
 bool IsInTime(const GameServer& server, const Task& task) {
   return task.type != TaskType::Activity || server.IsOn(task.value4);
 }
@@ -114,7 +113,6 @@ void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
 }
 
-// Returns whether a task, or its whole chain, starts again each week.
 bool BeginsAnewEachWeek(const Task& task) {
   using enum TaskType;
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
@@ -140,7 +138,6 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
   return begun;
 }
 
-// Returns the task in the request. Throws a Refusal if it has another status.
 TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
   const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
   TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);

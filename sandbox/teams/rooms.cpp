@@ -80,7 +80,6 @@ Team Everybody(GameServer& server) {
   return known;
 }
 
-// Closes rooms that have no real player and have waited for too long.
 void DropStale(GameServer& server) {
   std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
     return std::ranges::none_of(room.users, IsPlayed, &Member::userID) &&

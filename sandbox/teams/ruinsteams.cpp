@@ -155,7 +155,6 @@ void Begin(Visit& visit, Expedition& expedition) {
   Tell(visit, team, TeamPart::Header);
 }
 
-// Removes a member from a team, and disbands the team when no real player is left.
 void GoWithout(GameServer& server, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });

@@ -26,7 +26,6 @@ namespace {
 
 constexpr int32_t money = Paired::dealMoney;  // the currency of the auction house
 
-// The player's own offers, other sellers' offers that he has seen, and today's trades.
 struct Stall : wire::Message {
   std::vector<PaiMaiItemInfo> own, seen;
   std::vector<int64_t> bought;

@@ -78,7 +78,6 @@ struct Inn : wire::Message {
 };
 MESSAGE(Inn, REP(1, heroes));
 
-// Returns a random hero from those who can be met at the inn.
 KeZhanInfoData& AnyGuest(Dice& dice, std::vector<KeZhanInfoData>& heroes) {
   KeZhanInfoData* hero;
   do hero = &heroes[size_t(dice.Draw(0, int(heroes.size())))];

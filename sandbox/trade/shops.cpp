@@ -37,7 +37,6 @@ enum Pairs {
   Purgatory = Paired::wujinlianyuscore
 };
 
-// How often the player has bought each offer.
 struct ShopTimes : wire::Message {
   std::vector<ShopInfo> offers;
   static const wire::Schema schema;

@@ -16,7 +16,6 @@ namespace {
 
 constexpr int32_t roomPair = Paired::CangKuMaxGrid;
 
-// Moves an item to the other list and returns it, or refuses if there is no room.
 template <class Item>
 Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
   const auto item = std::ranges::find(from, index, &Item::index);

@@ -27,7 +27,6 @@ Units Standing(const Units& side) {
   return Those(side, [](const CombatCharacter& unit) { return unit.IsStanding(); });
 }
 
-// Returns the fallen units that can be revived.
 Units Raisable(const Units& side) {
   return Those(side, [](const CombatCharacter& unit) {
     return !unit.IsStanding() && !unit.Has(BuffType::UnRelive);
@@ -52,7 +51,6 @@ CombatCharacter* FirstFrom(int posType, const Units& side, bool isAttackYinshen)
   return First(side, orders[posType - 1], isAttackYinshen);
 }
 
-// Returns the unit for which measure() is highest, or the first of several.
 template <class Measure>
 CombatCharacter* Most(const Units& candidates, Measure measure) {
   CombatCharacter* most = nullptr;

@@ -79,7 +79,6 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
                      known ? known->desc + "，" : "");
 }
 
-// Ends the connection and shows why the player can't enter the game.
 void KeepOut(const std::string& text) {
   WaitServerDataRet::ForceHide();
   Varne::NetRunTime::Inst->StopServerConnect();

@@ -34,7 +34,6 @@ void Notify(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
-// Returns to the login screen and shows why the login has failed.
 void TurnAway(const std::string& text) {
   if (RegisterPanel::_instance) RegisterPanel::_instance->Hide();
   if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();

@@ -101,7 +101,6 @@ Request LogicModel::CTosShenMiShopBuy(int shopItemID) {
 
 namespace {
 
-// Returns whether the player can do this `more` times today, or shows a toast.
 bool FitsToday(std::string_view what, int limitID, int done, int more) {
   const std::string refusal = TooManyToday(what, limitID, done, more);
   if (!refusal.empty()) MessageManger::Show(refusal);

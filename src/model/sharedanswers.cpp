@@ -82,7 +82,6 @@ void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   Answers<TocZhuanYiJiFenBuy>::Give(reply.id, reply);
 }
 
-// Shows the items of an opened chest, then calls the handler for its type.
 void LogicModel::STocOpBox(const TocOpBox& reply) {
   if (!reply.isSuccess) return;
   const GetTreasure& chest = CsvManager::_instance->getTreasure[reply.id];

@@ -36,7 +36,6 @@ CharacterData* CharacterAt(int charIndex) {
   return character == State().characterData.end() ? nullptr : character->second.get();
 }
 
-// Replaces the records that the message contains, and keeps all others.
 template <class Info, class Key>
 void Keep(Records<int, Info>& records, const std::vector<Info>& infos, Key key) {
   for (const Info& info : infos) records[info.*key] = std::make_shared<Info>(info);

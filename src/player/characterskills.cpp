@@ -40,7 +40,6 @@ void CharacterData::InitEquipedSkill() {
   for (int slot = 0; slot < equipSkillMax; ++slot) TakeOffSkillItem(slot);
 }
 
-// Saves a learned skill from the server's record, and puts it into its slot.
 void CharacterData::Learn(const GameServerMessage::CharLearnedSkillData& skill) {
   const int line = Tables().skillData[skill.skillID].skillPosTypeId;
   const auto known = learnedSkillList.find(line);

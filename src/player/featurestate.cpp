@@ -91,7 +91,6 @@ void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo
 
 namespace {
 
-// Adds, replaces or deletes records, depending on `type`.
 template <class Info, class Key>
 void Keep(CmdPackageUpdateType type, Records<int, Info>& records, const std::vector<Info>& infos,
           Key key) {

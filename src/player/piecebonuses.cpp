@@ -18,7 +18,6 @@ const Inventory* Kind(int id) {
   return id > 0 ? CsvManager::_instance->inventory.Find(id) : nullptr;
 }
 
-// Returns the sum of the gains of all tiers that the level has reached.
 int Sum(std::span<const BonusTier> tiers, int level) {
   int gain = 0;
   for (const BonusTier& tier : tiers)
