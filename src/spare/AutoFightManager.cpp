@@ -55,7 +55,6 @@ void AutoFightManager::Tick() {
   }
 }
 
-// Returns whether the boss is alive and fits the player's level or realm of cultivation.
 bool AutoFightManager::CanFight(int bossID) {
   constexpr int levelsOfBoss = 30;
   const BossItem* boss = StateOfBoss(bossID);

@@ -13,7 +13,6 @@ class StringUtil {
 
 class ListExtend {
  public:
-  // Removes and returns the first item, or returns T{} when there is none.
   template <class T>
   static T shift(std::vector<T>& list) {
     if (list.empty()) return {};

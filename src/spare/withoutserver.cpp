@@ -171,7 +171,6 @@ void CharacterData::LearnSkill(const Skill& skill) {
   if (pos != -1) EquipSkillItem(pos, learned);
 }
 
-// Saves the skill's new position, also in the player's list of learned skills.
 void CharacterData::NotePos(int slot, int pos) {
   const auto& seated = posSkillItemDic[slot];
   if (!seated) return;

@@ -37,7 +37,6 @@ class Pager {
   size_t Number() const { return page + 1; }
   size_t Count() const { return lastPage + 1; }
 
-  // Returns the items on the present page.
   template <class Item>
   std::span<const Item> Of(const std::vector<Item>& items) {
     ShowPageOf(items.size());

@@ -289,7 +289,6 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool isMaking = true;
 };
 
-// Returns the offline game, which must have been made.
 inline PlayerInfoManager& OfflineGame() {
   return *PlayerInfoManager::_instance;
 }

@@ -62,7 +62,6 @@ bool GrantPrivilege(int title) {
   }
 }
 
-// Returns how many levels the character's abilities add to this skill.
 int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   return int(std::ranges::count_if(character.abilityList, [&](const Ability* ability) {
     return ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
@@ -88,7 +87,6 @@ void AddPartnersGifts(CharacterData& main) {
   }
 }
 
-// Levels the character up once if he has enough experience and automatic upgrades are on.
 void LevelUp(CharacterData& character, int belowLv) {
   const PlayerInfoManager& game = OfflineGame();
   const UpGradeData* row = game.upGradeData.Find(character.lv);

@@ -288,7 +288,6 @@ void PlayerInfoManager::InitDatiItem() {
   for (int id : ids) datiItem[id] = std::make_shared<DatiItem>(DatiItem{.id = id});
 }
 
-// Returns the hit points of a map's first monster, or 0 if there is none.
 float PlayerInfoManager::FirstMonsterHp(int mapID) const {
   const MapData* map = mapData.Find(mapID);
   if (!map || map->combatPointIDs.empty()) return 0;
