@@ -115,7 +115,6 @@ void ZhuanShengPanel::UpdateShow() {
   });
 }
 
-// Returns why the partner can't prepare for his rebirth, or an empty text if he can.
 std::string ZhuanShengPanel::WhyNot() const {
   const int reborn = character->zhuanshengLv, realm = PartnerRebirth::LeastRealm(reborn);
   if (reborn == 1 && character->feishengFlag != 1)

@@ -36,7 +36,6 @@ bool HasLearned(const CharacterData& partner, int skillID) {
   return learned && learned->localSkillId >= skillID;
 }
 
-// Returns the next level of a skill, or nullptr after the highest level.
 const Skill* NextOf(const CharacterData& partner, int position) {
   const SkillPosTypeData* learned = LearnedOf(partner, position);
   if (!learned) return Tables().skillData.Find(Tables().skillPosTypeData[position].skillID);
@@ -269,7 +268,6 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) con
   return text + ToolManager::GetTianShuSkillDesStr(next);
 }
 
-// Returns why the partner can't learn the chosen skill's next level, or an empty text.
 std::string ChongwuXiulianPanel::WhyNot() const {
   if (!character || !Tables().skillPosTypeData.Find(chosen)) return "请先选择功法";
   const Skill* next = NextOf(*character, chosen);

@@ -60,7 +60,6 @@ int64_t PriceOfNext(const JingJieData& realm) {
   return std::llround(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());
 }
 
-// Returns whether the player has the cultivation and the essence that his next realm costs.
 bool HasEnough(const JingJieData& realm) {
   return (!TakesCultivation(realm.lv) || Player().jingjieCurrentXiuwei >= PriceOfNext(realm)) &&
          Player().character01->xianYuan >= realm.reqXianYuan;

@@ -114,7 +114,6 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (caption) goBtn.SetText(caption);
 }
 
-// Returns why the task's button can't be used now, or an empty text if it can.
 std::string JingJieTaskItemUI::WhyNot() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;

@@ -44,7 +44,6 @@ bool HasGrown(const LingGenData& root) {
   return Player().linggenExp >= root.exp;
 }
 
-// Returns what the player lacks to improve his spirit root, or an empty text.
 std::string WhyNoPrice(const LingGenData& root) {
   if (!HasGrown(root)) return "灵根经验不足，无法突破";
   return Cost().Item(Goods::skyPill, root.butiandan).Lack("{}不足，无法突破");

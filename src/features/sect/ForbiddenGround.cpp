@@ -31,7 +31,6 @@ enum Tab { Boss, Trial, Thunder };
 
 void ReturnTo(Tab tab);
 
-// Returns the forbidden ground of the player's sect, or nullptr if there is none.
 const JindiData* OwnGround() {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
   return sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
@@ -159,7 +158,6 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
   if (Row()) WorldBossPaihangPanel::Ask(bossInfo.bossID, Player().menpaiId);
 }
 
-// Returns why the player can't fight the guardian now, or an empty text if he can.
 std::string menPaiBossPanel::WhyNoFight() const {
   const int left =
       Player().joinMenpaiTimes + hoursUntilGuardian * 3600 - Main::_instance->GetCurrentTime();

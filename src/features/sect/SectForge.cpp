@@ -55,7 +55,6 @@ Missing Piece(int id, int level) {
   return why;
 }
 
-// Returns the first thing that the player lacks for a recipe, or an empty text.
 Missing WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)

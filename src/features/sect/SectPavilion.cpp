@@ -46,7 +46,6 @@ const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
   return art ? &SkillLine(*art).Final() : nullptr;
 }
 
-// Returns why the skill in this slot can't be upgraded, or an empty text if it can.
 std::string WhyNoUpgrade(int slot) {
   const Shared<SkillPosTypeData> art = ArtIn(slot);
   const Skill* next = art ? SkillLine(*art).Next() : nullptr;

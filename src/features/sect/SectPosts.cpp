@@ -313,7 +313,6 @@ void ChangeTo(int post, const auto& take) {
       {&Model(), take});
 }
 
-// Returns why the player can't begin the examination for this office, or an empty text.
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid) return "";

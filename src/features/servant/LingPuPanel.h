@@ -94,5 +94,4 @@ inline constexpr const char* noBosses = "暂无Boss可攻击";
 // Returns whether the bags have room. If not, shows a toast that ends with `more`.
 bool HasRoomForSpoils(const char* more = "");
 
-// Returns why the servant can't do a quick fight, or an empty text if he can.
 std::string WhyNoQuickFight();

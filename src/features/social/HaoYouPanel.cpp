@@ -49,7 +49,6 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
     const std::string why = WhyNoAnswer();
     return why.empty() ? WhyNoMoreFriends() : why;
   }
-  // Returns why the player can't request this friendship, or an empty text if he can.
   std::string WhyNoRequest() const;
 
   Choice tabs{this,

@@ -46,5 +46,4 @@ void ClearAll();
 bool IsCall(const GameServerMessage::TocTextInfos& line);
 // Returns whether a message comes from this server. Players of other servers can have equal ids.
 bool IsOfOwnServer(const GameServerMessage::TocTextInfos& line);
-// Whether the player has said it himself.
 bool IsOwn(const GameServerMessage::TocTextInfos& line);

@@ -30,7 +30,6 @@ namespace {
 
 constexpr int stepSeconds = 8;  // seconds between the steps of an automatic fight
 
-// Returns the player's team for the ruins, or nullptr if he has none.
 const YiJiTeamData* Team() {
   const auto& team = Player().multipleInstanceTeamData;
   return team && team->TanXianData ? team.get() : nullptr;

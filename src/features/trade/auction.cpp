@@ -79,7 +79,6 @@ class DengJiPanel final : public Component {
   static inline Ref<DengJiPanel> _instance;
   void Show(const std::vector<PaiMaiItemInfo>& listings);
   void Hide() { Object().SetActive(false); }
-  // Removes an offer that was withdrawn or settled.
   void Remove(int64_t index) {
     std::erase_if(own, [=](const PaiMaiItemInfo& listing) { return listing.index == index; });
     UpdateShow();

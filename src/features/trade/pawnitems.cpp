@@ -53,7 +53,6 @@ bool MayHaveBack(const ShopItemData& offer) {
   return isLost;
 }
 
-// Returns the player's pieces of this equipment that he has never improved.
 std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
   return PiecesOf(Player().inventoryItemlist, [=](const InventoryItem& piece) {
     return piece.invetory->id == kind && IsPlain(piece);

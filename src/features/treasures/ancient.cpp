@@ -12,7 +12,6 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Returns the best state that an ancient treasure can reach.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
   GubaoInfo info{.id = row.gubaoID,
                  .star = Ancient::lastStar,

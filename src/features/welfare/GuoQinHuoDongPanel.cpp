@@ -12,7 +12,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the present festivals that have tasks.
 std::vector<const HuoDongData*> Festivals() {
   std::vector<const HuoDongData*> running;
   for (const auto [id, row] : Tables().huodongdata)
@@ -20,7 +19,6 @@ std::vector<const HuoDongData*> Festivals() {
   return running;
 }
 
-// Returns the tasks of the present festivals with this status, such as finished ones.
 std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
   const std::vector<const HuoDongData*> festivals = Festivals();
   std::vector<Shared<TaskItem>> tasks;

@@ -27,7 +27,6 @@ Chests ChestsOfType(GetTreasureType type) {
   return ChestsOf([type](const GetTreasure& chest) { return chest.getTreaSureType == type; });
 }
 
-// Returns up to 31 chests for login days that are neither claimed nor expired.
 Chests LoginChests() {
   constexpr size_t most = 31;
   Chests chests = ChestsOf([](const GetTreasure& chest) {
@@ -39,7 +38,6 @@ Chests LoginChests() {
   return chests;
 }
 
-// Returns the chests for levels, followed by those for cleared maps.
 Chests LevelChests() {
   Chests chests = ChestsOfType(GetTreasureType::LevelTreasure);
   const Chests maps =

@@ -24,7 +24,6 @@ namespace {
 enum Servers { First = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
 constexpr int oldServers[] = {First, OldZoneOne, Second};
 
-// Returns a server's name, or its id if it isn't in the list of servers.
 std::string NameOf(int server) {
   const auto known = AppConst::serverConfigData.find(server);
   if (known == AppConst::serverConfigData.end()) return std::to_string(server);
