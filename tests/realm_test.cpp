@@ -223,7 +223,8 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   Wait();
   EXPECT_TRUE(IsShown(story + "/hint")) << "he reads on when he likes";
   Tap(story);
-  ASSERT_TRUE(Until([&] { return IsShown(story + "/yindaoGo/#xiantiBtn"); }));
+  Tap(story);
+  EXPECT_TRUE(IsShown(story + "/yindaoGo/#xiantiBtn")) << "the second tap completes the text";
   Tap(story + "/yindaoGo/#xiantiBtn");
   ASSERT_TRUE(Until([&] { return IsShown(story + "/yindaoGo/#kaipiBtn"); }));
   EXPECT_EQ(Scenery(), "hills");

@@ -105,7 +105,10 @@ class YinDaoXianJiePanel final : public BaseUI {
     Button_kaipiBtn.SetActive(!entry.hasNext && entry.type == LocalYinDaoXianJieData::Last);
   }
 
+  // Completes the text that is being written, or goes on to the next one. The player can't leave
+  // the story, which would take a minute otherwise.
   void OnButton_descClick() {
+    if (writer.IsTyping()) return writer.Finish();
     if (hint.IsActive()) GoOn();
   }
   void OnButton_kaipiBtnClick() {
