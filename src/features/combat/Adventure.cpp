@@ -19,6 +19,8 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
+#include "ui/MenuBtn.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using enum CombatManner;
@@ -330,7 +332,17 @@ void Adventure::ChongzhiMap(FightEnd how) {
   lianXuFightBoss = -1;
   Model().isFightingDuorenFuben = false;
   if (how == FightEnd::Won || how == FightEnd::Lost)
-    wayBack = After(lastBlow, {this, UIAction::Call});
+    wayBack = After(lastBlow, {this, &Adventure::GoBack});
+  else
+    GoBack();
+}
+
+// Leads the player back to the page that the fight was started from. If he has opened another page
+// above the adventure, that one stays until he closes it.
+void Adventure::GoBack() {
+  constexpr float untilNextLook = 0.3f;
+  if (MenuBtn::isCobatPanelShow && PagesAbove::Top())
+    wayBack = After(untilNextLook, {this, &Adventure::GoBack});
   else
     UIAction::Call();
 }
@@ -464,7 +476,7 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
   if (code == enoughForToday && IsFoughtHere(plan.manner)) {
-    UIAction::Call();
+    GoBack();
     return SetWaitNextCombat();
   }
   if (plan.manner == MenpaiDiweiPk) {

@@ -125,6 +125,7 @@ class Adventure final : public Component {
   void Await(Stage newStage);
   void Enter(FightPlan newPlan);
   void ChongzhiMap(FightEnd how);
+  void GoBack();
   void Undo();
   void GiveUpAsking();
   float RestSeconds() const;

@@ -1,7 +1,6 @@
 #include "features/combat/UIAction.h"
 
 #include "ui/MenuBtn.h"
-#include "ui/PagesAbove.h"
 
 namespace {
 
@@ -30,7 +29,7 @@ void UIAction::setAction(Callback<> event, UIActionPanelCallType type, std::any 
 
 void UIAction::Call() {
   auto [event, type, param] = std::exchange(back, {});
-  if (!MenuBtn::isCobatPanelShow || PagesAbove::Top()) return;
+  if (!MenuBtn::isCobatPanelShow) return;
   if (const auto route = Routes().find(type); route != Routes().end()) route->second(param, event);
   event();
 }
