@@ -240,23 +240,41 @@ TEST_F(CombatScreen, OneTapIsOneAttempt) {
     Party().Escape();
     EXPECT_EQ(Adventure::Manner() == CombatManner::SelfBoss, goesOn) << boss;
   }
-  EXPECT_TRUE(Tap("Ground/CombatPanel/CombatInfoBg/escapeBtn")) << "also on the first maps";
-  Party().SetFightInfos({Sent(false)});
-  EXPECT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
-  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "he doesn't hurry";
 }
 
-// What the party goes on with by itself, also on the first maps.
-TEST_F(CombatScreen, WhatGoesOnCanBeEnded) {
+// A beginner can attack what he can't beat, and the party goes on with some fights by itself. None
+// may keep him from other fights for longer than half a minute.
+TEST_F(CombatScreen, NoFightHoldsABeginner) {
   constexpr const char* key = "Ground/CombatPanel/CombatInfoBg/escapeBtn";
-  player.tiaozhanTequan = 1;
-  ASSERT_TRUE(Fights::OnTiaozhanBtnClick(1));
-  EXPECT_TRUE(Tap(key) && Tap("Questions/SureDialoguePanel/keys/sureBtn"));
-  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "floor after floor";
+  player.tiaozhanTequan = 1;  // one floor after the other
+  const struct {
+    const char* name;
+    std::function<bool()> start;
+    bool isWon;
+  } fights[] = {
+      {"boss", [] { return bool(Fights::OnSelfBossBtnClick(3001, 0)); }, true},
+      {"boss that is attacked again", [] { return bool(Fights::OnSelfBossBtnClick(13001, 0)); }},
+      {"tower", [] { return bool(Fights::OnTiaozhanBtnClick(1)); }, true},
+      {"gate", [] { return bool(Fights::OnTianjiZhizhengBtnClick()); }, true},
+      {"duel", [] { return bool(Fights::OnPkBtnClick({.actorID = 9})); }}};
+  for (const auto& [name, start, isWon] : fights) {
+    ASSERT_TRUE(Until([this] { return IsBack(); })) << name;
+    ASSERT_TRUE(start()) << name;
+    int seconds = 0;
+    for (; Adventure::Manner() != CombatManner::Normal && seconds < 30; ++seconds) {
+      if (Party().Now() == Adventure::Stage::Asking)
+        Party().SetFightInfos({Sent(isWon, 100)}, {Spoils()});
+      Settle(1);
+      if (!IsShown(key)) continue;
+      EXPECT_TRUE(Tap(key) && Tap("Questions/SureDialoguePanel/keys/sureBtn")) << name;
+    }
+    EXPECT_LT(seconds, 30) << name;
+  }
   player.XianFanMapFlag = 1;
   player.chuansongMapID = 101;
   ASSERT_TRUE(Fights::OnChuansongFuMapUseBtnClick());
-  EXPECT_TRUE(Tap(key)) << "immortals have no other one there";
+  Settle(30);
+  EXPECT_TRUE(Tap(key)) << "immortals have no other button there";
 }
 
 // However a fight of the server ends, the party returns to the mountain.

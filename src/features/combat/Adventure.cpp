@@ -337,8 +337,7 @@ void Adventure::ChongzhiMap(FightEnd how) {
     GoBack();
 }
 
-// Leads the player back to the page that the fight was started from. If he has opened another page
-// above the adventure, that one stays until he closes it.
+// Returns to the page where the fight was started, once the player has closed any other page.
 void Adventure::GoBack() {
   constexpr float untilNextLook = 0.3f;
   if (MenuBtn::isCobatPanelShow && PagesAbove::Top())
@@ -400,6 +399,20 @@ void Adventure::ChangeWorld() {
   SetLocalCombatPointData();
 }
 
+bool Adventure::GoesOn() const {
+  switch (plan.manner) {
+    case SelfBoss:
+      return plan.isPersistent;
+    case Challenge:
+    case WuJinShiLian:
+      return true;
+    case TianjiZhizheng:
+      return Player().tiaozhanTequan != 0;
+    default:
+      return false;
+  }
+}
+
 void Adventure::Escape() {
   if (stage == Stage::Searching && plan.manner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
@@ -412,11 +425,11 @@ void Adventure::Escape() {
   // The server has already decided this fight, so fleeing only skips to its end.
   const MannerTexts* manner = TextsOf(plan.manner);
   if (manner && manner->isSkipped && stage == Stage::Fighting) {
+    const bool goesOn = GoesOn();
     Tell("跳过战斗过程...");
     skipped();
-    // Ends the climb, or the party could go on to the next floor of the tower by itself.
-    if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
-      ChongzhiMap(FightEnd::Won);
+    if (goesOn && GoesOn()) {  // there is another floor or attempt
+      ChongzhiMap(isWon ? FightEnd::Won : FightEnd::Lost);
       SetWaitNextCombat();
     }
     return;

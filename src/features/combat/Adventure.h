@@ -59,8 +59,8 @@ class Adventure final : public Component {
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
-  // Returns whether the party keeps attacking a boss that has beaten it.
-  bool IsPersistent() const { return plan.isPersistent; }
+  // Returns whether the party may start the next fight by itself, such as the tower's next floor.
+  bool GoesOn() const;
   // The text log of the latest fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 

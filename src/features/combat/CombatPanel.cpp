@@ -17,27 +17,12 @@ using enum CombatManner;
 
 namespace {
 
-constexpr int firstMapWithEscape = 1031;
+// From this map on the player can end a fight at once, before it only after ten seconds.
+constexpr int firstMapWithEscape = 1031, secondsToEscape = 10;
 
 std::string BossCaption(int bossesLeft) {
   if (Adventure::Manner() != FightBoss) return "挑战首领";
   return bossesLeft < 0 ? "连续挑战" : fmt::format("({})取消", bossesLeft);
-}
-
-// Returns whether only the button for fleeing can end this type of fight.
-bool IsOnlyWayOut(CombatManner manner) {
-  switch (manner) {
-    case SelfBoss:
-      return Adventure::_instance->IsPersistent();
-    case Challenge:
-    case WuJinShiLian:
-    case TianjiZhizheng:
-      return Player().tiaozhanTequan != 0;  // goes on to the next floor by itself
-    case ChuansongMap:
-      return Player().XianFanMapFlag != 0;  // The immortal world doesn't show the other button.
-    default:
-      return false;
-  }
 }
 
 }  // namespace
@@ -86,6 +71,8 @@ void CombatPanel::OnFirstFrame() {
 void CombatPanel::OnSecond() {
   constexpr int shortRest = 10;
   const CombatManner manner = Adventure::Manner();
+  secondsBusy = manner == Normal ? 0 : secondsBusy + 1;
+  if (secondsBusy == secondsToEscape) CheckYinDaoGameOb();
   secondsAway = MenuBtn::isCobatPanelShow ? 0 : secondsAway + 1;
   const bool isLongRest =
       adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > shortRest;
@@ -114,31 +101,23 @@ void CombatPanel::CheckYinDaoGameOb() {
   yindaoGameOb.SetActive(manner == Normal && panel_combatInfo.IsActive() &&
                          !LocalCacheData::hideTuiTuReward && Player().XianFanMapFlag == 0 &&
                          Player().mapID == Player().maxMapID);
-  const bool isGivenUp = manner == Fuben || manner == Challenge || manner == WuJinShiLian;
+  const bool isGivenUp = manner == Fuben || adventure->GoesOn();
   escapeBtn.SetText(manner == ChuansongMap ? "离开" : isGivenUp ? "逃跑" : "跳过");
   escapeBtn.SetActive(manner != Normal &&
-                      (Player().maxMapID >= firstMapWithEscape || IsOnlyWayOut(manner)));
+                      (Player().maxMapID >= firstMapWithEscape || secondsBusy >= secondsToEscape));
 }
 
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    // If the next fight has begun meanwhile, the first Escape only skips to its end.
-    const bool isResting = adventure->Now() == Adventure::Stage::Searching;
-    SureDialoguePanel::Show(title, text, {this, [=, this, manner = Adventure::Manner()] {
+    // The fight may be over before the player answers.
+    SureDialoguePanel::Show(title, text, {this, [this, manner = Adventure::Manner()] {
                                             if (Adventure::Manner() == manner) adventure->Escape();
-                                            if (isResting && Adventure::Manner() == manner)
-                                              adventure->Escape();
                                           }});
   };
-  switch (Adventure::Manner()) {
-    case Fuben:
-      return ask("逃跑", "确定逃跑吗？此次挑战即告失败，没有通关奖励，次数照扣！");
-    case Challenge:
-    case WuJinShiLian:
-      return ask("逃跑", "确定离开吗？这一层的胜负照常结算，之后不再继续挑战。");
-    case ChuansongMap:
-      return OnLeaveMapBtnClick();
-    default:
-      return ask("跳过", "确定跳过战斗吗？");
-  }
+  const CombatManner manner = Adventure::Manner();
+  if (manner == ChuansongMap) return OnLeaveMapBtnClick();
+  if (manner == Fuben) return ask("逃跑", "确定逃跑吗？此次挑战即告失败，没有通关奖励，次数照扣！");
+  if (adventure->GoesOn())
+    return ask("逃跑", "确定离开吗？这一场的胜负照常结算，之后不再继续挑战。");
+  ask("跳过", "确定跳过战斗吗？");
 }

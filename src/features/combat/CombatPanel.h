@@ -102,5 +102,6 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   bool isUIShowChat = false;  // shows the input for chats in place of the buttons for fights
   bool hasDrums = false;      // whether the music for fights is playing
   int secondsAway = 0;        // how long the player has been looking at another page
+  int secondsBusy = 0;        // how long the party has been in fights other than its map's
   bool isWide = false;        // gives the lower half more room, and the fight less
 };
