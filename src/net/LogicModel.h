@@ -166,8 +166,8 @@ class LogicModel final : public BaseModel<LogicModel> {
   // Sets what happens, besides the toast, when the server replies with this error code.
   static void OnErrCode(int code, std::function<void()> effect);
 
-  // Returns whether the player has gone to another page since he requested this reply. Then no page
-  // opens. A dialog that opens with the reply must check this itself, unless it shows what he won.
+  // Returns whether the player has gone to another page since he sent the request. Then the reply's
+  // handler should open no dialog, unless it shows what he has won.
   bool HasPlayerLeft() const {
     return hasPlayerLeft;
   }
