@@ -117,7 +117,7 @@ void ChongZhuAddPanel::DealChongZhu() {
     Model().CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then(clear);
 }
 
-// A panel that takes equipment apart, or adds an attribute like its base class.
+// The base class adds an attribute to equipment. This panel can also take it apart.
 class CommonChoosePanel final : public ChongZhuAddPanel {
  private:
   void OnOpen(Any param1, Any) override;

@@ -265,8 +265,8 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// `zone` is where the bar stood when the wife released the button. While the reply to the last step
-// is on its way, nothing counts: a miss would weaken her.
+// `zone` is where the bar stood when the wife released the button. Taps don't count while a reply
+// is awaited, because a miss would weaken her.
 void ShengChanPanel::OnCharged(int zone) {
   if (Model().Awaits<TosHuaiYunShengChanAction>()) return MessageManger::Show(waitForReply);
   const HuaiYunInfo* birth = Couple::Pregnancy();

@@ -117,7 +117,6 @@ void Adventure::OnCreate() {
 void Adventure::OnFirstFrame() {
   PlayerInfoForSocket::_instance->SetVipData();
   mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
-  // Shows the fight that the server has already sent, or looks for a new one.
   if (stage == Stage::Searching) SetFightCombatToServer();
 }
 
@@ -359,7 +358,7 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the plan, and tells the callback of the old plan that the player has left.
+// Prepares another fight. The callback of the fight that it replaces gets FightEnd::Left.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);

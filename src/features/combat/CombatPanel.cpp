@@ -17,7 +17,7 @@ using enum CombatManner;
 
 namespace {
 
-// From this map on the player can end a fight at once, before it only after ten seconds.
+// On earlier maps the player can end a fight only after ten seconds.
 constexpr int firstMapWithEscape = 1031, secondsToEscape = 10;
 
 std::string BossCaption(int bossesLeft) {

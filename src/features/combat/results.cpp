@@ -106,7 +106,7 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// Called after a lost connection. Requesting the fight again could cost another attempt.
+// Gives up the fight after a lost connection, because a second request could cost another attempt.
 void Adventure::GiveUpAsking() {
   if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
   Undo();

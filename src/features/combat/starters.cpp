@@ -206,7 +206,7 @@ void OnSaodangBtnClick(int cost, bool isSure) {
     AskQuickFight(cost);
     return;
   }
-  // The last quick fight raises the price of the next one, which isn't known before the reply.
+  // Waits for the reply to the last quick fight, because each one raises the price.
   if (Model().Awaits<GameServerMessage::TosQuickFight>()) return;
   if (const std::string why = WhyNoQuickFight(); !why.empty()) return MessageManger::Show(why);
   const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;

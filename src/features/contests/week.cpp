@@ -13,7 +13,8 @@ namespace {
 // The saved number 273 means that the player is in group 3 of contest 27.
 constexpr int perEdition = 10;
 
-// Returns the name for saving the group. It alternates, so that last week's group is kept.
+// Returns the key under which the group is saved. Two keys alternate, so that last week's group is
+// kept.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

@@ -21,7 +21,7 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
     ChooseWorn();
     SinglePanel::Show();
   }
-  // Goes back to the worn costume, unless the player has leafed on since.
+  // Shows the worn costume again, unless the player has already moved on to another.
   void OnTakenOff(int id) {
     if (shown == id) ChooseWorn();
   }

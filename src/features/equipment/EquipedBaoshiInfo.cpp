@@ -26,6 +26,6 @@ void EquipedBaoshiInfo::Show(const Shared<InventoryItem>& piece, size_t hole,
 void EquipedBaoshiInfo::OnXiexiaBtnClick() {
   Model().CTosEquipOP(character ? character->index : 0, *it,
                       GameServerMessage::VQEQUIPOPPTYPE_XIEXIA, 0, {it->holeIDs.at(indexPos)});
-  // The list closes at once. When the reply comes it may show the gems for another hole.
+  // Closes the list now, because it may show the gems for another hole when the reply comes.
   MyUiManger::CloseBtnClick("BaoshiChangeListBg");
 }

@@ -56,8 +56,8 @@ Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
   return {isWoken ? "圣魂激活成功" : ""};
 }
 
-// Returns the index of the equipment that was chosen in the panel. When the panel passes something
-// on to other equipment, `index` is that of the other one.
+// Returns the equipment that was chosen in the panel. If it has passed something on, `index` is the
+// equipment that received it.
 template <class Reply>
 int64_t ChosenEquipment(const Reply& reply) {
   return reply.chuanChengEquipIndex ? reply.chuanChengEquipIndex : reply.index;

@@ -306,8 +306,8 @@ void OnRaceStart(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Opens the view once the server has replied. The view repeats this request, but those replies only
-// update it, because the player may have closed it.
+// Only this request opens the race. Later replies just update it, because the player may have
+// closed it.
 void OpenRace() {
   Model().CTosMiaoHuiOP(WatchRace, {0}).Then({&Model(), IfDone([] { OpenView(); })});
 }

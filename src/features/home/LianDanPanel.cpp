@@ -216,7 +216,6 @@ std::string LianDanPanel::WhyNot() const {
   return isShort ? "道具不足" : "";
 }
 
-// Returns whether the next brew can start. If not, shows why and empties the furnace.
 bool LianDanPanel::CanBrew() {
   const std::string why = WhyNot();
   if (why.empty()) return true;
@@ -270,8 +269,7 @@ void LianDanPanel::Send() {
   ShowCountdown();
 }
 
-// The herbs stay in the furnace as long as further brews are due. Those that the player has put in
-// since the last brew stay as well.
+// Empties the furnace after the last brew. Before that, the herbs stay for the next one.
 void LianDanPanel::OnAnswer() {
   if (isSent && times == 0) Reset();
   UpdateShow();

@@ -98,7 +98,6 @@ void XiulianPanel::Show() {
   SinglePanel::Show();
 }
 
-// Redraws the panel each second, because it shows how long the player has studied.
 void XiulianPanel::OnSecond() {
   UpdateShow();
 }
@@ -235,7 +234,7 @@ void XiulianPanel::OnYinshiClick() {
 }
 
 void XiulianPanel::OnRumengClick() {
-  // The price in the question would be too low, because each dream raises it.
+  // Waits for the reply to the last dream, because each dream raises the price.
   if (Model().Awaits<GameServerMessage::TosDongFuQuick>()) return;
   SureDialoguePanel::Show(
       "黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦{}年", PriceOfDream(), hoursOfDream),

@@ -21,7 +21,7 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   static void ShowShiwuText(int dongfuID);
   static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& l);
 
-  // Elapsed returns for how many seconds the player has used this queue. He has two queues.
+  // The player has two queues for his studies. Elapsed returns the seconds spent in one of them.
   static int Elapsed(const CanWuInfo& queue);
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);

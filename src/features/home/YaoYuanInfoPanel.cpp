@@ -95,7 +95,7 @@ std::string YaoYuanInfoPanel::WhyNoSpeedUp() const {
 }
 
 void YaoYuanInfoPanel::OnSpeedUpClick() {
-  // The price in the question might be too low, because each speed-up raises it.
+  // Waits for the reply to the last speed-up, because each one raises the price.
   if (Model().Awaits<TosYaoYuanOP>()) return;
   SureDialoguePanel::Show(
       "药草加速",

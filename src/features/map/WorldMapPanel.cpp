@@ -101,7 +101,6 @@ void WorldMapPanel::OpenPost() {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
 
-// Draws the map again when a place changes, for example when it is unlocked.
 void WorldMapPanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }

@@ -9,5 +9,5 @@ void AddMapAnswers();
 void AddNpcQuestions();
 
 class InventoryItem;
-// Returns the player's equipment of the type that RareGearOf(kind) trades, or nullptr.
+// Returns a piece of rare equipment that the player can hand in for a reward, or nullptr.
 Shared<InventoryItem> RarePiece(int kind);

@@ -62,7 +62,7 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
 void TradeForXiuwei(const NpcTalk& talk, int kind) {
   const bool isForExp = kind == 1;
   if (!isForExp && kind != 2) return;
-  // The last trade raises the price of the next one, which isn't known before the reply.
+  // Waits for the reply to the last trade, because each trade raises the price.
   if (Model().Awaits<GameServerMessage::TosCastleNpcOP>()) return;
   const int left = isForExp ? Player().ExpTradeXiuwe : Player().CoinTradeXiuwe;
   if (left < 1) return MessageManger::Show("次数不足,无法兑换");

@@ -22,7 +22,7 @@ struct Claim {
 };
 OfRole<Claim> claim;
 
-// The sum of what the replies bring, because one tap on the button sends many requests.
+// One tap on the button sends many requests, so this adds up what their replies bring.
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
 // The panel where a player reclaims spirit stones that he bought for a deleted character.

@@ -116,9 +116,8 @@ void Finish(Payment::End end) {
   if (const auto payment = std::exchange(*waiting, {})) payment->ended(end);
 }
 
-// Called when goods have arrived. The end of the current payment says so itself. Its reply may be
-// the second one, which brings nothing, because the first was lost with the connection. For other
-// goods this shows a toast.
+// Called when goods have arrived. Shows a toast, unless they belong to the current payment, which
+// tells the player itself.
 void OnDelivered(int offer) {
   if (*waiting && (*waiting)->offer == offer)
     (*waiting)->isDelivered = true;
