@@ -76,7 +76,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
       talents.push_back(ability);
     }
   for (const Ability* ability : character.abilityList) {
-    // The list repeats a partner's talents, which were added above.
+    // This list also contains the partner's talents, which were already added above.
     if (const auto talent = std::ranges::find(talents, ability); talent != talents.end()) {
       talents.erase(talent);
       continue;

@@ -157,7 +157,7 @@ class CombatCharacter {
   int32_t turnPos = -1;               // like skillPos, but ignores bFirst skills
   const Skill* skillCurrent = nullptr;
   CombatReultType damageType{};  // of its last hit
-  // The strength of the unit's attack, and after the hit the damage that was done or taken.
+  // Before a hit the attack's strength, after it the damage.
   float damaged = 0;
   int32_t moreAttacks = 0;  // additional attacks from abilities
   bool isKillDuifang = false;

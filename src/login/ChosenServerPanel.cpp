@@ -13,7 +13,6 @@ namespace {
 
 constexpr int newestZone = 3;
 
-// A row in the list of game servers.
 class ServerBtnItemUI final : public Component {
  public:
   void SetInfo(const ServerConfigData& server, bool isRecentServer);

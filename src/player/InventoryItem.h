@@ -16,7 +16,6 @@ struct MagicWeaponInfo;
 struct PackageItemInfo;
 }  // namespace GameServerMessage
 
-// An item in a bag or on a character.
 class InventoryItem {
  public:
   int64_t index = 0;                    // the server's id for this item

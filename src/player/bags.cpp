@@ -24,7 +24,7 @@ constexpr PlayerBags::Bag PlayerBags::*carried[] = {
     &PlayerBags::inventoryItemlist, &PlayerBags::magicWeaponItemList, &PlayerBags::daojuItemList,
     &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
 
-// Stacks from before this login that the server hasn't listed again yet.
+// Items from before this login that the server hasn't listed again yet.
 std::set<std::shared_ptr<InventoryItem>>& Unlisted() {
   static OfRole<std::set<std::shared_ptr<InventoryItem>>> unlisted;
   return *unlisted;

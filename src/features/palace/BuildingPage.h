@@ -33,7 +33,8 @@ class BuildingFacts final : public Component {
   Rows<XiaoHaoItem> items{this, "items"};
 };
 
-// Base class of pages for buildings. Keeps only the id, because pushes replace the record.
+// Base class of the pages for buildings. It keeps only the building's id, because messages from the
+// server replace the record.
 class BuildingPage : public BaseUI {
  protected:
   // `usual` is the building that is shown when the page is opened without a parameter.

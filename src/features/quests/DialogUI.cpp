@@ -14,7 +14,7 @@ Speaker::Speaker(const DialogData& line) : name(line.name), figure("figure " + l
 int DialogUI::NextChapter() {
   constexpr int first = 1001;
   const int next = Player().dramaId ? Player().dramaId : first;
-  // While a request is unanswered, the player has read this chapter already.
+  // If this request is still unanswered, the player has already read the chapter `next`.
   const DramaData* row =
       Model().Awaits<GameServerMessage::TosFinishDrama>() ? Tables().dramaData.Find(next) : nullptr;
   return row && row->nextDramaid ? row->nextDramaid : next;

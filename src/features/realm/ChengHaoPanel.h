@@ -28,7 +28,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Shows a title of which the server tells, unless the player has chosen one himself.
+  // Shows a title that the server has just reported, unless the player has selected another one.
   void ShowNews(int id);
 
  private:

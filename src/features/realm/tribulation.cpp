@@ -19,8 +19,8 @@ void HideTribulation() {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Opens the page that replays a tribulation. The smallest tribulation has no such page. A player
-// who has left for another page reads where to watch the replay.
+// Opens the replay of a tribulation. If the player has left for another page, a toast says where he
+// finds it.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutPage = 101;
   if (reply.id == withoutPage || !reply.info) return;

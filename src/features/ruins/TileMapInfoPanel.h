@@ -29,7 +29,7 @@ class TileMapInfoPanel final : public Component {
   // Removes what is on the cell, and returns the events that this can trigger.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 
-  // Triggers those of the events that wait for this condition, such as the monsters' death.
+  // Triggers only those of these events that have this condition, such as a monster's death.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
   // Triggers the events that follow a conversation or another event.
   void NpcEvent(const std::vector<int32_t>& events);

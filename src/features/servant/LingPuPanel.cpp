@@ -193,7 +193,7 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   return Model().CTosChallengeBoss(task.EndID, 0);
 }
 
-// Sends the next request for a tower, which the servant sweeps and resets again and again.
+// Lets the spirit servant sweep a tower, and reset it when it is cleared.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
   const auto stop = [this](const char* toast) -> std::optional<Request> {

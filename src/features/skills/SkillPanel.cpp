@@ -38,7 +38,6 @@ class SkillChooseItemUIShow final : public Component {
   Callback<> choose;
 };
 
-// The panel where the player chooses a skill for a slot.
 class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
  public:
   void ShowFor(int slot) {

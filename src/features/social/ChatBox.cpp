@@ -41,8 +41,7 @@ void ChatBox::OnCreate() {
   Notifier::Reg("all anew", {this, &ChatBox::TakeBackLost});
 }
 
-// After a reconnect: a line that never arrived is in the input again, unless the player has begun
-// another one.
+// After a reconnect, puts a message that was lost back into the input field, if this is empty.
 void ChatBox::TakeBackLost() {
   const std::vector<ChatChannel::Line> lines = channel.Lines();
   const auto last = std::find_if(lines.rbegin(), lines.rend(),

@@ -112,7 +112,7 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));
-  // A line with a link gives way under the finger, as a button does.
+  // A message with a link shrinks a little while it is pressed, as a button does.
   side.contentText.Object().Get<TouchArea>()->isShrinking = !Caption(*line, isPlain).empty();
   // The bubble is as wide as its text. Long texts are broken into several lines.
   constexpr float padding = 34, widest = 390;

@@ -87,7 +87,7 @@ class OwnTeamPage : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Ruins});
     newName.SetLimit(8);
-    // The last call may have been lost with the connection.
+    // The last call for new members may have been lost with the connection.
     Notifier::Reg("all anew", {this, [] { *lastCall = 0; }});
   }
   void OnShow(Any isOnMembers, Any, Args) override;

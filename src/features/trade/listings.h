@@ -8,8 +8,6 @@ namespace GameServerMessage {
 struct PaiMaiItemInfo;
 }
 
-// Functions about the offers of players at the auction house.
-
 // Returns how many seconds an offer lasts. putOnType is 1, 2 or 3; others return nothing.
 std::optional<int> TermOf(int putOnType);
 
@@ -17,6 +15,6 @@ std::optional<int> TermOf(int putOnType);
 std::string TimeLeftOf(const GameServerMessage::PaiMaiItemInfo& listing);
 bool IsExpired(const GameServerMessage::PaiMaiItemInfo& listing);
 
-// Return names that another player's client has sent, so tags such as <color> are made harmless.
+// Return the names of the seller and the item. Tags in them, such as <color>, have no effect.
 std::string OwnerOf(const GameServerMessage::PaiMaiItemInfo& listing);
 std::string NameOf(const GameServerMessage::PaiMaiItemInfo& listing);

@@ -17,7 +17,8 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
   FuKePanel() { title = "装备复刻"; }
 
  private:
-  // The enhancement levels that bring the copied and the overwritten attribute, and the price.
+  // `from` and `to` are the enhancement levels that unlock the two attributes, `stones` is the
+  // price.
   struct Mode {
     int from, to, stones;
   };
