@@ -35,7 +35,8 @@ class Main final : public Component {
   bool bstarttimer_reconnet = false;  // waits for the reply to the request to enter the game
   int m_nConnectTimes = 0;            // how often the player has tried to reconnect
 
-  // MainEventHandler runs in every frame. Add a callback to CacheEventHandler to remove it.
+  // Callbacks in MainEventHandler run in every frame. Those added to CacheEventHandler are removed
+  // from it.
   std::vector<Callback<>> MainEventHandler, CacheEventHandler;
 
  protected:

@@ -113,7 +113,7 @@ void DataUpdater::ReadList(std::string data) {
   step = Step::Check;
 }
 
-// Reads the next file itself, because its entry in the list doesn't tell whether it is damaged.
+// Hashes the file on the device, because the saved list doesn't tell whether it is damaged.
 void DataUpdater::CheckNext() {
   const AssetCfg& file = list.files[checked++];
   if (Hasher::CalcFileHash(RawFolder() + file.key) != file.hash) {

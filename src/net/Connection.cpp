@@ -123,7 +123,7 @@ void Connection::Link::Run() {
 
 // Returns the flags of poll() for the socket, or nothing if the Connection was destroyed.
 std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int time) {
-  // An unneeded socket is left out, because poll() would always return at once after its end.
+  // Leaves out a socket that isn't needed, because after its end poll() would never wait.
   pollfd waiting[] = {{bell.number, POLLIN, 0}, {wanted ? socket.number : -1, wanted, 0}};
   while (poll(waiting, 2, time) < 0)
     if (errno != EINTR) ThrowError();

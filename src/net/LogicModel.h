@@ -51,7 +51,7 @@ struct OpenRequest {
   int heartbeats = 0;     // how many heartbeats the server has replied to since
   float waited = 0;       // seconds since the request was sent
   bool isTapped = false;  // whether the player sent the request by a tap
-  // The page that the player saw after that tap, or "" for the adventure. Set in the next frame.
+  // The page that was open after the player's tap, or "" for the adventure. Set in the next frame.
   std::optional<std::string> page;
 };
 

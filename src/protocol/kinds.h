@@ -86,7 +86,8 @@ namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }
 
-// `pair` is the type of the PropCoupleInfo that has the player's bull, or `raced` after the race.
+// The player's bull is in a PropCoupleInfo of the type `pair`, and after the race of the type
+// `raced`.
 namespace BullRace {
 constexpr int32_t pair = 95, raced = 100;
 constexpr int32_t bulls = 3, segments = 10;

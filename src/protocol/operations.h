@@ -259,7 +259,8 @@ namespace Renamed {
 enum : int32_t { Player, Dojo };
 }
 
-// Removes a sect from those that would accept the player (TosActiveMenPaiXianYuan::activeType).
+// The value of TosActiveMenPaiXianYuan::activeType that removes a sect from those that would accept
+// the player.
 namespace FateOp {
 enum : int32_t { Drop = 1 };
 }
@@ -269,7 +270,7 @@ namespace RebirthBy {
 enum : int32_t { Tasks, Card = 101 };
 }
 
-// Lights one of the ten points of a copybook, in TosTianshuqitanOp::opType.
+// The value of TosTianshuqitanOp::opType that lights one of a copybook's ten points.
 namespace CopybookOp {
 enum : int32_t { LightOne = 1 };
 }

@@ -20,7 +20,7 @@ inline int32_t Crystal(const Inventory& row) {
 constexpr int32_t StarCap(int32_t breakthroughs) {
   return 20 + 5 * breakthroughs;
 }
-// The price of five more possible stars, to be multiplied by the rate in qianmingTuPoData.
+// A breakthrough allows five more stars. These prices are multiplied by `rate` in qianmingTuPoData.
 constexpr int64_t expPerRate = 200'000'000, coinsPerRate = 1'000'000'000;
 
 // How many stones the first, second and third holy soul cost. Souls strengthen an inscription.
