@@ -39,8 +39,7 @@ struct Player : wire::Message {
   // `lastSeen` counts seconds since 1970, `today` counts days since 1970.
   int32_t lastSeen{}, today{};
   int32_t daysGone{1};  // days since he last played before `today`, at least 1
-  // The pills that he has taken. `count` is their total, and `bindFlag` has the number of this
-  // week.
+  // The pills that he has taken: `count` is their number in total, `bindFlag` that of this week.
   std::vector<GameServerMessage::PackageItemInfo> pills;
   int32_t progress{};              // the Progress with which he was created
   std::vector<std::string> begun;  // the topics whose AtStart has run

@@ -67,7 +67,7 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// Shortens a won fight in a dungeon. Returns nothing for a lost one.
+// Keeps the result of a won dungeon fight, but not its rounds. Lost fights aren't sent again.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
   if (told.failIndex != -1) return {};

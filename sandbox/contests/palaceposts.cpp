@@ -80,7 +80,8 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// Gives palaces to simulated players, but not to friends, whom the player can appoint himself.
+// Appoints simulated players as lords of palaces. Friends are left out, because the player appoints
+// them.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
   auto next = server.Others().begin();
@@ -126,7 +127,8 @@ void Defend(GameServer& server, Player& player) {
   *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// Returns the palace if the player, as the lord of its world, may give it away.
+// Returns a palace whose lord the player can appoint, because he rules its world. Otherwise
+// refuses.
 const CastleData& GivenBy(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);

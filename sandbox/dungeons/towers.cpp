@@ -86,7 +86,6 @@ std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t to
   return places;
 }
 
-// Returns the player's place, counted from 1, or 0 if he has none.
 int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
   const auto own = std::ranges::find(places, &player, &Place::player);
   return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;

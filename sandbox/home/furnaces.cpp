@@ -92,7 +92,7 @@ std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int
   return paid;
 }
 
-// Returns the number by which tasks ask for this type of forged equipment.
+// Returns the number that means this type of equipment in forging tasks.
 int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
   const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
   return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;

@@ -4,8 +4,6 @@
 #include "rules/palace.h"
 #include "sandbox/GameServer.h"
 
-// Functions for the player's palace and its buildings.
-
 GameServerMessage::TocUpdateDaoChangInfo& PalaceOf(const Player& player);
 
 // Returns a building of the player's palace. Throws a Refusal if he hasn't built it.

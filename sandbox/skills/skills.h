@@ -26,7 +26,7 @@ void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& pa
 // Adds the abilities in a partner's dao womb. Call it last, because they add percentages.
 void AddWombSlots(const CsvManager& tables, const Player& player,
                   const GameServerMessage::CharTotalData& character, BattleProperty& stats);
-// Returns the bonus of a partner's dao womb, or nullptr if one of its slots is empty.
+// Returns the bonus for a partner whose dao womb (daotai) has an ability in each slot, or nullptr.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables,
                                   const GameServerMessage::CharMainData& partner);
 

@@ -33,7 +33,6 @@ void Send(Player& player, time_t now, const std::string& title, const std::strin
                        .createTime = int32_t(now) - mails.last * hour});
 }
 
-// Returns some equipment for a mail to new players.
 std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
   std::vector<ItemInfo> gear;
   for (const auto [id, item] : tables.inventory)

@@ -103,7 +103,7 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
-// Returns a point on the team's way, with this player's own rewards and damage.
+// Returns a place on the team's route, with this player's own rewards and damage.
 MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedition, int32_t index,
                                   const std::string& key) {
   MultipleInstanceYiJiPointInfo point = expedition.points.at(size_t(index));

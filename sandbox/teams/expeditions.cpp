@@ -71,7 +71,6 @@ std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin,
 void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> due;
-  // Adds the unclaimed rewards of all places that the team has passed.
   if (const Expedition* last = ExpeditionOf(server, player); last && IsTimeUp(server, *last->team))
     due = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& castle : own.castles) {

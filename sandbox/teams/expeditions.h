@@ -6,8 +6,6 @@
 struct YiJiPointData;
 struct YiJiTanXianData;
 
-// Declarations for the files about expeditions, in which a team explores a ruin.
-
 // A team that explores a ruin. `points` are the places on its way.
 struct Expedition : wire::Message {
   Maybe<Team> team;

@@ -71,7 +71,6 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
 // How a treasure's extra ability grows: by items fed to it, or by fights.
 enum { ByDevouring = Ancient::byDevouring, ByVictories, ByEnemies };
 
-// Returns the treasure's extra ability, which depends on its stars.
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
   return tables
       .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];

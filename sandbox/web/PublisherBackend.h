@@ -6,7 +6,7 @@
 
 #include "sandbox/web/HttpServer.h"
 
-// The stand-in for the publisher's server, which his build asks for news and gifts.
+// Stands in for the publisher's server, from which his build of the client gets news and gifts.
 class PublisherBackend {
  public:
   HttpServer::Answer Answer(const std::string& body);

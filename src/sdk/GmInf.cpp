@@ -23,7 +23,6 @@ void Post(const char* pid, NetUtils::Fields fields, NetUtils::Answered answered 
   NetUtils::getInstance().sendHTTPRequest(pid, std::move(fields), std::move(answered));
 }
 
-// Returns a handler for replies that only logs whether the request has succeeded.
 NetUtils::Answered Say(const char* what) {
   return
       [=](const NetData& reply) { Log::Info("{}{}", what, reply.status == 0 ? "成功" : "不成功"); };

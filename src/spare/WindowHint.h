@@ -2,7 +2,6 @@
 
 #include "ui/SinglePanel.h"
 
-// A small window that shows a text.
 class WindowHint final : public SinglePanel<WindowHint> {
  public:
   void Show(const std::string& str) {

@@ -9,7 +9,6 @@
 
 namespace {
 
-// Returns a random number from `from` to `to`, including both.
 int Roll(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }

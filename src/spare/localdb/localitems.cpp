@@ -10,7 +10,6 @@ using saved::Json;
 
 namespace {
 
-// Converts a list of numbers to a text. An empty list becomes "0".
 std::string OrZero(const std::vector<int>& numbers) {
   return numbers.empty() ? "0" : saved::ToText(numbers);
 }
