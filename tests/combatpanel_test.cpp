@@ -215,15 +215,6 @@ TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {
   EXPECT_TRUE(Until(pages)) << "back where he came from";
 
   ASSERT_TRUE(start());
-  Party().SetFightInfos({Sent(false)});
-  MyLauncher::Show("DoufaPanel");
-  Party().Escape();
-  Settle(3);
-  EXPECT_TRUE(IsShown("Pages/DoufaPanel") && !pages()) << "he may read on";
-  MyUiManger::CloseBtnClick("DoufaPanel");
-  EXPECT_TRUE(Until(pages)) << "then he is led back";
-
-  ASSERT_TRUE(start());
   Receive(TocErrCode{.errtype = 1});  // and no word about the fight
   Settle(3);
   EXPECT_EQ(ends.back(), FightEnd::Refused);

@@ -19,8 +19,6 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
-#include "ui/MenuBtn.h"
-#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using enum CombatManner;
@@ -331,16 +329,7 @@ void Adventure::ChongzhiMap(FightEnd how) {
   lianXuFightBoss = -1;
   Model().isFightingDuorenFuben = false;
   if (how == FightEnd::Won || how == FightEnd::Lost)
-    wayBack = After(lastBlow, {this, &Adventure::GoBack});
-  else
-    GoBack();
-}
-
-// Returns to the page where the fight was started, once the player has closed any other page.
-void Adventure::GoBack() {
-  constexpr float untilNextLook = 0.3f;
-  if (MenuBtn::isCobatPanelShow && PagesAbove::Top())
-    wayBack = After(untilNextLook, {this, &Adventure::GoBack});
+    wayBack = After(lastBlow, {this, UIAction::Call});
   else
     UIAction::Call();
 }
@@ -488,7 +477,7 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
   if (code == enoughForToday && IsFoughtHere(plan.manner)) {
-    GoBack();
+    UIAction::Call();
     return SetWaitNextCombat();
   }
   if (plan.manner == MenpaiDiweiPk) {

@@ -125,7 +125,6 @@ class Adventure final : public Component {
   void Await(Stage newStage);
   void Enter(FightPlan newPlan);
   void ChongzhiMap(FightEnd how);
-  void GoBack();
   void Undo();
   void GiveUpAsking();
   float RestSeconds() const;

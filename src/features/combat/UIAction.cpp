@@ -1,6 +1,7 @@
 #include "features/combat/UIAction.h"
 
 #include "ui/MenuBtn.h"
+#include "ui/PagesAbove.h"
 
 namespace {
 
@@ -29,7 +30,7 @@ void UIAction::setAction(Callback<> event, UIActionPanelCallType type, std::any 
 
 void UIAction::Call() {
   auto [event, type, param] = std::exchange(back, {});
-  if (!MenuBtn::isCobatPanelShow) return;
+  if (!MenuBtn::isCobatPanelShow || PagesAbove::Top()) return;
   if (const auto route = Routes().find(type); route != Routes().end()) route->second(param, event);
   event();
 }
