@@ -1,6 +1,5 @@
 #include "features/offers/payment.h"
 
-#include <optional>
 #include <random>
 
 #include "config/NetManager.h"
@@ -105,22 +104,22 @@ constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown =
 
 bool isAsking = false;  // whether a request to the payment service is waiting for its reply
 struct Awaited {
-  int offer = 0;
+  int offer = 0;  // 0 while the player pays for nothing
   Callback<Payment::End> ended;
   bool isDelivered = false;
 };
-OfRole<std::optional<Awaited>> waiting;
+OfRole<Awaited> waiting;
 Delay nextLook;
 
 void Finish(Payment::End end) {
-  if (const auto payment = std::exchange(*waiting, {})) payment->ended(end);
+  std::exchange(*waiting, {}).ended(end);
 }
 
 // Called when goods have arrived. Shows a toast, unless they belong to the current payment, which
 // tells the player itself.
 void OnDelivered(int offer) {
-  if (*waiting && (*waiting)->offer == offer)
-    (*waiting)->isDelivered = true;
+  if (waiting->offer == offer)
+    waiting->isDelivered = true;
   else
     MessageManger::Show(fmt::format("先前付款的{}已到账", Tables().shopItemData[offer].name));
 }
@@ -129,8 +128,7 @@ void OnDelivered(int offer) {
 void HandOver(const std::string& number) {
   const auto delivered = [number, buyer = Buyer()] {
     Forget(buyer, number);
-    const bool isPaid = *waiting && (*waiting)->isDelivered;
-    Finish(isPaid ? Payment::End::Paid : Payment::End::Refused);
+    Finish(waiting->isDelivered ? Payment::End::Paid : Payment::End::Refused);
   };
   Model().Send(TosGetChongZhiLingShi{.orderID = number}).ShowWait().Then({&Model(), delivered});
 }
@@ -200,7 +198,7 @@ void Settle() {
 }
 
 void OnRefused() {
-  if (!isAsking && *waiting) Finish(Payment::End::Refused);
+  if (!isAsking && waiting->offer) Finish(Payment::End::Refused);
 }
 
 }  // namespace
