@@ -32,6 +32,8 @@ using namespace TreeState;
 using namespace WishingTree;
 
 void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
+  // The page still shows the tree as it was before the last action.
+  if (Model().Awaits<TosGetXuYuanShuMainInfo>()) return;
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }
 
