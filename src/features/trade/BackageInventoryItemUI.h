@@ -8,6 +8,8 @@ class BackageInventoryItemUI final : public Component {
   void SetInventoryItem(const Shared<InventoryItem>& it);  // nullptr for an empty slot
 
  private:
+  void OnCreate() override { Object().GetOrAdd<TouchArea>().isShrinking = true; }
+
   ItemIcon image{this, "Image"};
   Label nameText{this, "nameText"};
 };
