@@ -111,7 +111,8 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   web.accounts.readyMade = {"another"};  // the first login makes it
   LocalCacheData::sdkuser = SDKUser{.userName = "another1", .password = "secret2"};
   LocalCacheData::SaveAccountInfo();
-  SureDialoguePanel::Zhuxiao();
+  SureDialoguePanel::Show("退出", "确定退出游戏吗？", "zhuxiao");
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "001"; }));
   EXPECT_TRUE(Says(half + "LgoinfInfoBtn/Text", "another1"));
   EXPECT_TRUE(player.characterData.empty() && player.taskItemDic.empty());

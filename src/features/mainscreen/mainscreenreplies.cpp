@@ -14,11 +14,15 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "sdk/GmInf.h"
+#include "ui/SureDialoguePanel.h"
 
 namespace GameServerMessage {
 
 void LogicModel::STocExitGame(const TocExitGame& reply) {
-  if (reply.errCode == 0) ZhuXiao();
+  if (reply.errCode != 0) return;
+  // The question stays open until this reply, so the player may have cancelled meanwhile. The
+  // publisher's build asks in a dialog of its own.
+  if (Bootstrap::bZelphu || SureDialoguePanel::Asks("zhuxiao")) ZhuXiao();
 }
 
 // Quits after the character was deleted, because creating a new one requires a restart.
