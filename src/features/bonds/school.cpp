@@ -281,7 +281,7 @@ void ShiTuPanel::UpdateShimen() {
   nameText.SetText(PlayerName(who.name));
   lvText.SetText("{}级 {}修士", who.lv, ToolManager::RealmName(who.jingjielv));
   mingshiLvText.SetText(grade < 1 ? "名师等级：无" : fmt::format("名师等级：{}级", grade));
-  tudiNumText.SetText("徒弟：{}/{}", pupils.size(), PupilsOf(grade));
+  tudiNumText.SetText(isKnown ? fmt::format("徒弟：{}/{}", pupils.size(), PupilsOf(grade)) : "");
   taoliNumText.SetText("真传弟子：{}", who.taoliValue);
   UpdateShowScrollView(pupils, false);
 }

@@ -43,6 +43,7 @@ class MailInfoPanel final : public SinglePanel<MailInfoPanel> {
   void UpdateShow() override;
 
  private:
+  void OnCreate() override { UpdateOn({SocialChange::Mails}); }
   void OnButton_rewardBtnClick();
 
   Label Text_titleName{this, "titleName"};
@@ -62,8 +63,10 @@ void MailInfoPanel::UpdateShow() {
   Text_timeText.SetText(ToolManager::GetTimeCreateStr(data->createTime));
   Text_descText.SetText(data->content);
   Text_rewardText.SetText(HasGift(*data) ? ItemNames(data->itemInfos, Ink::Quality) : "无");
-  Text_lingquText.SetActive(IsClaimed(*data));
-  Button_rewardBtn.SetActive(!IsClaimed(*data));
+  // A mail leaves the list when it is claimed there while its details are open.
+  const bool isGone = !data->isOfAccount && !Player().mailData.contains(data->index);
+  Text_lingquText.SetActive(isGone || IsClaimed(*data));
+  Button_rewardBtn.SetActive(!isGone && !IsClaimed(*data));
   Button_rewardBtn.SetText(HasGift(*data) ? "领取" : "知道了");
 }
 
