@@ -141,7 +141,8 @@ void YiJiTanXianPanel::Hide() {
 void YiJiTanXianPanel::Open() {
   hasOpened = true;
   for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"}) MyLauncher::HideUi(page);
-  Show();
+  // A player who has gone to another page gets the button that leads here.
+  Model().HasPlayerLeft() ? LeaveWayBack(YiJiDragBtn::Instance()) : Show();
 }
 
 void YiJiTanXianPanel::Forget() {
