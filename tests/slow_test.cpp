@@ -24,6 +24,12 @@ TEST_F(SlowTest, ALateReplyLeadsNobodyAway) {
   EXPECT_TRUE(IsShown("Pages/InventoryUI"));
   EXPECT_FALSE(IsShown("Pages/WorldBossPanel"));
 
+  model.CTosOpTask(-1, GameServerMessage::VQTASKOPTYPE_REWARD);
+  AskForBoss();
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  Wait();
+  EXPECT_FALSE(IsShown("Pages/WorldBossPanel")) << "although an earlier request was refused";
+
   AskForBoss();
   ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
   AskForBoss();
