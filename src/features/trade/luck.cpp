@@ -122,12 +122,14 @@ void FangShiPanel::OnGradeClick(int chosen) {
 }
 
 void FangShiPanel::OnShilianBtnClick() {
+  if (Model().Awaits<TosDuShi>()) return;  // It changes how many are left.
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
       WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝", Appraisals(index)});
 }
 
 void FangShiPanel::OnyijianBtnClick() {
+  if (Model().Awaits<TosDuShi>()) return;
   const int64_t price = Price();
   const int64_t times = std::min<int64_t>(Player().leftDushiTimes, Player().coin / price);
   SureDialoguePanel::Show("一键鉴宝",
