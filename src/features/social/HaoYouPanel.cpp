@@ -127,8 +127,10 @@ void HaoYouPanel::UpdateHaoYouPanel() {
     line.SetNote(fmt::format("{}　亲密度：{}", ToolManager::GetTimeStateStr(info.offlinetime),
                              info.qinmivalue));
     const bool isHelped = info.helptimes > 0;
-    const auto help = [id = info.actorID, isHelped] {
-      if (isHelped) return MessageManger::Show("今日已助他修炼");
+    const auto help = [id = info.actorID] {
+      // Not isHelped, because the row is drawn again a frame after the reply.
+      if (Player().friendInfoDic.at(id)->helptimes > 0)
+        return MessageManger::Show("今日已助他修炼");
       Model().CTosHelpFriend(id);
     };
     line.SetButton(1, isHelped ? "已助" : "助修", {&line, help}, !isHelped);
