@@ -121,9 +121,10 @@ void YuanzhuPanel::OnShareToChatBtn() {
   const int now = Main::_instance->GetCurrentTime();
   if (shareTime != 0 && now - shareTime <= minutes * 60)
     return MessageManger::Show("3分钟间隔，你发送太频繁了！");
-  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, IdOf(info) + "，帮帮我吧！", 0, ChatLine::BossCall,
-                        false, {info.actorID, info.bossid});
-  MessageManger::Show("消息发送成功！");
+  Model()
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, IdOf(info) + "，帮帮我吧！", 0, ChatLine::BossCall,
+                     false, {info.actorID, info.bossid})
+      .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});
   shareTime = now;
 }
 

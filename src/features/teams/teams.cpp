@@ -27,9 +27,10 @@ bool IsFreeForTeam() {
 }
 
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers) {
-  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::TeamCall, isAcross,
-                        std::move(numbers));
-  MessageManger::Show("消息发送成功！");
+  Model()
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::TeamCall, isAcross,
+                     std::move(numbers))
+      .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});
 }
 
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose,
