@@ -52,6 +52,7 @@ void YaoYuanItemUI::SetInfo(int plot) {
   icon.SetPicture(isOpen ? "soil" : "wilds");
   nameText.SetText("");
   if (!seed) return timeText.SetText(isOpen ? "可种植" : "未开辟");
+  isSown = false;
   const YaoCaiData* herb = RowOfSeed(seed->id);
   icon.SetItem(NameOfHerb(*seed), seed->quality);
   nameText.SetText(NameOfHerb(*seed));
@@ -65,8 +66,11 @@ void YaoYuanItemUI::SetInfo(int plot) {
 void YaoYuanItemUI::OnClick() {
   if (index >= std::ssize(Plots())) return MessageManger::Show("尚未开辟");
   if (Plots()[size_t(index)].startTime != 0) return YaoYuanInfoPanel::Instance().Show(index);
-  LingPoPanel::Show("种子", IsSeed, {this, [plot = index](const Shared<InventoryItem>& seed) {
-                                       if (seed) Model().CTosYaoYuanOP(plot, Sow, seed->index);
+  if (isSown && Model().Awaits<TosYaoYuanOP>()) return;
+  LingPoPanel::Show("种子", IsSeed, {this, [this, plot = index](const Shared<InventoryItem>& seed) {
+                                       if (!seed) return;
+                                       Model().CTosYaoYuanOP(plot, Sow, seed->index);
+                                       isSown = true;
                                      }});
 }
 
