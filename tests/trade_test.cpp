@@ -32,7 +32,8 @@ const std::string market = "Pages/ShopPanel/list/", pavilion = "Pages/JubaogePan
 class TradeTest : public InGameTest {
  protected:
   TradeTest() : InGameTest(Progress::End) {
-    server.now = [this] { return FromNoon() + passed; };
+    // Its clock stands still, or what is told later would come too soon on a busy machine.
+    server.now = [this, start = FromNoon()] { return start + passed; };
     YinDaoDramaManagers::_instance->EnterYinDao();  // the ways that he has opened so far
   }
 
@@ -330,7 +331,6 @@ TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
 
 // The player at once draws ten more, and looks at them.
 TEST_F(TradeTest, TenThatWereDrawnUnheardLeaveTheNextAlone) {
-  server.now = [this, start = FromNoon()] { return start + passed; };  // also on a busy machine
   const auto shown = [&] {
     std::string all;
     for (const Text* text : stage.Root().At("Dialogs/DaojuTimesShowPanel/list").AllBelow<Text>())
