@@ -154,7 +154,8 @@ TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
 
 TEST_F(ServantTest, ARefusalEndsTheRunAndTheNextOneStarts) {
   constexpr int refusal = 1001;
-  EnterWithServant();
+  // He has no stones, because the first quick fight of a day is free.
+  EnterWithServant([](Player& player) { player.props->Diamond = 0; });
   Allow("fights", 1);
   server->refuseWith = refusal;
   ASSERT_TRUE(Order("快速战斗"));

@@ -11,6 +11,7 @@
 #include "features/servant/servant.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/operations.h"
+#include "rules/adventure.h"
 #include "rules/dungeons.h"
 #include "rules/fieldbosses.h"
 #include "ui/screen.h"
@@ -157,9 +158,9 @@ std::optional<Request> LingPuPanel::Ask() {
     case Towers:
       return SaoDangChallengeData(task.EndID);
     case QuickFights: {
-      constexpr int price = 50;
       if (const std::string why = WhyNoQuickFight(); !why.empty()) return End(why), std::nullopt;
-      std::optional<Request> request = Fights::AskQuickFight(price);
+      std::optional<Request> request =
+          Fights::AskQuickFight(QuickFightPrice(Player().saodangBuyTimes));
       if (!request) Clear();
       return request;
     }
