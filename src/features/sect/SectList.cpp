@@ -213,9 +213,9 @@ void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo&
 
 // Tells the player which sects he has just discovered, or waits until he enters the game.
 void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) {
+  if (reply.activeType == FateOp::Drop) return;  // this reply lists the sects that are left
   notice_menpaiActives = reply.actives;
-  if (reply.activeType != FateOp::Drop && Player().isEnterGame)
-    ClearSTocActiveMenPaiXianYuanChacheData();
+  if (Player().isEnterGame) ClearSTocActiveMenPaiXianYuanChacheData();
 }
 
 void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
