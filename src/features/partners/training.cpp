@@ -291,7 +291,7 @@ void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
   Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
 }
 
-// Returns the items that the partner's training has cost, except for skills that only he has.
+// Returns the items that the partner's training has cost.
 std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
   std::vector<std::pair<int, int>> spent;
   const auto add = [&](int position) {
@@ -307,6 +307,7 @@ std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
         }
   };
   for (const int position : character->config->xiulianSkillIDArr) add(position);
+  for (const int position : character->config->xzSkillIDArr) add(position);
   for (const auto [number, row] : Tables().characterXiulianData)
     for (const int position : row->skillIDs) add(position);
   return spent;
