@@ -5,6 +5,7 @@
 #include "protocol/operations.h"
 #include "rules/blood.h"
 #include "rules/rarepieces.h"
+#include "rules/stones.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -33,6 +34,8 @@ bool HandInPiece(const Question& about) {
 Shared<InventoryItem> RarePiece(int kind) {
   const RareGear* rare = RareGearOf(kind);
   if (!rare) return nullptr;
+  for (const auto& [index, piece] : Player().inventoryItemlist)
+    if (piece->invetory->id == rare->piece && IsPlain(*piece)) return piece;
   const auto bound = Player().GetInventoryInfo(rare->piece, 1);
   return bound ? bound : Player().GetInventoryInfo(rare->piece, 0);
 }
