@@ -242,7 +242,8 @@ void WebView::Show(const std::string& page) {
 }
 
 void WebView::OnLink(const std::string& address) {
-  const std::string& here = history.back();
+  std::string here = history.back();
+  if (IsOnline(here) && here.find('/', here.find("://") + 3) == std::string::npos) here += '/';
   std::string target = address;
   // A link without a host continues the address of the page.
   if (address.find("://") == std::string::npos) {
