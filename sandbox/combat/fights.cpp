@@ -464,7 +464,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   const DoubleGain gain = DoubleGainOf(visit);
   exp *= gain.exp;
   won.Coin *= gain.others;
-  won.JingjieCurrentXiuwei += 2 * (gain.others - 1) * report.times;
+  won.JingjieCurrentXiuwei += 2 * (gain.others - 1) * victories;
   for (ItemInfo& item : report.itemRewards) item.count *= gain.others;
   AddMoonShards(*this, victories, report.itemRewards);
   won.Coin = won.Coin * (100 + GainsOf(visit.player).coins) / 100;
