@@ -192,6 +192,19 @@ TEST_F(RuinsTest, WhoTapsBesideTheMovingFigureGoesOn) {
   }
 }
 
+// Two parties that hardly hurt each other take more than a hundred actions.
+TEST_F(RuinsTest, NoFightHoldsThePlayerForLong) {
+  ASSERT_TRUE(Enter());
+  const int monster = TileMapInfoPanel::_instance->At({3, 4})->data->tileID;
+  TocFight fight = server->Fight(server->Others()[0], tables->combatPoint[100101]);
+  ASSERT_FALSE(fight.infos.empty());
+  while (fight.infos.size() < 150) fight.infos.push_back(fight.infos.front());
+  TileMapInfoPanel::_instance->Show({.tileDataID = monster, .fightInfo = fight});
+  ASSERT_EQ(Map().mode, PlayerMode::Fight);
+  Settle(30);
+  EXPECT_EQ(Map().mode, PlayerMode::Idle);
+}
+
 // The way leads past monsters, and a player who is wounded stays so.
 TEST_F(RuinsTest, TheLastFloor) {
   const auto life = [&] { return player.TilePlayerPosInfo.hpInfo->hp; };

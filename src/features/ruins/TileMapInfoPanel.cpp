@@ -231,9 +231,11 @@ void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
 }
 
 void TileMapInfoPanel::OnFrame(float seconds) {
-  constexpr float speed = 0.7f;
+  // The player can't move before the end, so long fights are replayed faster.
+  constexpr float usual = 0.7f, longest = 25;
+  const float speed = std::min(usual, longest / float(combatInfo.infos.size() + 1));
   if (!fightStart || (timer += seconds) < speed) return;
-  timer = 0;
+  timer -= speed;
   if (index < combatInfo.infos.size()) DmagedShow(combatInfo.infos[index++]);
   if (index >= combatInfo.infos.size()) EndFight();
 }
