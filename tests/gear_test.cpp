@@ -57,6 +57,7 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
     Tap(gear + "btnList/putonBtn", answer);
     EXPECT_FALSE(IsShown("Dialogs/EquipInofo"));
     EXPECT_EQ(Strength() > strength, answer >= Answer::Late);
+    model.ForgetRequests();
     if (answer != Answer::Late) continue;
     for (const auto& [index, piece] : hero.equipInCharacterItemData)
       if (piece->it->invetory->EquipType != EquipType::Weapon)

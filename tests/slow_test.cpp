@@ -1,4 +1,6 @@
+#include "config/skill.h"
 #include "ingame.h"
+#include "player/CharacterData.h"
 
 namespace {
 
@@ -81,6 +83,19 @@ TEST_F(SlowTest, APlayerWhoWaitsSeesIt) {
   Wait();
   Settle();
   EXPECT_FALSE(IsShown(sign));
+}
+
+// The server has no reply to this request. It only tells what has changed.
+TEST_F(SlowTest, ASecondTapDoesNotUndoTheFirst) {
+  const auto first = [&] { return player.character01->posSkillItemDic.at(0)->localSkillId; };
+  const int before = first();
+  for (int taps = 0; taps < 2; ++taps) model.CTosSkillSwapPos(player.character01->index, 1, 0);
+  Wait();
+  const int after = first();
+  EXPECT_NE(after, before);
+  model.CTosSkillSwapPos(player.character01->index, 1, 0);
+  Wait();
+  EXPECT_EQ(first(), before) << "later he can do it again";
 }
 
 TEST_F(SlowTest, ARankingIsNotShownUnderAnotherTab) {
