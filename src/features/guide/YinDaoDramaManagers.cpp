@@ -60,7 +60,9 @@ void YinDaoDramaManagers::ReportAgain() {
 }
 
 void YinDaoDramaManagers::Report(int id, int doneGuide) {
-  m_Manager[id].report = doneGuide;
+  YinDaoDramaManager& guide = m_Manager[id];
+  guide.report = doneGuide;
+  if (guide.tip) guide.tip->Object().Destroy();  // or the player would do it again meanwhile
   Model().CtosFinishYinDao(doneGuide);
 }
 
