@@ -27,7 +27,10 @@ bool HasGift(const MailData& mail) {
 }
 
 void Claim(const MailData& mail) {
-  if (mail.isOfAccount) return NetManager::_instance->PostMailReward(mail, false);
+  if (mail.isOfAccount) {
+    WaitServerDataRet::Show();  // or a second tap would claim it twice
+    return NetManager::_instance->PostMailReward(mail, false);
+  }
   Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, MailsOf::One);
 }
 
@@ -143,9 +146,8 @@ void EmailPanel::ShowList(std::vector<Shared<MailData>> mails) {
 
 void EmailPanel::OntimesGetBtnClick() {
   for (const auto& mail : ofAccount)
-    if (!IsClaimed(*mail)) NetManager::_instance->PostMailReward(*mail, false);
-  if (Player().mailData.empty()) return WaitServerDataRet::ForceHide();
-  Model().CTosMailOp(0, VQMAILOPTYPE_REWARD, MailsOf::All);
+    if (!IsClaimed(*mail)) Claim(*mail);
+  if (!Player().mailData.empty()) Model().CTosMailOp(0, VQMAILOPTYPE_REWARD, MailsOf::All);
 }
 
 namespace GameServerMessage {
