@@ -39,6 +39,7 @@ std::string WhyNotExplored() {
 }
 
 std::string WhyNoLord() {
+  if (Adventure::Manner() == ChangeMap) return "正在切换地图，请稍候";
   if (Player().mapID < Player().maxMapID) return "该首领已经被推倒，更换地图请点切换地图按钮";
   const bool isAtIt = Adventure::Manner() == FightBoss;
   return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
