@@ -34,7 +34,7 @@ void UpdateChecker::StartUpdate() {
 
 void UpdateChecker::OnUpdateDataProgress(const std::string& name, int64_t cur, int64_t max) {
   const float part = max > 0 ? static_cast<float>(cur) / static_cast<float>(max) : 0;
-  LoadingResPanel::Instance().SetLoadingPercentage(part, max);
+  if (max > 0) LoadingResPanel::Instance().SetLoadingPercentage(part, max);  // or it would flash
   Log::Info("====>更新资源{}   进度:{:.2f}%    总量:{:.2f}MB", name, part * 100, max / 1048576.0);
 }
 
