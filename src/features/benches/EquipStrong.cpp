@@ -176,9 +176,11 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   price.Coin(coins);
   // For parts of treasures the text says 至多 (at most), because each attempt can fail.
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
-  price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, [this, level] {
-                                                              if (it) Enhance({Flag(), level});
-                                                            }});
+  // The player may have been asked twice before the first reply.
+  const auto enhance = [this, level] {
+    if (it && it->strengthLevel < level) Enhance({Flag(), level});
+  };
+  price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, enhance});
 }
 
 void EquipStrong::OnCuilianChongzhuBtnClick() {
