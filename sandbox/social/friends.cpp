@@ -94,8 +94,9 @@ void Begin(GameServer& server, Player& player) {
 void AskForFriendship(Visit& visit, const TosMakeFriendRequest& ask, TocMakeFriendRequest&) {
   Friends& friends = visit.player.Of<Friends>();
   const Player& other = visit.PlayerWith(ask.targetID);
-  if (&other == &visit.player || Holds(friends.all, &FriendInfo::actorID, ask.targetID))
-    throw Refusal{RET_FAIL};
+  if (&other == &visit.player) throw Refusal{RET_FAIL};
+  // The other player may have agreed before the player's second tap.
+  if (Holds(friends.all, &FriendInfo::actorID, ask.targetID)) return;
   if (std::ranges::count(friends.asked, ask.targetID) == 0) {
     if (!HasRoom(friends)) throw Refusal{friendsAreFull};
     friends.asked.push_back(ask.targetID);
