@@ -637,11 +637,14 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   const int value = player.lianhuaValue;
   Press(furnace + "lianhuaPanel/lianhuaBtn");
   if (IsShown("Questions/SureDialoguePanel")) Press(sure);  // one rates higher than what he wears
-  EXPECT_EQ(std::ranges::count_if(
-                before, [&](int64_t index) { return !player.inventoryItemlist.contains(index); }),
-            6)
-      << LastToast();
+  const auto isGone = [&](int64_t index) { return !player.inventoryItemlist.contains(index); };
+  EXPECT_EQ(std::ranges::count_if(before, isGone), 6) << LastToast();
   EXPECT_GT(player.lianhuaValue, value);
+
+  const int64_t last = player.inventoryItemlist.begin()->first;
+  model.CTosEquipRongLian({*std::ranges::find_if(before, isGone), last});
+  Wait();
+  EXPECT_TRUE(isGone(last)) << "a full bag may have sold the other one meanwhile";
 
   Press(furnace + "menu/dazaoBtn");
   ASSERT_EQ(player.dazaoEquipItemList.size(), 1u);

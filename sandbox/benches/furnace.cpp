@@ -79,9 +79,8 @@ int32_t TellMostReds(Visit& visit) {
 
 void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
   std::vector<EquipInfo> pieces;
-  for (const int64_t index : ask.EquipIndexs) {
-    pieces.push_back(
-        Find(visit.player.bags->Equips, &EquipInfo::index, index, RET_ITEM_CANNOTFINDEQUIP));
+  for (const int64_t index : StillInBag(visit, ask.EquipIndexs)) {
+    pieces.push_back(Find(visit.player.bags->Equips, &EquipInfo::index, index));
     if (pieces.back().isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   }
   int32_t sum = 0;

@@ -136,6 +136,14 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
   return least;
 }
 
+std::vector<int64_t> StillInBag(const Visit& visit, std::vector<int64_t> chosen) {
+  std::erase_if(chosen, [&](int64_t index) {
+    return std::ranges::count(visit.player.bags->Equips, index, &Piece::index) == 0;
+  });
+  if (chosen.empty()) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+  return chosen;
+}
+
 void CheckTakingApart(const Visit& visit, int64_t index) {
   const Piece& piece =
       Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP);

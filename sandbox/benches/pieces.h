@@ -37,6 +37,9 @@ std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
 // Finds equipment below `level` that the player has outgrown. Returns its index, or 0.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
+// Leaves out equipment that was sold since the player chose it, because a fight's loot needed room.
+// Refuses if none is left.
+std::vector<int64_t> StillInBag(const Visit& visit, std::vector<int64_t> chosen);
 // Refuses if the equipment isn't in the bag, is locked, or can't be taken apart.
 void CheckTakingApart(const Visit& visit, int64_t index);
 // Takes apart equipment from the bag. Returns the materials, which the player gets.

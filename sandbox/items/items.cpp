@@ -237,8 +237,9 @@ void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeapon
 
 // Takes several pieces of equipment apart, or none if it isn't possible for one.
 void TakeManyApart(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
-  for (const int64_t index : ask.param64s) CheckTakingApart(visit, index);
-  for (const int64_t index : ask.param64s)
+  const std::vector<int64_t> pieces = StillInBag(visit, ask.param64s);
+  for (const int64_t index : pieces) CheckTakingApart(visit, index);
+  for (const int64_t index : pieces)
     for (const ItemInfo& part : TakeApart(visit, index)) AddUp(reply.items, part);
 }
 
