@@ -66,7 +66,7 @@ void YaoYuanItemUI::SetInfo(int plot) {
 void YaoYuanItemUI::OnClick() {
   if (index >= std::ssize(Plots())) return MessageManger::Show("尚未开辟");
   if (Plots()[size_t(index)].startTime != 0) return YaoYuanInfoPanel::Instance().Show(index);
-  if (isSown && Model().Awaits<TosYaoYuanOP>()) return;
+  if (isSown && Model().Awaits<TosYaoYuanOP>()) return MessageManger::Show("请稍候……");
   LingPoPanel::Show("种子", IsSeed, {this, [this, plot = index](const Shared<InventoryItem>& seed) {
                                        if (!seed) return;
                                        Model().CTosYaoYuanOP(plot, Sow, seed->index);
