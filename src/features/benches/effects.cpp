@@ -120,7 +120,7 @@ float EquipFengYinSkillPanel::Stones() const {
 }
 
 std::string EquipFengYinSkillPanel::CostLine() const {
-  std::string line = fmt::format("{}x{:.0f}、", ItemName(it->invetory->param1), Stones());
+  std::string line = fmt::format("{}x{}、", ItemName(it->invetory->param1), int(Stones()));
   const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
   for (size_t i = 0; effect && i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) line += fmt::format("{}x{}、", ItemName(effect->ids[i]), effect->nums[i]);
