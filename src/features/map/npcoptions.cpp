@@ -19,17 +19,16 @@
 
 namespace {
 
-// Despite its name, returns true if the player owes nothing for this craft. A record of 0 means a
-// debt.
-bool OwesFor(int craft) {
-  const auto& debts = Player().qianfeiInfo;
+// Returns whether the sect has already taken the contributions for learning this craft.
+bool HasPaidFor(int craft) {
+  const auto& paid = Player().qianfeiInfo;
   switch (craft) {
     case 2001:
-      return debts && debts->wuqiGx != 0;
+      return paid && paid->wuqiGx != 0;
     case 2002:
-      return debts && debts->shipinGx != 0;
+      return paid && paid->shipinGx != 0;
     case 2003:
-      return debts && debts->fangjuGx != 0;
+      return paid && paid->fangjuGx != 0;
     default:
       return true;
   }
@@ -47,7 +46,7 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
     return task->recDition == forContributions && task->recParams.size() > which &&
            Player().menpaiGongxian < task->recParams[which];
   };
-  if (prices.size() >= 2 && !OwesFor(task->taskItemid) && prices[0] < prices[1])
+  if (prices.size() >= 2 && !HasPaidFor(task->taskItemid) && prices[0] < prices[1])
     return SureDialoguePanel::Show(
         "贡献欠费", fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[1]),
         {&Model(), [=] {
