@@ -205,6 +205,17 @@ TEST_F(RuinsTest, NoFightHoldsThePlayerForLong) {
   EXPECT_EQ(Map().mode, PlayerMode::Idle);
 }
 
+TEST_F(RuinsTest, WhoExploresWhileAStepIsAwaitedGoesOn) {
+  ASSERT_TRUE(Enter());
+  stage.pointer.Press(Map().GridPosTrunLoacalPos({3, 1}));
+  stage.Frame(0.01f);
+  stage.pointer.Release();
+  ASSERT_TRUE(stage.pointer.Tap(sheet + "probeBtn"));
+  ASSERT_TRUE(Until([&] { return Map().Position() == Cell{3, 1}; }));
+  Settle(3);
+  EXPECT_TRUE(IsIdle());
+}
+
 // The way leads past monsters, and a player who is wounded stays so.
 TEST_F(RuinsTest, TheLastFloor) {
   const auto life = [&] { return player.TilePlayerPosInfo.hpInfo->hp; };

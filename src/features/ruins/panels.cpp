@@ -139,6 +139,7 @@ void TileEventPanel::OnPersonClick(int index) {
 
 void TileEventPanel::OnProbeBtnClick() {
   if (!MyTileMapManager::_instance || MyTileMapManager::_instance->mode != PlayerMode::Idle) return;
+  if (Model().Awaits<TosTileMapPlayerMove>()) return;  // the reply takes him to another cell
   MyTileMapManager::_instance->mode = PlayerMode::Fight;
   sliderTime = 0;
   UpdateShow();
