@@ -539,6 +539,16 @@ TEST_F(BondsTest, AHusbandInARuinIsOnlyCalled) {
   EXPECT_FALSE(IsShown(hub));
 }
 
+TEST_F(BondsTest, AHusbandMayLeaveDuringTheBirth) {
+  Enter(Progress::Husband);
+  ASSERT_TRUE(Later(6, [&] { return IsShown(hub); }));
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  later += 41;
+  EXPECT_TRUE(Hears("您的妻子正在生产，请尽快陪产！"));
+  Wait();
+  EXPECT_FALSE(IsShown(hub));
+}
+
 TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
   Enter(Progress::End);
   const std::string tower = "Dialogs/GuanXingYaoQingPanel/", sky = "Dialogs/GuanXingPanel/";

@@ -516,6 +516,9 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
     // The panel would disturb a husband who is exploring a ruin, so he only sees a toast.
     if (Player().TilePlayerPosInfo.enterYiJiID)
       return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
+    // A husband who has left the panel isn't led back to it at each step.
+    if (!isWife && pregnancy->shengChanActionIndex > 0 && !Hub().IsShown())
+      return MessageManger::Show("您的妻子正在生产，请尽快陪产！");
     Hub().ShowOwnPage();
     if (isWife) MessageManger::Show("操作成功！");
   } else if (isWife) {
