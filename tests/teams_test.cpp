@@ -125,8 +125,12 @@ TEST_F(TeamsTest, ARoomFillsIsFoughtAndTheTeamsOpenAgain) {
   ASSERT_TRUE(Tap(room + "saveBtn"));
   EXPECT_TRUE(Hears("修改成功！"));
 
-  // A player who has looked elsewhere finds the way back to the room.
+  // A player who has looked elsewhere stays there when somebody joins, and finds the way back.
   ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+  const std::string lastSeat = room + "pos03/PlayerLine/texts/nameText";
+  EXPECT_NE(TextOf(lastSeat).find("正在等待"), std::string::npos);
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return TextOf(lastSeat).find("正在等待") == std::string::npos; }));
   EXPECT_FALSE(IsShown(room));
   OpenSocial("DramaBtn01");
   ASSERT_TRUE(Tap(RowsOf(page + "DuorenFubenPanel/list").at(0) + "/keys/fightBtn"));

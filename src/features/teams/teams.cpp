@@ -129,9 +129,11 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   if (reply.fubenTypeFlag != TeamFor::Dungeon) return UpdateRuinsTeam(*reply.info);
   DuorenFangjianPanel& room = DuorenFangjianPanel::Instance();
   if (reply.info->teamID == 0) return room.HearOfNone();
+  const bool isKnown = room.IsIn(reply.info->teamID);
   room.UpdateShow(*reply.info);
-  // When the player has asked to join, the room opens with the reply to that request.
-  if (!isFightingDuorenFuben && !Awaits<TosMultipleInstanceTeamOp>()) OpenRoom();
+  // The player may look elsewhere while others join, so only a new team's room opens by itself. If
+  // he has asked to join, it opens with the reply to that request.
+  if (!isKnown && !isFightingDuorenFuben && !Awaits<TosMultipleInstanceTeamOp>()) OpenRoom();
 }
 
 // Empty, because the player gets the invitation as a link in the chat.
