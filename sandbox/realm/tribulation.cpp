@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <numeric>
 
+#include "config/ability.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/item.h"
+#include "config/skill.h"
 #include "config/taskrows.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
@@ -52,10 +54,16 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
 // Returns the sum of the player's resistances, which the client shows before a tribulation.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
-  const BattleProperty stats = StatsOf(tables, player, player.chars.at(0));
+  const CharTotalData& hero = player.chars.at(0);
+  const BattleProperty stats = StatsOf(tables, player, hero);
   float sum = 0;
   for (int32_t type = int32_t(XuanyunKangxing); type <= int32_t(JinfaValue); ++type)
     sum += stats.GetCharacterProValue(BattleInfoType(type));
+  for (const CharLearnedSkillData& known : hero.skills) {
+    const Skill* skill = tables.skillData.Find(known.skillID);
+    if (skill && std::ranges::count(skillsAgainstDemon, skill->skillPosTypeId))
+      sum += float(tables.abilityData[skill->effectAbilityIDs.at(0)].effectParam1);
+  }
   return sum;
 }
 

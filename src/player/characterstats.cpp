@@ -17,6 +17,7 @@
 #include "player/serverlist.h"
 #include "protocol/ruins.h"
 #include "rules/partnergrowth.h"
+#include "rules/tribulation.h"
 
 using enum BattleInfoType;
 
@@ -163,7 +164,7 @@ int CharacterData::GetAllKangXing() const {
   float sum = 0;
   for (int type = int(XuanyunKangxing); type <= int(JinfaValue); ++type)
     sum += battleProperty.GetCharacterProValue(BattleInfoType(type));
-  for (int line : {910001, 911001}) {
+  for (const int line : skillsAgainstDemon) {
     const auto learned = learnedSkillList.find(line);
     if (learned == learnedSkillList.end()) continue;
     const Skill& skill = Tables().skillData[learned->second->GetFinalSkillID()];
