@@ -248,6 +248,7 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
 void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
   UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
   if (l.activeType == DungeonNews::OpenOnes) {
+    listActiveFuBenIDs.clear();  // the message names all open dungeons
     // In two series of dungeons, only the last dungeon that the player has cleared stays open.
     int lastOfSeries[] = {0, 0};
     for (int id : l.idLists) {
