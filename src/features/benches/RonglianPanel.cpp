@@ -283,6 +283,8 @@ void RonglianPanel::OnShuaXinBtnClick() {
     Model().CTosRefreshDaZao().Then({this, [this] { Rest(shuaxinBtn); }});
   };
   if (Model().Awaits<TosRefreshDaZao>()) return;
+  // The player hasn't seen the next piece yet, which may be a red one.
+  if (Model().Awaits<TosDaZao>()) return MessageManger::Show("请稍候……");
   if (Player().dazaoFreeShuaxinTimes > 0) return refresh();
   const auto& offers = Player().dazaoEquipItemList;
   if (offers.empty() || offers[0]->invetory->quality < Smelting::red) return refresh();
@@ -300,6 +302,7 @@ std::string RonglianPanel::WhyNoForging() const {
 
 void RonglianPanel::OnDaZaoEquipBtnClick() {
   if (Player().dazaoEquipItemList.empty() || Model().Awaits<TosDaZao>()) return;
+  if (Model().Awaits<TosRefreshDaZao>()) return MessageManger::Show("请稍候……");
   Model().CTosDaZao().Then({this, [this] { Rest(dazaoEquipBtn); }});
 }
 
