@@ -60,6 +60,8 @@ void PackageInventoryInfo::UpdateShow() {
   // The window closes when the last item of the stack has been used or sold.
   if (!it || (isOwned && !IsInBag(*it))) return Hide();
   const Inventory& row = *it->invetory;
+  // Of equipment it shows only what is sealed.
+  if (row.InventoryType == InventoryType::Equip && it->fengYinFlag != Seal::Closed) return Hide();
   inventoryIcon.Show(row);
   inventoryNameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
   numtext.SetText(it->fengYinFlag == Seal::Closed
