@@ -73,7 +73,7 @@ void LingPuPanel::Run(Tasks tasks) {
   Clear();
   if (tasks.empty()) return;
   LingPuIds = std::move(tasks);
-  GoOn(0);
+  Step();
 }
 
 void LingPuPanel::RunListed(ServantWork kind) {
