@@ -77,6 +77,7 @@ void NetManager::PostMailReward(const MailData& data, bool isContinue) {
       [this, mail = data, isContinue](const AccountReply& reply) {
         if (!IsDone(reply, "返回失败")) return;
         if (mail.state <= 1) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
+        Notifier::Notify<int>("mail claimed", mail.index);
         const Panel* page = MyUiManger::GetUI("EmailPanel");
         if (page && page->IsShown()) MyLauncher::Show("EmailPanel");
         if (isContinue) PostMailGet(true);

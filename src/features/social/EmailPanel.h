@@ -36,6 +36,7 @@ class EmailPanel final : public SinglePanel<EmailPanel> {
  private:
   void OnCreate() override;
   void OnSecond() override { UpdateShow(); }  // updates the age of the mails
+  void OnClaimed(int index);                  // a mail of the account service
   void OntimesGetBtnClick();
 
   Label emailNumText{this, "emailNumText"};

@@ -111,6 +111,7 @@ void EmailItemUI::OnInfoBtnClick() {
 void EmailPanel::OnCreate() {
   UpdateOn({SocialChange::Mails});
   Notifier::Reg<std::vector<Shared<MailData>>>("mails", {this, &EmailPanel::ShowList});
+  Notifier::Reg<int>("mail claimed", {this, &EmailPanel::OnClaimed});
 }
 
 void EmailPanel::Show() {
@@ -142,6 +143,13 @@ void EmailPanel::UpdateShow() {
 void EmailPanel::ShowList(std::vector<Shared<MailData>> mails) {
   ofAccount = std::move(mails);
   UpdateShow();
+}
+
+// Stops offering a claimed mail at once, because the next list may take a while.
+void EmailPanel::OnClaimed(int index) {
+  for (const auto& mail : ofAccount)
+    if (mail->index == index) mail->state = 2;
+  Notifier::Notify(SocialChange::Mails);
 }
 
 void EmailPanel::OntimesGetBtnClick() {
