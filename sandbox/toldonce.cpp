@@ -86,7 +86,7 @@ std::optional<std::string> EndOfTrial(const std::string& body) {
 Messages::Messages() {
   // Prizes, items that the player has made, and other results that no page shows later.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
-      TocYueKaReward>();
+      TocBuyPaiMaiHangItem, TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
   Add<TocLianQi>([](const TocLianQi& told) {
     return told.type == FurnaceOp::Collect || (told.type == FurnaceOp::Forge && told.bSuccess);
