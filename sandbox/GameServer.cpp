@@ -49,13 +49,15 @@ void WritePlayer(const std::string& path, Player& player) {
   std::filesystem::rename(path + ".new", path);
 }
 
-// SIOCOUTQ counts the sent bytes that the client hasn't received yet.
+// Returns whether the client has received everything that was sent to it. SIOCOUTQ counts the bytes
+// that are still on their way.
 bool HasArrived(int socket) {
   int underway = 0;
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
-// Throws when a text or nested message in the request is longer than 2000 bytes.
+// Throws if a text in the request is longer than the client's input fields allow, because other
+// players could get to see this text.
 void CheckTexts(std::string_view request) {
   constexpr size_t longest = 2000;
   protozero::pbf_reader fields(request.data(), request.size());
@@ -78,7 +80,6 @@ bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   return false;
 }
 
-// Returns the plans (scheduled work) whose time has come, and removes them from the list.
 template <class Plan>
 std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
   const auto due = std::ranges::stable_partition(plans, [=](auto& plan) { return plan.at > now; });
@@ -284,7 +285,8 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
-  // Ignores heartbeats while a test counts the bytes until the connection is cut.
+  // Tests set `cutAfter` to break the connection in the middle of a certain reply. Until then, the
+  // server ignores heartbeats, so that the connection doesn't break in a reply to a heartbeat.
   if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
   try {
     CheckTexts(content.substr(6));
@@ -295,7 +297,8 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
     visit.Push(TocErrCode{.errtype = missing.code});
   } catch (const std::exception& error) {  // such as a damaged request
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
-    // After the player's character was deleted, an error message would only confuse him.
+    // If the player has just deleted his character, requests for it fail. An error message about
+    // that would only confuse him.
     const bool hasBegunAnew = visit.userID && !visit.player.role;
     if (!hasBegunAnew) visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
   }
@@ -316,7 +319,8 @@ void GameServer::Write(Visit& visit) {
 void GameServer::SayGoodbye(Visit& visit) {
   visit.Push(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
   Write(visit);
-  // Closing the whole connection now could lose the last messages to the client.
+  // Only stops sending. If the server closed the whole connection now, the client could miss the
+  // last messages.
   shutdown(visit.socket, SHUT_WR);
 }
 
@@ -367,7 +371,6 @@ std::string GameServer::FileOf(int userID) const {
 void GameServer::Load(Visit& visit, int userID) {
   visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
-  // Removes equipment that no longer exists in the game's tables.
   const auto isGone = [this](const auto& piece) { return !tables.inventory.Find(piece.configID); };
   if (visit.player.bags) std::erase_if(visit.player.bags->Equips, isGone);
   for (CharTotalData& character : visit.player.chars) std::erase_if(character.equips, isGone);
@@ -415,7 +418,8 @@ void GameServer::Save(Visit& visit) const {
   if (world) WritePlayer(folder + "/world", *world);
 }
 
-// Saves the player. A failure, such as a full disk, is only logged.
+// Outside of request handlers, call this instead of Save. It logs errors, such as a full disk,
+// because nobody would catch an exception there.
 void GameServer::SaveUnasked(Visit& visit) const {
   DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
 }

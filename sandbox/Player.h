@@ -20,17 +20,18 @@ enum class Progress {
   Husband,  // whose wife is about to have a child
 };
 
-// What one feature has saved of a player: an encoded message and its type's name.
+// Part of a player's saved data: a message of the type `name`, encoded as `bytes`.
 struct TopicState : wire::Message {
   std::string name, bytes;
   static const wire::Schema schema;
 };
 
-// All that the server saves of a player. `saved` has the data of single features.
+// Everything that the server saves about a player.
 struct Player : wire::Message {
   // The player's ids and his age. Missing as long as he hasn't created a character.
   Maybe<GameServerMessage::RoleInfo> role;
-  // The player's level, money and other values. They are copied into `role` at the login.
+  // The player's level, money and other values. Change them here and not in `role`, which gets
+  // copies of them at every login.
   Maybe<GameServerMessage::ActorProps> props;
   std::vector<GameServerMessage::CharTotalData> chars;  // the main character comes first
   Maybe<GameServerMessage::TocPackageAll> bags;
@@ -39,14 +40,14 @@ struct Player : wire::Message {
   // `lastSeen` counts seconds since 1970, `today` counts days since 1970.
   int32_t lastSeen{}, today{};
   int32_t daysGone{1};  // days since he last played before `today`, at least 1
-  // The pills that he has taken: `count` is their number in total, `bindFlag` that of this week.
+  // How many pills of each kind the player has taken: `count` in total, `bindFlag` this week.
   std::vector<GameServerMessage::PackageItemInfo> pills;
   int32_t progress{};              // the Progress with which he was created
   std::vector<std::string> begun;  // the topics whose AtStart has run
   std::vector<TopicState> saved;
   static const wire::Schema schema;
 
-  // Returns what a feature has saved of the player as a message of type `State`.
+  // Returns a feature's data. Changes to this reference are saved with the player.
   template <class State>
   State& Of() const {
     Loaded& loaded = states[&State::schema];
@@ -60,7 +61,9 @@ struct Player : wire::Message {
   }
   std::string ToFile();
   int32_t Pair(int32_t type) const;  // returns 0 for a value that was never set
-  // Sets the paired value of this type (see sandbox/pairs.h), and returns it for pushing.
+  // Changes one of the player's numbers, such as his energy. `type` says which number;
+  // sandbox/pairs.h lists the types. Returns the type and the new value in the form in which the
+  // client gets them.
   const GameServerMessage::PropCoupleInfo& SetPair(int32_t type, int32_t value);
 
  private:

@@ -169,7 +169,7 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
-// Sends lost messages again, two seconds after the login, when the client can show them.
+// Sends messages again that were lost when the last connection ended.
 void Visit::RepeatUnheard() {
   constexpr int32_t untilThereIsAScreen = 2;
   Unheard& unheard = player.Of<Unheard>();
@@ -200,7 +200,7 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   TocPackageAll& bags = *player.bags;
   size_t gear = bags.Equips.size(), treasures = bags.MagicWeapons.size();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  // Bound items can't be traded, so they never share a stack with others.
+  // Bound items can't be traded, so they need a separate stack.
   const int32_t bindFlag = areBound ? Binding::Bound : Binding::Unbound;
   const auto stack = [this, bindFlag](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
     for (PackageItemInfo& present : bag)
@@ -214,7 +214,8 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   for (const ItemInfo& item : items) {
     const Inventory* kind = server.tables.inventory.Find(item.id);
     if (!kind) continue;
-    // Some items, such as coins and spirit stones, go to the player's currencies at once.
+    // Coins, spirit stones and similar items never get into a bag. They are added to the player's
+    // currencies.
     if (const ItemAutoUseData* use = server.tables.itemAutoUseData.Find(item.id)) {
       Gain(ValueOf(use->infoTypes.at(0)), int64_t{use->values.at(0)} * item.count);
       continue;
@@ -360,7 +361,8 @@ void Visit::PushStats(const CharTotalData& character) {
     SetPair(greatestLuck, luck);
 }
 
-// Levels the character up. From firstLevelByHand on, only if the player wants automatic leveling.
+// Levels the character up if he has enough experience. From the level `firstLevelByHand` on, the
+// player can turn this off.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;

@@ -38,7 +38,6 @@ class Visit {
   }
   void RepeatUnheard();
   bool ForgetWhatWasHeard();  // returns whether there was anything to forget
-  // Sends the client the present values of these properties, such as the player's coins.
   void PushProps(std::vector<GameServerMessage::CmdPropType> types);
 
   // Adds items to the player's bags. Bound items can't be traded.
@@ -49,15 +48,15 @@ class Visit {
   void Take(int32_t id, int32_t count = 1);
   // Takes `count` items from the stack with this index. Returns their table row.
   const Inventory& TakeFrom(int64_t index, int32_t count = 1);
-  // Give or take an amount of a currency, such as coins (VQPROPTYPE_MONEY).
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
-  // Paired values are numbers that are saved and sent with their type (see sandbox/pairs.h).
+  // Some of the player's values, such as his energy, are saved as pairs of a type and a number.
+  // These functions read, change and send them. sandbox/pairs.h lists the types.
   int32_t Pair(int32_t type) const;
   void SetPair(int32_t type, int32_t value);
   void AddToPair(int32_t type, int32_t by = 1);
   void PushPairs(std::initializer_list<int32_t> types);
-  // Returns one of the player's characters: 1 is the main character, others are partners.
+  // `charIndex` is 1 for the main character, and another number for each partner.
   GameServerMessage::CharTotalData& Character(int32_t charIndex);
   void PushCharacter(const GameServerMessage::CharTotalData& character);
   void PushStats(const GameServerMessage::CharTotalData& character);
@@ -69,12 +68,13 @@ class Visit {
   //   visit.Count(TaskManner::Dazao);
   //   visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
   void Count(TaskManner what, int64_t howMuch = 1, int32_t which = 0);
-  // Runs `work` after this many seconds, unless the player has left by then.
+  // Runs `work` after this many seconds, unless the player has left the game by then.
   void Later(std::function<void(Visit&)> work, int32_t seconds = 1);
-  // Like Later, but runs even if the player has left, so that simulated players can react.
+  // Runs `work` after this many seconds, even if the player has left the game by then.
   void AnswerLater(std::function<void(Visit&)> work, int32_t seconds = 1);
 
-  // Returns this connection's player or a simulated player. Throws a Refusal for other ids.
+  // Returns this connection's player or a computer-controlled player. Throws a Refusal for other
+  // ids.
   const Player& PlayerWith(int32_t actorID) const;
 
   // Returns 0 before the login. An account has a different user id on each server.
@@ -97,7 +97,8 @@ class Visit {
   bool isOver = false;
 };
 
-// Returns which property an item of this type increases, such as coins, or 0.
+// If items of this type give the player money, experience or the like, returns which of these.
+// Otherwise returns 0.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
 template <class List, class Field, class Id>

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <cstdint>
 
-// Sets the attempts of a new day: `ofDay` and those that were bought but not used.
+// Call this on each new day. The player gets `ofDay` free attempts, and he keeps the attempts that
+// he has bought but not used (`kept`). `bought` is how many he has bought since the last call.
 inline void FillUp(int32_t& attempts, int32_t ofDay, int32_t& kept, int32_t bought = 0) {
   kept = std::min(attempts, kept + bought);
   attempts = std::max(attempts, ofDay + kept);

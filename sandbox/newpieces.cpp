@@ -16,14 +16,14 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Draws a random number. `bounds` has the lowest and highest one, or only the highest.
+// Returns a random number between the minimum and the maximum in `bounds`. If `bounds` contains
+// only one number, that is the maximum, and the minimum is 0.
 int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
   if (bounds.empty()) return 0;
   const int32_t least = bounds.size() > 1 ? bounds[0] : 0;
   return dice.Draw(least, std::max(least, bounds.back()) + 1);
 }
 
-// Draws the equipment's extra properties, each of them at most once.
 void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, EquipInfo& piece) {
   const ProPoolData* pool = tables.proPoolData.Find(kind.extraProRandmmPoolID);
   if (!pool) return;
@@ -51,8 +51,8 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   piece.strengthMax = DrawWithin(dice, kind.strengthNums);
   piece.holes = DrawWithin(dice, kind.holeNums);
   piece.holeIDs.resize(size_t(piece.holes));
-  // Most equipment is bound, because the client's button for the best equipment ignores unbound
-  // pieces.
+  // Most equipment is bound to the player, because the client's button for putting on the best
+  // equipment ignores unbound pieces.
   piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0 ? Binding::Unbound : Binding::Bound;
   piece.fengYinFlag = kind.specialFlag == 1 ? Seal::Closed : Seal::None;
   return piece;

@@ -20,7 +20,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What a new player starts with, for each value of Progress.
 struct Start {
   int32_t level, jingjie, partners;
   int64_t coin;
@@ -76,7 +75,6 @@ bool MayWear(const Player& player, const Inventory& item, int32_t level) {
          item.specialFlag != sealed;
 }
 
-// Returns the best equipment for this slot and level, or nullptr.
 const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipType place,
                           bool isMainChar, int32_t level) {
   const Inventory* best = nullptr;
@@ -89,7 +87,7 @@ const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipT
   return best;
 }
 
-// Returns whether every new player gets this item: medicine and some boxes to open.
+// Returns whether this is medicine or another simple item that every new player gets.
 bool IsSupply(const Inventory& item) {
   return item.InventoryType == InventoryType::Drag ||
          (item.InventoryType == InventoryType::Card &&
@@ -97,7 +95,8 @@ bool IsSupply(const Inventory& item) {
            item.infoTypes.at(0) == InfoType::RandomNumTreature));
 }
 
-// Herbs of a hundred years or more are for collectors: no furnace takes them.
+// Returns whether a herb is a hundred years old or more. Such herbs are only for collectors, and no
+// furnace takes them.
 bool IsOldHerb(const CsvManager& tables, const Inventory& item) {
   const YaoCaiData* herb = tables.yaocaidata.Find(item.values.empty() ? 0 : item.values[0]);
   return herb && herb->chanchuID == item.id && herb->year >= 100;
@@ -135,7 +134,6 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
     switch (item->InventoryType) {
       case InventoryType::Equip:
         if (progress == Progress::Beginner && item->lv <= 1 && item->EquipType == EquipType::Cloth)
-          // A beginner gets clothes of level 1 that he can put on.
           bags.Equips.push_back(MakeEquip(tables, player, *item));
         break;
       case InventoryType::Jewel:
@@ -187,7 +185,8 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
                                .skillPoint = level,
                                .daotaiLv = 1,
                                .daotaiGuijieLv = 1};
-  // At level 1 characters have only a weapon. Partners wear only a weapon and clothes.
+  // At level 1, characters have only a weapon. At higher levels, partners also have clothes, and
+  // the main character has even more equipment.
   for (int32_t place = 0; place <= int32_t(level > 1 ? EquipType::Helm : EquipType::Weapon);
        ++place) {
     const EquipType type{place};
@@ -222,7 +221,8 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   const Start& start = starts[int(progress)];
   const int32_t jingjie = RealmUpTo(tables, start.jingjie);
   const MapData& map = MapOf(tables, start.level);
-  // Advanced players have defeated their map's boss, so the next map is open, too.
+  // `beaten` is the map after the player's present one. A beginner can't enter it yet, so it is
+  // nullptr for him.
   const MapData* beaten =
       progress == Progress::Beginner ? nullptr : tables.mapData.Find(map.mapID + 1);
 

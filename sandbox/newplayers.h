@@ -13,5 +13,5 @@ Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& 
 GameServerMessage::CharTotalData NewCharacter(const CsvManager& tables, Player& player,
                                               int32_t hero, int32_t level);
 
-// Gives a new player at least `count` of an item that a feature needs.
+// Makes sure that a new player has at least `count` of an item that a feature needs.
 void Bring(Player& player, int32_t id, int32_t count);

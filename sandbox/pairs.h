@@ -2,10 +2,8 @@
 
 #include "player/PlayerChange.h"
 
-// Types of paired values: numbers of a player that are saved and sent with their type. Features may
-// define their own names:
-//
-//   enum Pairs { Eye = Paired::lingyanID, Since = Paired::lingyanTime };
+// Many of a player's values, such as his energy, are saved as pairs of a type and a number. These
+// are the types. For example, `visit.Pair(Paired::JingLi)` returns his energy.
 namespace Paired {
 enum : int32_t {
 #define PAIR(type, value) value = type,

@@ -8,8 +8,9 @@ struct RankedPlace {
   int32_t rewards, place;
 };
 
-// Sends one mail with the rewards for all these places, if there are any.
+// Sends the player one mail with the rewards for his ranks in several rankings, if there are any
+// rewards.
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places);
 
-// Returns how many weeks have ended since `week`, and sets it to the present one.
+// Returns how many weeks have ended since `week`, and sets `week` to the current week.
 int32_t WeeksEnded(const Player& player, int32_t& week);

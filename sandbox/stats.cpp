@@ -45,7 +45,8 @@ int32_t LastLevel(const CsvManager& tables) {
 // Adds a partner's own stats, which grow with level, evolution (jinhua) and rebirths (zhuansheng).
 void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
   constexpr float factors[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  // Without a rebirth only nine evolution steps count. Each rebirth lets nine more count.
+  // A partner must be reborn after every nine evolution steps (jinhuaLv). Otherwise, further steps
+  // don't increase his stats.
   constexpr int32_t perRound = 9;
   const int32_t reborn = main.zhuanshengLv, rounds = std::min(reborn, main.jinhuaLv / perRound);
   const int32_t step = std::min(main.jinhuaLv - perRound * rounds, perRound);
@@ -216,7 +217,6 @@ TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
     if (kind.number != VQCOMBATPROPERTYTYPE_All)
       props.propTypes.push_back(CmdCombatPropertyType(kind.number));
 
-  // Copies one stat to the message, whose fields are in the order of the stats.
   const auto set = [&](int32_t type, int32_t fieldOfType) {
     const wire::Field& field = ActorCombatProps::schema.fields[size_t(fieldOfType)];
     char* place = reinterpret_cast<char*>(&props) + field.offset;

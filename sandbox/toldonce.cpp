@@ -31,7 +31,8 @@ class Messages {
       return isMeant(Decode<T>(body)) ? std::optional(body) : std::nullopt;
     };
   }
-  // Adds message types that are sent again only if they report success.
+  // Registers types of messages that the server sends again if the connection broke before they
+  // arrived. Messages that report a failure aren't sent again.
   template <class... T>
   void Add() {
     (Add<T>([](const T& message) {
@@ -40,7 +41,8 @@ class Messages {
      }),
      ...);
   }
-  // Adds message types that are sent again only if they contain items.
+  // Registers types of messages. If the connection breaks before such a message arrives, the server
+  // sends it again, but only if it contains items.
   template <class... T>
   void AddGivers() {
     (Add<T>([](const T& message) { return !message.items.empty(); }), ...);
@@ -49,7 +51,8 @@ class Messages {
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 };
 
-// Keeps the rewards of a team's fight, but not its rounds, to send them again.
+// Returns a copy of this message about a team's fight, without the rounds. The server sends the
+// copy if the connection broke before the message arrived. Returns nothing if there are no rewards.
 std::optional<std::string> EndOfFight(const std::string& body) {
   auto told = Decode<TocFightDuoRenFuBen>(body);
   if (told.fightInfo->fightRewards.empty() && !told.fightInfo->paramRewards) return {};
@@ -57,7 +60,8 @@ std::optional<std::string> EndOfFight(const std::string& body) {
   return Encode(told);
 }
 
-// Keeps the damage and rewards of a boss fight, but not its rounds.
+// Returns a copy of this message about a boss fight, without the rounds. The server sends the copy
+// if the connection broke before the message arrived. Returns nothing if there are no rewards.
 template <class T>
 std::optional<std::string> EndOfBossFight(const std::string& body) {
   auto told = Decode<T>(body);
@@ -67,7 +71,9 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// Keeps the result of a won dungeon fight, but not its rounds. Lost fights aren't sent again.
+// If the connection breaks before the player gets the result of a dungeon fight, the server sends
+// it again later. Returns this second message, which leaves out the rounds of the fight. Returns
+// nothing after a defeat.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
   if (told.failIndex != -1) return {};
@@ -82,9 +88,11 @@ std::optional<std::string> EndOfTrial(const std::string& body) {
   return Encode(told);
 }
 
-// Messages that are sent again after a lost connection. They must make sense at any time.
+// If the connection breaks before one of these messages arrives, the server sends it again later.
+// So add only messages that the client accepts at any time.
 Messages::Messages() {
-  // Prizes, items that the player has made, and other results that no page shows later.
+  // These messages are sent again if they are lost, because no other message tells the player what
+  // he has won or bought.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
       TocBuyPaiMaiHangItem, TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
@@ -100,7 +108,6 @@ Messages::Messages() {
       [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
   AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
 
-  // Results of fights and of work that takes time.
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
   Add<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
@@ -113,10 +120,8 @@ Messages::Messages() {
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
-  // Experience from the zither is sent again, but no other changes at home.
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });
   AddGivers<TocLingShouOP, TocXunTianJingOP>();
-  // Coins from the palace's mine are sent again, but no other messages about buildings.
   Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
   Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });

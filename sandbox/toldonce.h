@@ -4,5 +4,7 @@
 #include <optional>
 #include <string>
 
-// Returns what to send again if this message was lost with the connection, or nothing.
+// If the connection breaks before a message arrives, the server may have to send it again later.
+// Returns what it then sends: the whole message or, after a fight, only the result. Returns nothing
+// if the message needn't be sent again.
 std::optional<std::string> ToldAgain(uint16_t sub, const std::string& body);

@@ -1,4 +1,5 @@
-// The furnace at home melts equipment down for smelting value, which buys new equipment.
+// The player melts equipment down in the furnace at home. This brings smelting value, a currency
+// for which he gets new equipment.
 
 #include <algorithm>
 #include <map>
@@ -67,7 +68,7 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Updates how many pieces of red equipment the player can get by smelting each day.
+// Tells the client how much red (very good) equipment the player can get by smelting each day.
 int32_t TellMostReds(Visit& visit) {
   constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
   const int32_t most = PiecesFor(visit, Smelting::red, Smelting::red).empty()
@@ -115,8 +116,8 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
 
 void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
   int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
+  // The first offer of equipment costs the player nothing, not even one of his free attempts.
   if (!visit.player.Of<Forge>().offer) {
-    // The very first offer costs nothing.
   } else if (free > 0) {
     --free;
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});

@@ -29,7 +29,7 @@ namespace {
 // The parameters of a request. Their meaning depends on the type of the request.
 using Numbers = const std::vector<int32_t>&;
 
-// Returns the price of all levels up to `target`, if no attempt fails.
+// Returns what it costs to enhance equipment from `level` to `target`, if no attempt fails.
 Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
   Price price;
   std::map<int32_t, int32_t> stones;
@@ -52,7 +52,8 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   }
 }
 
-// Raises the enhancement level. Returns false if it failed, which happens only with treasure parts.
+// Raises the enhancement level of a piece of equipment. Parts of treasures need luck for this.
+// Returns false if the level is still the same.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
@@ -102,8 +103,8 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
 }
 
-// Resets the enhancement level or, with three parameters, redraws the attributes added by
-// reforging.
+// The client sends the same request for two different actions. If the request has fewer than three
+// parameters, the equipment loses its enhancement level. Otherwise, it gets new random attributes.
 void ResetOrReplace(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -168,7 +169,7 @@ void BreakThrough(Visit& visit, Piece& piece) {
   ++piece.qianmingTupoTimes;
 }
 
-// Spends crystals to add stars to an inscription: one or, with parameters, up to ten.
+// Improves the inscription with one crystal, or with up to ten if the request has parameters.
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
@@ -223,7 +224,7 @@ void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
        });
 }
 
-// Refuses a gem that increases the same stat as another gem in this equipment.
+// Puts a gem into a hole of the equipment. Refuses if another gem there increases the same stat.
 void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int32_t id) {
   const auto& kinds = visit.server.tables.inventory;
   const Inventory* gem = kinds.Find(id);
@@ -253,7 +254,8 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   visit.Give(taken, true);
 }
 
-// Draws until a property has changed. `isFine` keeps the enhancement limit, `isStrong` raises it.
+// Draws new random properties. Repeats this until they differ from the old ones, because the player
+// pays for a change.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
@@ -353,7 +355,7 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
          CheckKin(visit, from, kind);
          if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
          PassEnhancement(from, to);
-         // `from` also passes on its unlocked properties, unless `to` has more of them.
+         // `to` keeps its own extra properties if it has more of them.
          if (from.extraProIDs.size() >= to.extraProIDs.size())
            Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
        });

@@ -124,7 +124,6 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
         std::ranges::any_of(visit.player.chars.at(0).equips, [&](const EquipInCharData& worn) {
           if (visit.server.tables.inventory[worn.configID].EquipType != kind.EquipType)
             return false;
-          // Plain equipment also counts as outgrown if it is no stronger than the worn piece.
           const Shared<InventoryItem> better = InventoryItem::From(worn);
           return IsOutgrown(*it, *better) || (IsPlain(piece) && kind.job == EquipJobType::None &&
                                               it->ComputePower() <= better->ComputePower());

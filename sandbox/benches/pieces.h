@@ -19,11 +19,11 @@ struct Price {
 };
 void Charge(Visit& visit, const Price& price);
 
-// Changes equipment, binds it to the player and tells the client. `charIndex` is 0 for the bag.
 using Piece = GameServerMessage::EquipInfo;
 using Change = std::function<void(Piece& piece, const Inventory& kind)>;
+// Lets `change` edit a piece of equipment, binds it to the player and tells the client. `charIndex`
+// is the character who wears the equipment, or 0 if it is in the bag.
 void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change);
-// Changes two pieces of equipment at once, so that one can inherit from the other.
 struct PieceAt {
   int32_t charIndex = 0;
   int64_t index = 0;
@@ -31,20 +31,23 @@ struct PieceAt {
 void Pass(Visit& visit, PieceAt from, PieceAt to,
           const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass);
 
-// Returns what the player gets back when he sells this equipment: item ids with counts.
+// Returns the gems in this equipment and the stones that were spent on enhancing it: item ids with
+// counts. The player gets them back when the equipment is sold or melted down.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
-// Returns how many soul stones were spent on this part of a treasure (fabao).
+// Returns the soul stones that were spent on enhancing this part of a treasure (fabao): the id of
+// the item and how many.
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
-// Finds equipment below `level` that the player has outgrown. Returns its index, or 0.
+// Finds equipment below `level` that the player no longer needs, because he wears something better.
+// Returns its index, or 0.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
 // Leaves out equipment that was sold since the player chose it, because a fight's loot needed room.
 // Refuses if none is left.
 std::vector<int64_t> StillInBag(const Visit& visit, std::vector<int64_t> chosen);
-// Refuses if the equipment isn't in the bag, is locked, or can't be taken apart.
 void CheckTakingApart(const Visit& visit, int64_t index);
-// Takes apart equipment from the bag. Returns the materials, which the player gets.
+// Takes equipment apart and gives its materials to the player. Returns what he got.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
-// Exchanges `from` for `into` this many times. Each time costs `coins`.
+// Lets the player exchange the items `from` for the items `into`, as often as `times` says. `coins`
+// is the price of each exchange.
 void Turn(Visit& visit, const GameServerMessage::ItemInfo& from,
           const std::vector<GameServerMessage::ItemInfo>& into, int32_t times, int64_t coins = 0);
 

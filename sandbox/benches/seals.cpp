@@ -1,4 +1,5 @@
-// Requests to unseal special equipment, and to add souls and special effects to it.
+// Answers the client's requests to break the seal of special equipment and to make such equipment
+// stronger.
 
 #include <algorithm>
 #include <numeric>
@@ -32,14 +33,17 @@ namespace {
 constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
-// How often special effects were chosen or passed on, for each realm of cultivation.
+// Counts how often the player has chosen a special effect for his equipment, and how often he has
+// moved effects to other equipment (`passed`). There is one counter for each realm of equipment,
+// with the realm as its `id`.
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;
 };
 MESSAGE(Effects, REP(1, chosen), REP(2, passed));
 
-// Refuses a further special effect until the player has forged more equipment of this realm.
+// The more equipment the player forges, the more often he can choose a special effect for a piece,
+// or move an effect to another piece. Throws a Refusal if he has used up these chances.
 void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters,
                 const Inventory& kind) {
   const bool isChoice = counters == &Effects::chosen;
@@ -67,7 +71,7 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
       .type = recipes, .leijiZhuRuitems = all.chosen, .leijiChuanChengitems = all.passed});
 }
 
-// Opens a seal. Doesn't use the function Work, because that would bind the equipment to the player.
+// Unsealing a piece of equipment doesn't bind it to the player, so he can still sell it.
 void Unseal(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   Piece& piece =
       Find(visit.player.bags->Equips, &Piece::index, ask.index, RET_ITEM_CANNOTFINDEQUIP);
@@ -178,7 +182,8 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
        });
 }
 
-// Upgrades a holy soul (shenghun), which strengthens one attribute of the inscription.
+// Raises the level of a holy soul (shenghun). Equipment can have several of them, and each
+// strengthens one of its attributes.
 void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
   using Inscribing::soulsToWake;
   if (ask.empty() || ask[0] < 0 || ask[0] >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)
@@ -218,7 +223,8 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   for (const auto& [id, count] : cost) price.items.push_back({.id = id, .count = count});
   Charge(visit, price);
   for (size_t i = 1; i < ask.param64s.size(); ++i) visit.TakeFrom(ask.param64s[i]);
-  // The reborn weapon gets a new index, because the client remembers the item id of each index.
+  // Gives the stronger weapon a new index, because the client ignores a changed configID of a
+  // weapon that it already knows.
   Piece born = main;
   visit.TakeFrom(main.index);
   born.index = ++visit.player.lastItem;
@@ -236,7 +242,6 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
 }  // namespace
 
 void AnswerSeals(GameServer& server) {
-  // Advanced players start with sealed equipment and enough divine swords for a rebirth.
   server.AtStart([&server](Player& player, Progress progress) {
     constexpr int32_t divineSword = 3016060, forRebirth = 1 + unbornPerRebirth, room = 90;
     if (progress == Progress::Beginner) return;

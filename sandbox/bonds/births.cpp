@@ -109,13 +109,15 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
 
 // --- The birth ---
 
-// Takes some of the wife's strength. Returns true if the child is lost.
+// Takes some of the wife's strength, which the protocol calls `maleTiLiValue`. Returns true if she
+// has none left and loses the child.
 bool Weaken(const GameServer& server, HuaiYunInfo& birth) {
   birth.maleTiLiValue -= CostOf(server, birth);
   return birth.maleTiLiValue < 1;
 }
 
-// Lets the simulated husband strengthen his wife, but only once for each step.
+// If the player is the wife, her computer-controlled husband helps her once in each step of the
+// birth.
 void BeHelped(Visit& visit) {
   LoverData& bond = BondOf(visit.player);
   if (!bond.huaiYunInfo || !IsWife(visit.player)) return;
@@ -162,9 +164,10 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   if (!isDone) throw Refusal{isLate ? pushedTooLate : 0};
 }
 
-// --- The birth if the wife is a simulated player ---
+// --- The birth if the wife is a computer-controlled player ---
 
-// Lets the simulated wife take the next step of the birth as soon as she can.
+// A birth consists of several steps. The computer-controlled wife takes the next step when the
+// player has helped her, or after `patience` seconds without his help.
 void GoOn(Visit& visit) {
   constexpr int32_t pause = 10, patience = 40;
   LoverData& bond = BondOf(visit.player);
@@ -221,7 +224,7 @@ void Consult(Visit& visit, int32_t index) {
   LoverData& bond = BondOf(visit.player);
   if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
     throw Refusal{RET_FAIL};
-  // A couple can have only one child, including one that was just born.
+  // A couple can have only one child. A newborn is at first only in `huaiYunInfo`.
   if (visit.player.Of<ChildrenInfo>().index > 0 ||
       (bond.huaiYunInfo && IsBorn(visit.server, *bond.huaiYunInfo)))
     throw Refusal{RET_FAIL};
@@ -233,7 +236,8 @@ void Consult(Visit& visit, int32_t index) {
     birth.wenPoFlag = 1;
   } else {
     visit.Pay(VQPROPTYPE_MONEY, doctorsPrice);
-    // An examination before the birth gives the wife some strength.
+    // An examination before the birth increases the wife's strength, which the protocol calls
+    // `maleTiLiValue`.
     constexpr int32_t care = 5;
     if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
       bond.huaiYunInfo->maleTiLiValue =
@@ -267,7 +271,8 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    // Continues a birth that was interrupted when the player left the game.
+    // The player may have left the game during the birth of a child. A few seconds after the login,
+    // GoOn continues the birth for a husband, and BeHelped continues it for a wife.
     visit.Later(GoOn, 5);
     visit.Later(BeHelped, 4);
   });

@@ -50,7 +50,8 @@ struct CoupleBosses : wire::Message {
 };
 MESSAGE(CoupleBosses, REP(1, all));
 
-// How many extra attempts at each activity the couple has found on outings.
+// A couple can do each joint activity a few times a day. This struct counts the extra times that
+// the couple has won. Unlike the daily ones, they don't expire.
 struct FoundTimes : wire::Message {
   std::vector<ItemInfo> all;
   static const wire::Schema schema;
@@ -65,7 +66,8 @@ bool IsHusband(const Player& player) {
   return BondOf(player).manID == player.role->ActorID;
 }
 
-// Adds an event to the couple's history. If it is full, an everyday event is deleted.
+// Adds an event to the couple's history. If the history is full, its oldest everyday event is
+// removed.
 void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
               int32_t activity = 0, Stage stage = Begun) {
   constexpr size_t most = 300;
@@ -83,7 +85,7 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
 }
 
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
-  // Players can also be demons, who become wives of men and husbands of women.
+  // A player is a man, a woman or a demon. Demons become wives of men and husbands of women.
   constexpr int32_t man = 0, woman = 1;
   const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
   const bool isHusband = sex == man || (sex != woman && otherSex == woman);
@@ -157,7 +159,8 @@ void AnswerLove(GameServer& server) {
   server.On(
       [](Visit& visit, const TosAnswerMakeLoverRelation& ask, TocAnswerMakeLoverRelation& reply) {
         reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
-        // The requested type of wedding is ignored: simulated players always propose a simple one.
+        // The player has got this proposal from a computer-controlled player. Such players always
+        // propose a simple wedding.
         if (ask.bAgree) Unite(visit, ask.askType, Simple, ask.actorID, false);
       });
   server.On([&server](Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
@@ -171,7 +174,7 @@ void AnswerLove(GameServer& server) {
     bond = {};
     TellBond(visit);
   });
-  // A simulated player who reads "求婚" (proposal) in the chat proposes to the player.
+  // A computer-controlled player who reads "求婚" (proposal) in the chat proposes to the player.
   WhenTold("求婚", [](Visit& visit, const Player& other) {
     const int32_t id = other.role->ActorID;
     const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
@@ -236,7 +239,8 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
-// The couple finds a random poem, and can read it once more than usual today.
+// Picks a random poem, and lets the couple read it one more time. Reading it once uses up
+// `costTimes` attempts.
 const KangLiData& FindPoem(Visit& visit) {
   std::vector<const KangLiData*> poems;
   for (const auto [id, row] : visit.server.tables.kangliData)
@@ -370,7 +374,8 @@ void HangLock(Visit& visit, int32_t map) {
   TellBond(visit);
 }
 
-// Returns padlocks of simulated couples. The second looks broken, as if they had separated.
+// Returns the padlocks that computer-controlled couples have hung up on this map as a sign of their
+// love.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   GameServer& server = visit.server;
   const int32_t lover = LoverOf(visit.player);
@@ -478,7 +483,8 @@ void Share(Visit& visit) {
   if (!found.empty()) TellBond(visit);
 }
 
-// Lets a new player start married, with a child that is about to be born.
+// Some test accounts start with a married player whose child is about to be born. This function
+// prepares the marriage and the pregnancy.
 void BeginFamily(GameServer& server, Player& player) {
   const FriendInfo* dearest = DearestOf(player);
   for (const Player& other : server.Others())

@@ -9,8 +9,7 @@ GameServerMessage::LoverData& BondOf(const Player& player);
 int32_t LoverOf(const Player& player);
 // Sends the client the couple's shared data. Call it after each change.
 void TellBond(Visit& visit);
-// Adds items to the couple's shared bag. A negative `by` removes them.
 void ChangeShared(GameServerMessage::LoverData& bond, int32_t item, int32_t by);
 
-// Call this after the couple's first night. The wife may become pregnant.
+// Call this after each night that a married couple spends together. The wife may become pregnant.
 void MayConceive(Visit& visit);

@@ -21,7 +21,7 @@ namespace {
 
 using School = TocUpdateShiTuInfo;  // a player's master, pupils and their bosses
 
-// The bosses that the player has summoned as a pupil, the newest last.
+// The bosses that the player has summoned, the newest last.
 struct RaisedBosses : wire::Message {
   std::vector<ShiTuBossInfo> all;
   static const wire::Schema schema;
@@ -35,7 +35,8 @@ struct Graduates : wire::Message {
 };
 MESSAGE(Graduates, REP(1, ids));
 
-// The pupils whose boss the player has defeated today. They need no more help until tomorrow.
+// The pupils for whom the player has defeated a boss today. These pupils need no more help until
+// tomorrow.
 struct HelpedToday : wire::Message {
   std::vector<int32_t> pupils;
   static const wire::Schema schema;
@@ -44,7 +45,8 @@ MESSAGE(HelpedToday, REP(1, pupils));
 
 constexpr int32_t firstBoss = 6001;
 constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
-// Points for each lesson and each boss. With `allLessons` points a pupil graduates.
+// A pupil gets these points for each lesson and for each boss that he defeats. When he has
+// `allLessons` points, he leaves his master.
 constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;
 
 School& SchoolOf(const Player& player) {
@@ -76,7 +78,6 @@ ShiTuBossInfo Raise(const GameServer& server, int32_t owner, int32_t id) {
   return {.actorID = owner, .bossConfigID = id, .bossLeftHp = FullHp(server, BossOf(server, id))};
 }
 
-// Returns the boss that a simulated pupil needs help with.
 ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
   int32_t id = firstBoss;
   while (id + 1 < firstBoss + bossesOfPupils && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
@@ -95,7 +96,7 @@ void BeginSchool(GameServer& server, Player& player, const Player& master) {
   Remember(server, school, VQShiTuOpTYPE_JOIN, player.props->ActorName);
 }
 
-// Returns the master's other pupils, who are simulated players from his sect.
+// Returns the master's other pupils, who are computer-controlled players from his sect.
 std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
   constexpr size_t most = 3;
   std::vector<const Player*> fellows;
@@ -119,7 +120,8 @@ void TakePupil(Visit& visit, const Player& pupil) {
   Tell(visit);
 }
 
-// Lets the player's master, who is a simulated player, attack the player's boss once.
+// A pupil must defeat several bosses. If the player is a pupil, his computer-controlled master
+// helps him by attacking the present boss once.
 void HelpPupil(Visit& visit, const Player& master) {
   std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
   if (raised.empty() || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID) return;
@@ -149,7 +151,8 @@ void RaiseBoss(Visit& visit, bool isGraduation) {
   visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
 }
 
-// If the boss belonged to a pupil, the player gains virtue, a currency for masters.
+// Rewards the player for a defeated boss. Pupils must defeat bosses, and their masters can do it
+// for them. If the player has done this for a pupil, he gains virtue, a currency for masters.
 void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
@@ -185,7 +188,8 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
   reply.canyuRewards = std::move(fight.taking);
 }
 
-// Starts a new day: pupils gain points, and the boss of the graduation gets weaker.
+// Starts a new day: the player's pupils gain points, and the boss whom he must defeat to leave his
+// master loses some hit points.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};
@@ -299,7 +303,9 @@ void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
     reply.tudiInfo[0].offlineTime = 0;
     reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
     for (const Player* fellow : FellowsOf(visit.server, other)) {
-      // A simulated pupil with all lessons would have graduated, so at least one is missing.
+      // The master's other pupils are computer-controlled, so the server computes their points from
+      // their levels. They get fewer than `allLessons` points, because a pupil with that many
+      // leaves his master.
       const int32_t lessons = std::max(LevelOf(*fellow) - youngestPupil, 0);
       reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue =
           std::min(lessons * perLesson, allLessons - perLesson);

@@ -20,14 +20,15 @@ namespace {
 
 constexpr int32_t sevenStars = 5;  // the number of this pattern
 
-// Accepted invitations to stargazing, each as a number made of the host's id and the time.
+// The invitations to stargazing that the player has accepted. They are saved so that he can't
+// accept one twice.
 struct Followed : wire::Message {
   std::vector<int64_t> calls;
   static const wire::Schema schema;
 };
 MESSAGE(Followed, REP(1, calls));
 
-// How often the player has found items today without paying star sand.
+// How often the player has got free items today for watching the stars.
 struct FreeFinds : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -44,7 +45,6 @@ bool HasFinds(const Visit& visit, int32_t wanted) {
   return SandFor(wanted) || visit.player.Of<FreeFinds>().count++ < perDay;
 }
 
-// Lets the player watch the stars. Star sand buys a better sky and more items.
 Night Gaze(Visit& visit, int32_t wanted) {
   GameServer& server = visit.server;
   if (SandFor(wanted)) visit.Take(Goods::starSand, SandFor(wanted));
@@ -87,7 +87,8 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
       .rateGuanXIng = ask.rateGuanXIng});
 }
 
-// The Dreamer is an imaginary companion, who comes without having to accept.
+// Invites somebody to watch the stars. The Dreamer is an imaginary companion, who comes without
+// having to accept.
 void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
   GameServer& server = visit.server;
   reply.reqID = int32_t(server.now());
@@ -111,7 +112,6 @@ void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXin
 }  // namespace
 
 void AnswerStars(GameServer& server) {
-  // New players get enough star sand for the most expensive sky.
   server.AtStart([](Player& player, Progress) {
     for (PackageItemInfo& stack : player.bags->Items)
       if (stack.configID == Goods::starSand) stack.count = 200;

@@ -18,7 +18,9 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// Restores the boss's hit points in the record, which were reduced to make the attack stronger.
+// Instead of making the player's attacks stronger, AttackBoss has divided the boss's hit points by
+// `times`. Multiplies the damage and these hit points in the record of the fight by `times`, so
+// that the client shows the real numbers. Also adds `bonus` to the damage of the first hit.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);

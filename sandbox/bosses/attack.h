@@ -8,7 +8,8 @@ struct BossData;
 struct CombatPoint;
 struct Monster;
 
-// `won` is the reward for defeating the boss, `taking` the one for taking part.
+// `won` is the reward for defeating the boss. `taking` is the reward for taking part, which the
+// player gets for every attack.
 struct BossFight {
   GameServerMessage::TocFight record;
   GameServerMessage::TocFightReward won, taking;
@@ -23,7 +24,7 @@ struct BossTerms {
 };
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
 
-// Returns the least reward for taking part, as a share of the reward for a victory.
+// Returns the share of a boss's reward that the player gets even if his attack does no damage.
 double ShareOfTaking(const Visit& visit, const CombatPoint& point);
 
 // Returns the damage to a boss who had `left` hit points before the fight.

@@ -18,7 +18,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// Uses up an attempt against field bosses or, if none is left, a charm item.
 void SpendFieldAttempt(Visit& visit) {
   int32_t& times = visit.player.props->YeWaiBossTiaoZhanTimes;
   if (times < 1) {

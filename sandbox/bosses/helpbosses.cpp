@@ -20,7 +20,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// The bosses that the player has summoned, and the New Year beast at his home.
+// `all` contains the bosses that the player has summoned and that other players can help him
+// defeat. `beast` is a New Year monster, which he fights alone.
 struct CallsForHelp : wire::Message {
   std::vector<YuanZhuBossInfo> all;
   Maybe<JinShuBossInfo> beast;
@@ -35,10 +36,10 @@ struct HelpBoss {
   Hitters hitters;
 };
 
-// The bosses that players need help with, by the ids of the player and the boss.
+// Bosses that players need help with.
 struct HelpBosses {
   std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
-  int32_t day = 0;  // on which the simulated players last summoned bosses
+  int32_t day = 0;  // on which the computer-controlled players last summoned bosses
 
   HelpBoss& Of(int32_t actor, int32_t id) {
     const auto boss = all.find({actor, id});
@@ -51,7 +52,7 @@ void Tell(Visit& visit, const HelpBoss& boss) {
   visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
 }
 
-// Summons five bosses of simulated players each day, because five attacks a day are rewarded.
+// Once a day, lets computer-controlled players summon bosses that the player can help them defeat.
 void CallOthers(Visit& visit, HelpBosses& bosses) {
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
@@ -70,13 +71,15 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
   }
 }
 
-// Attacks on the player's own boss are always rewarded, unless he has summoned it again.
+// Returns whether the player is rewarded for every attack on this boss. This is so for his own
+// boss, unless he has summoned it again.
 bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
   return boss.actorID == player.role->ActorID &&
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
 }
 
-// Saves the player's own boss, so that it outlives a restart of the server.
+// Saves a boss whom this player has summoned, so that the boss is still there after a restart of
+// the server.
 void Keep(const Player& player, const HelpBoss& boss) {
   if (boss.info.actorID != player.role->ActorID) return;
   std::vector<YuanZhuBossInfo>& own = player.Of<CallsForHelp>().all;
@@ -178,7 +181,6 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
                  .hp = FullHp(visit.server, row),
                  .createrName = visit.player.props->ActorName,
                  .leftTimes = attacksOnHelpBoss};
-  // Summoning a boss again allows new attacks, because the player may need this victory.
   if (boss.info.leftTimes < 1) {
     boss.info.leftTimes = attacksOnHelpBoss;
     visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
@@ -197,7 +199,7 @@ void HandIn(Visit& visit, HelpBosses& bosses, int32_t id) {
   visit.Count(TaskManner::YuanzhuIDClear, 1, id);
 }
 
-// Lets simulated players attack the player's boss after he has asked for help.
+// Lets computer-controlled players attack the player's boss after he has asked for help.
 void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
   const auto called = bosses.all.find({visit.player.role->ActorID, id});
   if (called == bosses.all.end()) return;
@@ -217,7 +219,7 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
 void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
   if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
-  // Simulated players may have attacked the boss, which the owner's client doesn't know yet.
+  // The owner's client may not know yet that computer-controlled players have attacked his boss.
   if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
   if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};

@@ -34,7 +34,9 @@ BossInfo Fresh(const GameServer& server, int32_t id) {
   return {.bossID = id, .leftHP = full, .maxHP = full};
 }
 
-// Returns the next boss of this type. After the last one the first follows.
+// Returns the boss of this type that comes after `id`. After the last boss, it starts again with
+// the first one. Leaves out bosses of the type Zhuzai from 17001 on, because they are only fought
+// in a dungeon.
 int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
   int32_t first = 0;
   for (const auto [each, row] : tables.bossData) {
@@ -85,7 +87,7 @@ void Buy(Visit& visit, const TosBuySingleBossTimes&, TocBuySingleBossTimes&) {
   visit.PushProps({VQPROPTYPE_SELFBOSSATKTIMES, VQPROPTYPE_SELFBOSSBUYTIMES});
 }
 
-// Opens the treasury's chest if its guard is defeated. The next boss then guards it.
+// Opens the treasury's chest if its guard is defeated. Another boss becomes the new guard.
 void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   const CsvManager& tables = visit.server.tables;
   std::vector<BossInfo>& own = visit.player.Of<OwnBosses>().all;

@@ -5,7 +5,8 @@
 
 enum class BossType : int32_t;
 
-// The bosses that only this player can fight. Others, such as field bosses, belong to all players.
+// Each player has bosses of his own, whom nobody else can attack. Field bosses are shared by all
+// players.
 
 struct OwnBosses : wire::Message {
   std::vector<GameServerMessage::BossInfo> all;
@@ -18,7 +19,8 @@ void PushBosses(Visit& visit, std::vector<GameServerMessage::BossInfo> infos);
 
 void FightOwn(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
 void FightShared(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
-// Checks the player's level and realm. The first attack uses up a daily attempt.
+// Throws a Refusal if the player can't attack this boss. If this is his first attack on it, uses up
+// one of his daily attempts.
 void EnterField(Visit& visit, const BossData& row, bool isFirst);
 // Returns the players who have attacked a shared boss since it last appeared.
 const Hitters& HittersOf(const Visit& visit, int32_t boss);

@@ -28,7 +28,9 @@ struct Quiz : wire::Message {
 };
 MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
 
-// Days in a row with ten right answers (`count`), or with only right answers (`perfect`).
+// For how many days in a row the player has given at least ten right answers in the daily quiz
+// (`count`), or only right answers (`perfect`). `last` and `lastPerfect` are the latest of these
+// days.
 struct GoodDays : wire::Message {
   int32_t count{}, last{}, perfect{}, lastPerfect{};
   static const wire::Schema schema;
@@ -63,7 +65,6 @@ TocUpdateTiMu Draw(GameServer& server) {
   return {.timus = std::move(all)};
 }
 
-// Returns the items for a right answer. Every tenth one of the day brings a chest.
 std::vector<ItemInfo> PrizeFor(Visit& visit, int32_t rightCount) {
   constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
   Dice& dice = visit.server.dice;
@@ -97,7 +98,8 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   reply.datiDatas = ask.data;
   const bool isRight =
       visit.server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
-  // The client computes the shown reward from this number, so it comes before the reply.
+  // The client must get the new `rightCount` before the reply, because this number tells it which
+  // reward to show.
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
   if (!isRight) return;
@@ -106,7 +108,7 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// Lets the player bow to the war god, as the most powerful player is called.
+// Once a day the player can honor the strongest player, which brings experience.
 void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   ActorProps& props = *visit.player.props;
   if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};

@@ -30,7 +30,7 @@ struct BossFighter : wire::Message {
 };
 MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
 
-// A boss that all players fight together, with their damage and rewards.
+// A boss that all players fight together.
 struct SharedBoss : wire::Message {
   int32_t id{}, sect{};  // `sect` is only set for the guardian of a sect
   Maybe<BossInfo> info = BossInfo{};
@@ -57,7 +57,8 @@ struct AllSharedBosses : wire::Message {
 };
 MESSAGE(AllSharedBosses, REP(1, all));
 
-// Returns the most recent of these daily times, given in seconds after midnight in China.
+// `seconds` lists times of the day in China, in seconds after midnight. Returns when the clock last
+// showed one of them, in seconds since 1970.
 int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
@@ -84,7 +85,8 @@ std::array<DamageTier, 3> TiersOf(const BossData& row) {
   return tiers;
 }
 
-// Returns whether all attackers are rewarded for their damage, not only the best ones.
+// Returns whether players get rewards for their damage to this boss. The more damage a player
+// causes, the more rewards (tiers) he gets.
 bool HasTiers(const BossData& row) {
   return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
          row.type == BossType::RoomBoss;
@@ -106,7 +108,6 @@ class SharedBosses {
     return boss;
   }
 
-  // Returns the state of a boss, with this player's own damage and claimed rewards.
   BossInfo Of(const Player& player, int32_t id) {
     SharedBoss& boss = Get(id, player.props->MenpaiId);
     const int32_t actor = player.role->ActorID;
@@ -119,7 +120,8 @@ class SharedBosses {
     return info;
   }
 
-  // Returns the conditions of an attack. Demons take more damage the longer they stay.
+  // The longer ago a demon appeared, the more damage players cause to it. `strength` is the factor
+  // for their damage.
   BossTerms TermsOf(const SharedBoss& boss) const {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
@@ -138,7 +140,8 @@ class SharedBosses {
     if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
     const std::string& name = player.props->ActorName;
     if (IsProtected(boss)) {
-      // A protected boss loses no hit points, so only each player's best attack is ranked.
+      // A protected boss loses no hit points, and only each player's best attack counts for the
+      // ranking.
       boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
       return;
     }
@@ -149,7 +152,8 @@ class SharedBosses {
     boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog) {
-      // Sends the rewards first, because they are computed from this boss's hit points.
+      // Sends the rewards before the next boss appears, because they depend on the hit points of
+      // this one.
       SendUnclaimed(boss);
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
     }
@@ -166,14 +170,15 @@ class SharedBosses {
   }
 
  private:
-  // The chance that a demon is super-rare, in thousandths. Luck increases it.
+  // The chance that the next demon is super-rare, in thousandths. It starts at `usualRate`. Each
+  // player who attacks the present demon increases it, depending on his luck attribute, up to
+  // `bestRate`.
   static constexpr int32_t usualRate = 35, bestRate = 500;
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
   static bool IsDemon(const BossData& row) {
     return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
   }
 
-  // Returns whether the boss can't be harmed yet because he has just appeared.
   bool IsProtected(const SharedBoss& boss) const {
     using enum BossType;
     const BossType type = BossOf(server, boss.id).type;
@@ -207,7 +212,7 @@ class SharedBosses {
     if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
     boss.info->xiyouRate =
         last.info->bossID && !last.info->bXiyou ? last.info->xiyouRate : usualRate;
-    // A demon can be super-rare, except the very first one.
+    // A demon can be super-rare, but not when it appears for the first time.
     if (IsDemon(row) && last.info->bossID && server.dice.CheckRate(boss.info->xiyouRate, 1000)) {
       boss.info->bXiyou = 1;
       boss.info->xiyouRate = usualRate;
@@ -219,8 +224,6 @@ class SharedBosses {
       Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
-  // Returns the simulated attackers: all sect members for a sect's guardian, or the strongest
-  // players.
   std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
     const size_t most = boss.sect ? server.Others().size() : BossHunters(server).size();
     const auto mayCome = [&](const Player& other) {
@@ -235,7 +238,7 @@ class SharedBosses {
     return visitors;
   }
 
-  // Lets a boss appear. The simulated players attack it at once.
+  // Lets a boss appear. The computer-controlled players attack it immediately.
   void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
     constexpr int32_t toughnessOfRare = 4;
     const int32_t more = IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
@@ -256,7 +259,7 @@ class SharedBosses {
     }
   }
 
-  // The luckier a new attacker is, the likelier the next demon is super-rare.
+  // Makes it likelier that the next demon is super-rare, depending on the luck of a new attacker.
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;
@@ -264,14 +267,13 @@ class SharedBosses {
     info.xiyouRate = std::min(info.xiyouRate + steps, bestRate);
   }
 
-  // The faster a demon was killed, the more hit points the next one has.
+  // Gives the next demon more hit points if this one was killed quickly.
   static void Toughen(SharedBoss& boss, int32_t now) {
     constexpr int32_t soon = Demons::soonSeconds, step = 100, most = 20;
     const int32_t lived = now - boss.info->bornTime - protectedSeconds;
     if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
   }
 
-  // Sends the players by mail the rewards that they have earned but not claimed.
   void SendUnclaimed(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.info->bossID);
     if (!HasTiers(row)) return;

@@ -25,7 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns how many levels treasures (fabao) add to this skill, up to its highest level.
+// Returns how many levels treasures (fabao) add to this skill. They can't raise it above its
+// highest level.
 int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
                   const CharLearnedSkillData& art) {
   const Skill* row = tables.skillData.Find(art.skillID);
@@ -81,7 +82,8 @@ void Lend(Visit& visit, CharTotalData& character) {
   const std::vector<CharLearnedSkillData> before = arts;
   const auto isLent = [&](const CharLearnedSkillData& art) { return IsLent(tables, art); };
 
-  // The new treasure's skill takes the slot of the old treasure's skill.
+  // If the character has put on another treasure, he loses the old treasure's skill. The skill of
+  // the new treasure gets the same slot (`place`).
   std::optional<int32_t> place;
   auto lent = std::ranges::find_if(arts, isLent);
   if (lent != arts.end() && tables.skillData[lent->skillID].skillPosTypeId != line) {

@@ -23,14 +23,13 @@ namespace Arena {
 // Prepares a fight of the player's party. The caller must set the opponents.
 ::Fight Of(GameServer& server, const Player& player);
 
-// Simulates a fight. Calls `before` before the first round and `after` at the end.
 using Look = std::function<void(CharacterManager& sides)>;
 GameServerMessage::TocFight Run(const ::Fight& fight, const Look& before, const Look& after = {});
 
 // Returns all damage that the opponents have taken, even if it was healed.
 int64_t HarmIn(const GameServerMessage::TocFight& fight);
 
-// Gives the main characters among the fighters the name and the looks of this player.
+// Gives the main character among the fighters this player's name and looks.
 void Portray(std::span<GameServerMessage::CharData> fighters, const Player& player);
 
 // Returns whether the character can fight now. In the immortal world, partners must have ascended.

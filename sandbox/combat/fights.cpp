@@ -151,7 +151,7 @@ TocFight ToMessage(const CombatInfo& record) {
   return fight;
 }
 
-// The player's last won fight on a map, until he claims the reward.
+// The last fight that the player has won on a map, if he hasn't claimed the reward yet.
 struct Victory : wire::Message {
   int32_t combatPoint{};
   bool isCounted{};  // uses up one of the day's attempts
@@ -166,7 +166,8 @@ struct Sparring : wire::Message {
 };
 MESSAGE(Sparring, OPT(1, bouts));
 
-// Returns the index of the worst equipment in the bag below `quality`, or 0.
+// Returns the index of the worst equipment in the bag that the player hasn't improved and whose
+// quality is below `quality`, or 0 if there is none.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
   int64_t least = 0;
   std::pair<int32_t, int32_t> worth(quality, 0);
@@ -179,12 +180,14 @@ int64_t LesserPiece(const Visit& visit, int32_t quality) {
   return least;
 }
 
-// Gives the player a reward's items. If the bag is full, equipment is sold.
+// Gives the player the items of a reward. If his bag has no room for new equipment, worse equipment
+// from the bag is sold, or else the new equipment itself.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
   const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
-  // The bag can be overfull, because equipment that the player takes off always fits in.
+  // The bag can contain more equipment than it has room for, because the player can always take off
+  // what he wears.
   int32_t room =
       std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
   std::vector<ItemInfo> kept, returned;
@@ -196,7 +199,8 @@ void Collect(Visit& visit, Reward& reward) {
     }
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
     const bool isSold = setting != settings.end() && setting->bAuto;
-    // Sells worse equipment to make room. The player gets back the stones in it.
+    // If the bag is full, sells equipment from the bag that is worse than the new item. The player
+    // keeps the gems and stones that were in the sold equipment.
     while (!isSold && room < item.count) {
       int64_t spare = LesserPiece(visit, kind->quality);
       if (!spare) spare = OutgrownPiece(visit, kind->lv);
@@ -262,7 +266,6 @@ void TellGains(Visit& visit) {
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
-  // The client gets the bonuses for new characters and the snow festival in thousandths.
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
@@ -270,13 +273,15 @@ void TellGains(Visit& visit) {
   const auto tell = [&visit](int32_t& rate, int32_t value, CmdPropType type) {
     if (std::exchange(rate, value) != value) visit.PushProps({type});
   };
+  // The client expects these bonuses in thousandths, so 1000 doubles a reward.
   tell(props.ServerExpRate, 1000 * (gain.exp - 1) + 10 * gain.exp * snow, VQPROPTYPE_SERVEREXPRATE);
   tell(props.ServerCoinRate, twice, VQPROPTYPE_SERVERCOINRATE);
   tell(props.ServerEquipRate, twice + 10 * SnowmanBonus(visit.server, DropSnowman),
        VQPROPTYPE_SERVEREQUIPRATE);
 }
 
-// Returns the random items for a victory. With luck there are twice as many.
+// Returns the random items for a victory. The player's luck and other bonuses increase the chance
+// of a second portion.
 std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
@@ -374,7 +379,8 @@ TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after)
   CombatManager arena;
   arena.Prepare(fight);
   before(arena.characterManager);
-  // `before` may have changed hit points, so the record gets the new ones.
+  // Copies the fighters' hit points into the record of the fight (`combatInfo`) again, because
+  // `before` may have changed them.
   const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
     for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
   };
@@ -402,7 +408,6 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
   return record;
 }
 
-// The returned reward says what was added. The pushed messages contain the new totals.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const DoubleGain gain = DoubleGainOf(visit);
   const TitleGains titles = GainsOf(visit.player);
@@ -479,7 +484,8 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
 
 namespace {
 
-// Uses a book that improves the player's fights permanently, for example by more rounds.
+// Uses a book that gives the player a permanent advantage in fights, such as more rounds to defeat
+// the opponent.
 void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   struct Art {
     int32_t ActorProps::*level;
@@ -502,7 +508,8 @@ void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.PushProps({art.told});
 }
 
-// Rewards a victory on the player's map. The client simulates these fights.
+// Rewards the player for a fight that the client has run itself. The server can't check whether he
+// really won, only whether he can be at this place.
 void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
   GameServer& server = visit.server;
   const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
@@ -511,7 +518,7 @@ void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward&
   reply.reward = server.Pay(visit, *point);
 }
 
-// Gives the player at once what his party would win in two hours.
+// Gives the player immediately what his party would win in two hours of fights.
 void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
@@ -544,7 +551,7 @@ void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
   reply = FightAt(visit, EntranceOf(visit.server, ask.MapID));
 }
 
-// Runs a fight for a task. It has no reward, because the task has one.
+// Runs a fight for a task. The reward comes from the task, not from the fight.
 void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
   const CsvManager& tables = visit.server.tables;
   reply.mapid = ask.mapid;
@@ -577,7 +584,6 @@ void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
 }
 
 void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
-  // After five sparring fights a day, rewards drop to a fifth.
   constexpr int32_t lessons = 5, fifth = 5;
   CombatPoint bout = SparringAt(visit.server, ask.mapID);
   if (++visit.player.Of<Sparring>().bouts > lessons)
@@ -592,7 +598,8 @@ void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
   if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   if (victory.isCounted) SpendChallenge(visit);
   reply = server.Pay(visit, server.tables.combatPoint[won]);
-  // Defeating the boss of the last open map opens the next map.
+  // If the player defeats the boss of the farthest map that he can enter, he can also enter the
+  // next map.
   ActorProps& props = *visit.player.props;
   const MapData& map = server.tables.mapData[props.MapID];
   if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||

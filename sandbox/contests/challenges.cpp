@@ -50,7 +50,8 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   return rivals;
 }
 
-// Returns the players of a contest group. If the real player takes part, he comes last.
+// Returns the computer-controlled players of a contest group, and after them the real player if he
+// takes part.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
   const ContestEntry* entry = EntryFor(visit.player, list, week);
   std::vector<Player> entrants;
@@ -68,7 +69,8 @@ std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
 
 }  // namespace
 
-// Ranks the players of a group. Simulated players gain points evenly while challenges are possible.
+// Ranks the players of a group by their points. While challenges are possible, computer-controlled
+// players gain points at a steady rate.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute) {
   constexpr int32_t begins = ContestWeek::challengesBegin, ends = ContestWeek::challengesEnd;
   constexpr int32_t best = 140, step = 5;

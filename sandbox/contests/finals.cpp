@@ -29,7 +29,8 @@ struct Finals {
   }
 };
 
-// Plays a match until one player has won three rounds. A player without an opponent wins at once.
+// Plays a match until one player has won three rounds. A player without an opponent wins without a
+// fight.
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {
@@ -47,7 +48,8 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// Simulates a stage of the finals. Its random seed is fixed, so results never change.
+// Simulates a stage of the finals. The random seed depends only on the week, the group and the
+// stage, so the results never change.
 void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, ContestEntry* own) {
   const size_t stage = size_t(finals.stagesFought++);
   const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));
@@ -64,7 +66,8 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
     match = then;
     finals.games[number].clear();
   }
-  // The winners meet in the next stage.
+  // In the next stage, the winners of two neighbouring matches play against each other. `before` is
+  // the number of the first of these two matches.
   for (size_t number = matchesOfStage[stage + 1];
        stage + 2 < std::size(matchesOfStage) && number < matchesOfStage[stage + 2]; ++number) {
     const size_t before = matchesOfStage[stage] + 2 * (number - matchesOfStage[stage + 1]);
@@ -78,7 +81,8 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
 // The finals of all weeks, simulated when a player first looks at them.
 class Archive {
  public:
-  // Returns a group's finals in one week, or nullptr if they haven't begun.
+  // The contest takes place every week, in four groups of players. Returns the finals of the group
+  // `list` in the given week, or nullptr if they haven't begun.
   const Finals* Of(const Visit& visit, int32_t list, int32_t week) {
     const ContestWeek now(visit.server.now());
     if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
@@ -107,13 +111,13 @@ class Archive {
           .type = list, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
   }
 
-  // The key is the week, the group, and the participating player's id or 0.
+  // The key is the week, the group, and the id of the player if he takes part. All players who only
+  // watch see the same finals, under the id 0.
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 
-// Sends the player his titles by mail, because he may be offline.
+// Sends the player his titles by mail, because he may have been offline when he won them.
 void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
-  // Item ids of the titles. The number of the group is added to them.
   constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;
   if (!std::exchange(entry.isHonoured, true))
     SendMail(visit, "仙道大会", "道友闯入本届十六强，特赠称号，以彰其名。",
@@ -196,7 +200,6 @@ void AnswerFinals(GameServer& server) {
             [archive](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
               PlaceBet(visit, ask, *archive);
             });
-  // Sends the recording of one round, so that the client can replay it.
   server.On(&TosLeiTaiSaiFight::type, ContestFight::Replay,
             [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
               constexpr int32_t isLost = 1654;

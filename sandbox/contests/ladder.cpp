@@ -19,7 +19,8 @@ namespace {
 constexpr int32_t timesOfDay = 10;
 constexpr size_t placesInAll = 12, offered = 5;
 
-// The ranking in which the player competes. `holders` has player ids, 0 for vacant places.
+// The ranking in which the player competes. For each rank, `holders` contains the id of a player,
+// or 0 if nobody has this rank. `since` contains the time when he got it.
 struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
@@ -33,7 +34,6 @@ ArenaPlaerBaseInfo& Own(const Player& player) {
   return *player.Of<TocSendArenaPlaerBaseInfo>().info;
 }
 
-// Until the player chooses the heroes who defend his place, his whole party does.
 void GatherDefenders(const Player& player) {
   if (!player.Of<Ladder>().hasChosen) Own(player).charIDs = HeroesOf(player);
 }
@@ -43,7 +43,8 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
 }
 
-// Returns the player's ranking. A new realm of cultivation may bring him into another one.
+// Returns the ranking list for the player's realm. When his realm has become too high for the old
+// list, fills a new list with computer-controlled players.
 Ladder& Current(GameServer& server, Player& player) {
   Ladder& ladder = player.Of<Ladder>();
   const int32_t rankType = LadderOf(player.props->JingjieLevel);
@@ -91,7 +92,8 @@ void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   own = place;
 }
 
-// Each morning the rival right below the player challenges him for his place.
+// The computer-controlled player one rank below attacks `player`. If the attacker wins, the two
+// exchange their ranks.
 void Defend(GameServer& server, Player& player, Ladder& ladder) {
   int32_t& own = Own(player).index;
   const size_t below = size_t(own) + 1;
@@ -113,7 +115,8 @@ void AnswerFightsForPlaces(GameServer& server) {
     if (ask.pos < 0 || size_t(ask.pos) >= ladder.holders.size() ||
         (own.index >= 0 && ask.pos >= own.index))
       throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-    // The client's list is out of date: somebody else now holds the place.
+    // The chosen opponent has lost this rank in the meantime. The client gets a reply without a
+    // fight and then loads the ranking again.
     if (ladder.holders[size_t(ask.pos)] != ask.id) return;
     bool isWon = ask.id == 0;
     if (ask.id) {
@@ -185,7 +188,8 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     ArenaPlaerBaseInfo& own = Own(player);
     constexpr int32_t forEachPlace = 10, mostDays = 30;
-    // The player defends his place on each day, even if he was away.
+    // The player has to defend his rank once for each day, including the days on which he was
+    // offline.
     for (int32_t days = std::min(player.daysGone, mostDays); days; --days) {
       Defend(server, player, ladder);
       if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;

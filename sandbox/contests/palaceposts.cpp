@@ -57,7 +57,8 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
   return told;
 }
 
-// Sends the palaces of all worlds, because the player keeps his own when he travels.
+// Tells the client which player rules each palace. The client needs this for all worlds of the
+// game, because the player may rule a palace in a world that he has left.
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.Pair(World);
   if (!visit.Pair(Realm)) return;
@@ -80,8 +81,8 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// Appoints simulated players as lords of palaces. Friends are left out, because the player appoints
-// them.
+// Appoints computer-controlled players as lords of the palaces. Leaves out the player's friends, so
+// that he can appoint them himself.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
   auto next = server.Others().begin();
@@ -127,8 +128,7 @@ void Defend(GameServer& server, Player& player) {
   *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// Returns a palace whose lord the player can appoint, because he rules its world. Otherwise
-// refuses.
+// Returns the palace if the player may appoint its lord, otherwise refuses.
 const CastleData& GivenBy(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);
@@ -199,7 +199,7 @@ void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& re
   XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
   if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
-  // Only the world's lord gives these palaces away, so nobody can fight for them.
+  // The lord of some palaces is appointed, so players can't fight for his post.
   if (post->lv == LordOfPalace && palace.IsGiven()) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
   CheckPlace(visit, palace);

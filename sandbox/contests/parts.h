@@ -5,8 +5,6 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 
-// The weekly contest, in which players compete in groups (lists) by their level.
-
 namespace ContestPair {
 enum : int32_t {
   Score = Paired::LeiTaiLocalScore,
@@ -17,7 +15,7 @@ enum : int32_t {
 }
 constexpr int32_t contestAttempts = 10;  // for each day
 
-// An opponent in the weekly contest. His level may be lower than usual, to give the player a
+// An opponent in the weekly contest. `level` may be lower than his real level, to give the player a
 // chance.
 struct ContestRival : wire::Message {
   int32_t id{}, level{};
@@ -29,8 +27,8 @@ struct ContestEntry : wire::Message {
   int32_t week{};
   std::vector<int32_t> heroes;
   int32_t gamesPaid{};  // rounds won in the finals that he was paid for
-  int32_t list{};
-  // `isHonoured`: he has got a finalist's title. `isOver`: this contest brings him nothing more.
+  int32_t list{};       // the number of the group in which he competes
+  // `isHonoured`: he has got his finalist's title. `isOver`: he has got all rewards.
   bool isHonoured{}, isOver{};
   int32_t score{}, won{};  // his points when he signed up, and those won in challenges
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // his matches in the finals so far
@@ -53,9 +51,12 @@ struct Contest : wire::Message {
   static const wire::Schema schema;
 };
 
-// Return the player's entry for a week's contest, or nullptr. `list` is the group.
+// Returns the player's entry for the contest of the given week, or nullptr if he didn't enter.
 ContestEntry* EntryOf(const Player& player, int32_t week);
+// Returns the player's entry, or nullptr if he doesn't compete in the group with the number `list`.
 ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
+// There is a contest every week, and the client numbers the contests separately for each player.
+// Returns the number of this week's contest.
 int32_t EditionAt(const Player& player, const ContestWeek& now);
 
 struct Contender {
@@ -63,7 +64,9 @@ struct Contender {
   int32_t score = 0;
 };
 
-// Returns a group's players, the best first. `minute` counts from the week's beginning.
+// The contest takes place in several groups of players, and `list` is the number of a group.
+// Returns its players, the best first, with the points that they had `minute` minutes after the
+// week began.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
 
 // Each of these functions registers the request handlers of one file. AnswerContest calls them all.

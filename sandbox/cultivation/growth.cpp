@@ -37,8 +37,8 @@ void TellLevel(Visit& visit, const CharMainData& main) {
 
 constexpr int32_t cloudPill = 531;  // an item that gives the main character one level
 
-// Raises the player's own level, which is separate from that of his main character. Returns 0 or an
-// error code.
+// Raises `ActorLevel`, which is the player's insight and not the level of his main character.
+// Returns 0 or an error code.
 int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;

@@ -10,8 +10,8 @@ struct LingGenData;
 // Returns the player's spirit root (linggen), a talent for cultivation, or nullptr.
 const LingGenData* RootOf(const CsvManager& tables, const Player& player);
 
-// Returns the realm `wanted` or, if the table lacks it, the last one before it.
+// Returns `wanted` or, if the tables don't have this realm of cultivation, the next lower one.
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted);
 
-// The highest luck that the player has ever had. Luck brings better loot.
+// Pass this to `visit.Pair` to get the highest luck that the player has ever had.
 constexpr int32_t greatestLuck = Paired::maxLucky;

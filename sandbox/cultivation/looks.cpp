@@ -15,7 +15,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the card for a costume or title (`value`), or for a new name or sex.
+// Returns the item that pays for a new costume, title, name or sex. For a costume or title, `value`
+// is its id.
 int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   for (const auto [id, item] : tables.inventory)
     if (!item->infoTypes.empty() && item->infoTypes[0] == use &&
@@ -24,7 +25,8 @@ int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   throw Refusal{RET_FAIL};
 }
 
-// Activates, puts on or takes off a costume or title. Activating uses up a card.
+// Activates, puts on or takes off a costume or title. To activate it, the player must use up an
+// item.
 void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned, int32_t id,
            CmdDressOpType op, InfoType cards, time_t now) {
   auto info = std::ranges::find(owned, id, &DressInfo::id);
@@ -80,7 +82,8 @@ void AnswerLooks(GameServer& server) {
       if (id == ShizhuangItem::standard || progress == Progress::End)
         player.Of<TocUpdataShiZhuangData>().infos.push_back({.id = id, .bActive = true});
     if (progress == Progress::Beginner) return;
-    // Players who start further in the game have some titles. One of them has expired.
+    // Tests can begin with an experienced player, who already has some titles. One of these titles
+    // has expired.
     const int32_t now = int32_t(server.now());
     for (const int32_t id :
          {Title::veteran, Title::goldenCore, Title::onTheRoad, Title::swordAndZither,

@@ -26,7 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Some titles are steps of a series. Only the best title of a series counts.
+// Some titles are steps of a series. A player gets only the bonus of the best title in each series.
 enum Series { None, Road, NewYear };
 Series SeriesOf(int32_t title) {
   if (Title::roadBegins <= title && title <= Title::endOfTheRoad) return Road;
@@ -35,13 +35,14 @@ Series SeriesOf(int32_t title) {
 
 // --- Deeds ---
 
-// A title for doing something `howOften` times. If `what` is missing, CountToward must be called
-// for it.
+// A player gets this title after doing something `howOften` times. If `what` is missing, the server
+// doesn't count this by itself, so the request handler must call CountToward.
 struct Deed {
   int32_t title;
   std::optional<TaskManner> what;
   int64_t howOften;
-  // Delays the title by this many seconds, for example until a fight has ended.
+  // The client first shows the player's success for this many seconds. Only then does the server
+  // award the title.
   int32_t shownFor = 0;
 };
 constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
@@ -106,7 +107,6 @@ struct Deeds : wire::Message {
 };
 MESSAGE(Deeds, REP(1, counted));
 
-// Removes expired titles. `lastTime` is in seconds, or 0 for permanent titles.
 void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   for (DressInfo& owned : titles.infos) {
@@ -145,7 +145,6 @@ void Award(Visit& visit, int32_t id) {
 }
 
 TitleGains GainsOf(const Player& player) {
-  // Only the best title of each series counts.
   std::map<int32_t, int32_t> counted;
   for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
     if (!owned.bActive) continue;
@@ -161,7 +160,6 @@ TitleGains GainsOf(const Player& player) {
           &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
           &TitleGains::affection, &TitleGains::luck, &TitleGains::sale})
       sum.*gain += gains.*gain;
-    // In an immortal world, titles of the series Road add twice the cultivation.
     if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;
   }
   return sum;
@@ -216,7 +214,6 @@ int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
   return price * percent / 100;
 }
 
-// Increases the player's rank of chivalry (xiayi) if he has enough points for it.
 static void RaiseChivalry(Visit& visit) {
   const auto& ranks = visit.server.tables.xiayiData;
   ActorProps& props = *visit.player.props;
@@ -228,7 +225,6 @@ static void RaiseChivalry(Visit& visit) {
 }
 
 void AnswerTitles(GameServer& server) {
-  // Players who start further in the game have the titles for what they have reached.
   server.AtStart([&server](Player& player, Progress) {
     for (const Stage& stage : stages)
       if (stage.isReached(*player.props) && !HasTitle(player, stage.title))
@@ -250,7 +246,8 @@ void AnswerTitles(GameServer& server) {
     visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
     const int hour = DateTime::InChina(visit.server.now()).hour;
     if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
-    // Gives titles that the player missed because he left before their delay was over.
+    // The player gets some titles a few seconds after his success, because the client shows the
+    // success first. If he left the game during these seconds, he gets the title now.
     const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
     for (const Deed& deed : deeds)
       for (const ItemInfo& done : counted)

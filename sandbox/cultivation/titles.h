@@ -5,24 +5,26 @@
 
 class BattleProperty;
 
-// Returns the sum of all title bonuses. In a series only the best title counts.
+// Returns the sum of the bonuses of all the player's titles. If he has several steps of the same
+// title, only the highest step counts.
 TitleGains GainsOf(const Player& player);
 
-// Adds the attributes of all titles. The worn title also adds those of its skills.
+// Adds the attributes of all the player's titles to `stats`. If the title that he wears has skills,
+// adds the attributes of these skills, too.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
-// Call this last, because it increases the final attributes by percentages.
+// Increases `stats` by the percentages that the player's titles bring. Call this after all other
+// bonuses have been added.
 void RaiseByTitles(const Player& player, BattleProperty& stats);
 
-// Returns whether the player has this title and it hasn't expired.
 bool HasTitle(const Player& player, int32_t id);
-// Gives the player a title, unless he has it already.
 void Award(Visit& visit, int32_t title);
 
-// Adds to the progress toward all titles that count this type of task.
+// Brings the player closer to the titles that are awarded for doing `what` many times.
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch);
-// Adds to the progress toward a title. Only needed for deeds without a TaskManner.
+// Brings the player closer to one title that is awarded for doing something many times.
 void CountToward(Visit& visit, int32_t title, int64_t howMuch = 1);
 
-// Returns the coins for a sale. Sales count toward a title that increases later prices.
+// Returns how many coins the player gets for a sale. Also counts the sale if he sells equipment,
+// because he earns a title by selling a lot of it.
 int64_t PaidFor(Visit& visit, const struct Inventory& sold, int32_t count);

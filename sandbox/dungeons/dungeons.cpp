@@ -37,7 +37,7 @@ struct Run : wire::Message {
   int32_t dungeon{};
   int32_t fightsWon{};    // since the player last entered
   int32_t rewarded{};     // how many of its fights have been rewarded
-  bool hasUsedAttempt{};  // whether it used up an attempt of an earlier day
+  bool hasUsedAttempt{};  // an attempt was used up when a new day began
   static const wire::Schema schema;
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, hasUsedAttempt), OPT(4, rewarded));
@@ -72,7 +72,8 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
   return state;
 }
 
-// Sends all dungeons, or only `changed` and those that share its attempts.
+// Sends the client the state of all dungeons, or only of those that share their attempts with
+// `changed`.
 void Push(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
@@ -86,7 +87,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
-    // For later team dungeons, tells the client that the spirit servant can fight there.
+    // This list tells the client which team dungeons the player's servant can enter for him. The
+    // client already knows those up to lastTeamDungeonOfServant.
     if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
         !dungeon->IsTeamBoss()) {
       forTeams.activeType = DungeonNews::OpenOnes;
@@ -97,7 +99,6 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
-// Refuses dungeons that the player can't enter, such as yesterday's daily dungeon.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
@@ -111,8 +112,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// Ends a run, which uses up an attempt. Unfinished runs cost none, so that players can continue
-// them.
+// Ends the player's run through a dungeon and takes one attempt from him. If the run began on an
+// earlier day, the attempt was already taken when that day ended (`hasUsedAttempt`).
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -125,7 +126,8 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// Charges unfinished runs to the day that ends, so that they use up no attempt of the new day.
+// A run through a dungeon uses up an attempt only when it ends. Call this function before a new day
+// begins, so that each unfinished run uses up an attempt of the old day.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
@@ -165,7 +167,8 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     EndRun(visit, *dungeon);
     throw Refusal{};
   }
-  // The attempt may have been used elsewhere, for example at another difficulty of this dungeon.
+  // Some dungeons share their attempts. Since the player began this run, he may have used up the
+  // last attempt in another dungeon.
   if (!run->hasUsedAttempt && !HasAttempt(visit.player, *dungeon)) {
     run->fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
@@ -254,7 +257,9 @@ void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    // Advanced players have already cleared all dungeons except the hardest and those in ruins.
+    // A test account that starts at the end of the game has already cleared the easier dungeons.
+    // Ids below 3000 are dungeons for one player, and ids from 10000 to 11000 are dungeons for
+    // teams.
     for (const auto [id, dungeon] : tables.fubendata)
       if (dungeon->type != FubenData::InRuins && (id < 3000 || (id > 10000 && id < 11000)))
         player.Of<Dungeons>().cleared.push_back(id);
@@ -270,7 +275,8 @@ void AnswerDungeons(GameServer& server) {
     Push(visit);
   });
 
-  // A victory on the map shows that the player has left the dungeon.
+  // A victory on the map shows that the player has left his dungeon. When he returns, he begins
+  // with its first fight.
   server.AtVictory([&](Visit& visit, const CombatPoint& point) {
     const MapData* map = tables.mapData.Find(visit.player.props->MapID);
     if (map && std::ranges::count(map->combatPointIDs, point.id))

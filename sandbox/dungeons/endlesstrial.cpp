@@ -40,7 +40,8 @@ int32_t FloorPair(int32_t ladder) {  // ladders count from 1
   return FloorOfFirst + ladder - 1;
 }
 
-// Makes the demon of a floor as strong as the client's page says.
+// Makes the opponents on higher floors of the dungeon stronger. Their stats must match the numbers
+// that the client shows before the fight.
 void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder, int32_t floor,
                 CharacterManager& sides) {
   const WuJinShiLianRate& rate = RateOfFloor(tables, floor);
@@ -75,7 +76,8 @@ struct Climber {
   int32_t floor;
 };
 
-// Ranks the players on a tower. Simulated players with a higher realm have climbed higher.
+// Ranks the players on a tower. Computer-controlled players with a higher realm have climbed
+// higher.
 std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t ladder) {
   const WuJinShiLianAddAttribute& row = server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;
@@ -98,7 +100,6 @@ std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder,
                       .actorID = player->role->ActorID,
                       .actorKey = KeyOf(server, *player)});
   }
-  // The players of another server exist only in this list.
   if (isOfAll)
     for (const auto& [name, floor] :
          {std::pair("沧海客", 41), {"白鹿", 23}, {"不语", 12}, {"九霄", 6}}) {
@@ -172,7 +173,6 @@ void AnswerTrial(GameServer& server) {
     if (own != reply.infos.end()) reply.Minedamage = own->damage;
   });
 
-  // The daily reward depends on the floors reached in all four towers.
   server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial,
             [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
               if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};

@@ -42,7 +42,9 @@ TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
-// Updates the characters at the gate. Each keeps his percentage of hit points.
+// The gate is a tower in which the player's characters fight and don't recover from their wounds.
+// Updates their stats there after they have become stronger. A wounded character keeps the same
+// percentage of his hit points.
 void Muster(const CsvManager& tables, Player& player) {
   Gate& gate = GateOf(player);
   std::vector<TianJiZhiZhengCharData> now;
@@ -60,7 +62,8 @@ void Muster(const CsvManager& tables, Player& player) {
   gate.selfAllChars = std::move(now);
 }
 
-// On every third floor the opponent is another player, stronger on higher floors.
+// On every third floor, the opponent is another player. Returns this player, who is stronger on
+// higher floors.
 const Player& RivalOn(GameServer& server, int32_t floor) {
   const std::vector<Player>& others = server.Others();
   const size_t weaker = others.size() - others.size() * size_t(floor) / (gateFloors + 1);
@@ -90,7 +93,8 @@ void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   for (const int32_t id : point.monsteridArray) {
     const Monster& monster = tables.monster[id];
     const int64_t hp = std::llround(monster.hp);
-    // After the highest floor, the page still shows its opponent, but without hit points.
+    // When the player has cleared all floors, the client still shows the opponent of the highest
+    // floor, without hit points.
     const int64_t left = gate.index < gateFloors ? hp : 0;
     opponent.charData.push_back(
         {.configID = id, .lv = monster.monsterLv, .tianjiHp = left, .tianjiMaxHp = hp});
@@ -268,7 +272,6 @@ void AnswerGate(GameServer& server) {
     visit.Push(GateOf(visit.player));
   });
 
-  // New partners of the player can also fight at the golden-core gate.
   server.AfterAnswers([&server](Visit& visit) {
     const Gate& gate = GateOf(visit.player);
     const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };

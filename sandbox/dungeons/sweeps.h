@@ -27,8 +27,7 @@ void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
   std::ranges::copy(won.sellItems, std::back_inserter(report.sellItems));
 }
 
-// Gives the fixed prize of this fight, which the client shows before the fight.
+// Gives the player the items that the client shows as the prize for winning this fight.
 GameServerMessage::TocFightReward GivePrize(Visit& visit, const CombatPoint& point);
 
-// Returns the highest floor of a tower that the player has ever won.
 int32_t HighestFloor(const Player& player, int32_t tower);

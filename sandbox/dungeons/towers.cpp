@@ -30,7 +30,7 @@ constexpr ItemInfo stonesForFirstTime{.id = 592, .count = 5};
 struct Towers : wire::Message {
   std::vector<ChallengeInstance> all;
   int32_t week{};               // the week in which his floors are counted
-  std::vector<int32_t> bought;  // the tower of each reset that he has bought and may not have used
+  std::vector<int32_t> bought;  // a tower's id for each reset that he has bought
   static const wire::Schema schema;
 };
 MESSAGE(Towers, REP(1, all), OPT(2, week), REP(3, bought));
@@ -74,7 +74,9 @@ int32_t DaysOfThisWeek(const Player& player) {
   return days;
 }
 
-// Returns a tower's ranking by the sum of the floors climbed on several days.
+// Ranks the players by how many floors of a tower they have climbed this week. Computer-controlled
+// players climb the same number of floors every day. `days` is how many days the week has had so
+// far.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
   std::vector<Place> places;
   if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
@@ -91,7 +93,6 @@ int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
   return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
 }
 
-// Returns who leads the ranking of each tower, or only that of `onlyTower`.
 std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
                                                     int32_t onlyTower = 0) {
   std::vector<ChallengeInstanceOtherRankInfo> leaders;
@@ -156,7 +157,8 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
     reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
     return;
   }
-  // The top floor can't be fought again, so the floor below brings both rewards.
+  // The top floor can't be fought again after a victory. So the floor below it brings the rewards
+  // of both.
   const bool hasTop = floor + 1 == top && state.maxfloor >= top;
   TocFightReward& won = reply.fightRewards.emplace_back(server.Pay(visit, point));
   if (hasTop) AddPay(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
@@ -172,7 +174,8 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
   Push(visit, state);
 }
 
-// Gives the rewards of all floors below the player's highest one without a fight.
+// Takes the player from his present floor (`curfloor`) to the highest floor that he has ever won
+// (`maxfloor`). He gets the rewards of the floors on the way without a fight.
 void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const ChallengeData* tower = visit.server.tables.challengeData.Find(ask.fubenid);
   const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);

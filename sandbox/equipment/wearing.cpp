@@ -24,12 +24,14 @@ namespace {
 template <class Item>
 using Part = std::vector<Item> TocUpdatePackageMul::*;
 
-// A divine weapon (shenbing) takes the slot of the usual weapon.
+// Returns the slot for this type of equipment. A divine weapon (shenbing) takes the slot of the
+// usual weapon.
 CmdEquipPosType PlaceOf(CmdEquipPosType pos) {
   return pos == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : pos;
 }
 
-// Puts equipment on or, if `isEquip` is false, takes off what is in this slot.
+// If `isEquip` is true, the character puts on the item with this `index` from the bag. Otherwise,
+// he takes off the item in the slot `pos`.
 template <class Piece>
 void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackageAll::*bagPart,
            Part<Piece> part, int64_t index, bool isEquip, CmdEquipPosType pos) {

@@ -38,7 +38,6 @@ enum Pairs {
   SnowRewards = Paired::XueRenRewardTimes
 };
 
-// Fills the reply with a ranking by `value`. Players with 0 are left out.
 void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocMiaoHuiOP& reply) {
   const auto add = [&](const Player& player) {
     if (const int32_t reached = value(player); reached > 0)
@@ -120,7 +119,7 @@ void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   }
 }
 
-// Returns the lanterns with their riddles. Simulated players solve every third riddle.
+// Returns the lanterns with their riddles. Computer-controlled players solve every third riddle.
 std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
   constexpr int32_t round = secondsToNewRiddles, pause = 45;
   Riddles& riddles = server.World().Of<Riddles>();
@@ -171,7 +170,8 @@ void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
       ask.params.size() < 2)
     throw Refusal{};
   const DengMiData& row = visit.server.tables.dengmiDatas[lantern.id];
-  // Which of the four answers is right follows from the riddle's id.
+  // The table doesn't say which of the four answers is right. Instead, the answers are arranged so
+  // that this can be calculated from the riddle's id.
   reply.bRight = ask.params[1] == row.id % 4 + 1;
   if (reply.bRight) {
     visit.Take(Goods::fairTicket);
@@ -214,9 +214,10 @@ void AnswerRiddles(GameServer& server) {
 
 using BullRace::bulls, BullRace::segments;
 
-// The player's bet on a bull. The start time identifies the race.
+// The player's bet on a bull in a race. `backed` is the time at which this race starts, or 0 if he
+// hasn't bet. `told` is the start of the last race that the server has announced to the player.
 struct Racing : wire::Message {
-  int32_t backed{}, bull{};  // the race of his bet, or 0, and the bull
+  int32_t backed{}, bull{};
   int32_t told{};
   static const wire::Schema schema;
 };
@@ -228,7 +229,7 @@ RaceHours HoursAt(const GameServer& server) {
 int32_t LastRace(const GameServer& server) {
   return int32_t(server.now()) - HoursAt(server).SinceLast();
 }
-// Returns the start time of the present race or, if there is none, of the next.
+// Returns when the next race begins. While a race is running, returns when that race began.
 int32_t NextRace(const GameServer& server) {
   const RaceHours hours = HoursAt(server);
   return int32_t(server.now()) +
@@ -323,7 +324,8 @@ struct Snow : wire::Message {
 };
 MESSAGE(Snow, OPT(1, day), REP(2, thrown), REP(3, yesterday));
 
-// Simulated players treat both snowmen almost equally, so that the player's snowballs decide.
+// Returns how many snowballs the computer-controlled players have thrown at one of the two snowmen.
+// Both snowmen get nearly the same number, so that the real player decides which one wins.
 int32_t ThrownByOthers(int32_t day, size_t which, int32_t seconds) {
   return seconds / 60 * 3 + seconds / 1440 * ((day + int32_t(which)) % 2);
 }
@@ -353,7 +355,8 @@ SnowProgress SnowOf(GameServer& server) {
   return progress;
 }
 
-// Returns the state of both snowmen, and the snow monster for the player's level.
+// Returns how many snowballs players have thrown at each of the two snowmen, today and yesterday.
+// Also returns the boss for the player's level, a snow monster.
 XueRenInfo SnowmenOf(Visit& visit) {
   constexpr int32_t smallest = 18001;
   const int32_t level = LevelOf(visit.player), monster = smallest + (level >= 70) + (level >= 110);
@@ -411,7 +414,8 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    // Deletes old bets, but keeps those on a race that hasn't started yet.
+    // The player can bet on one race a day. When a new day begins, he can bet again, unless the
+    // race of his last bet hasn't started yet.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {

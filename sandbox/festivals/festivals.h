@@ -5,9 +5,11 @@
 
 class BattleProperty;
 
-// Returns this snowman's bonus in percent, or 0 if the other snowman won yesterday.
+// Players build two snowmen, and the bigger one brings everybody a bonus on the next day. Returns
+// this bonus in percent, or 0 if the snowman `which` was the smaller one.
 int32_t SnowmanBonus(GameServer& server, Snowman which);
 
-// Adds the stats from the player's copybooks, which are pages of the heavenly book (tianshu).
+// Increases the stats by the player's bonuses from the copybook event, in which he completes
+// Chinese characters.
 void AddCopybooks(const CsvManager& tables, const Player& player, bool isHero,
                   BattleProperty& stats);

@@ -83,7 +83,8 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
     if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // an unfinished lantern is kept
-    // Unopened red envelopes are kept, and the free ones of the new day are added.
+    // The player gets a few red envelopes every day. He also keeps the unopened ones that he earned
+    // with New Year greetings.
     constexpr int32_t ofDay = 3;
     int32_t envelopes = player.Pair(Envelopes),
             earned = greetingsOfNewYear - player.Pair(Greetings);
@@ -99,7 +100,8 @@ void AnswerRiverLanterns(GameServer& server) {
     const std::string& name = visit.player.props->ActorName;
     if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
     reply = river;
-    // Already lists the player's own wish, because the client may not request the list again.
+    // The client requests this list shortly before the player puts his lantern on the river, and
+    // usually not again afterwards. So the list must already contain his wish.
     if (visit.Pair(Step) == Float) {
       reply.names.insert(reply.names.begin(), name);
       reply.words.insert(reply.words.begin(), visit.player.Of<Lantern>().wish);

@@ -25,7 +25,7 @@ constexpr int32_t ripening = 3600, secondsPerBlessing = 300;
 
 using Tree = TocGetXuYuanShuMainInfo;
 
-// The wishes that simulated players of this server and of others have made.
+// Wishes of computer-controlled players: `here` from this server, `elsewhere` from other servers.
 struct Wishes : wire::Message {
   int32_t day{};
   std::vector<XuYuanShuWishYuanWangInfo> here, elsewhere;
@@ -46,7 +46,6 @@ std::vector<XuYuanShuYuanWangInfo> DrawOffers(GameServer& server) {
   return offers;
 }
 
-// Sets how many players have blessed a wish. Each blessing makes it likelier to come true.
 void SetBlessings(const GameServer& server, XuYuanShuYuanWangInfo& wish, int32_t blessings) {
   constexpr int32_t each = 400, certain = 10'000;
   wish.wishTimes = std::min(blessings, mostBlessings);
@@ -59,7 +58,7 @@ XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
   return wish == tree.infos.end() ? nullptr : &*wish;
 }
 
-// Updates the player's wishing tree. While it grows, simulated players bless his wish.
+// Updates the player's wishing tree. While it grows, computer-controlled players bless his wish.
 Tree& Grow(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);

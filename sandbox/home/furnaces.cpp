@@ -59,7 +59,8 @@ std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
   return sum;
 }
 
-// Returns whether any of the materials is bound. Then the product is bound, too.
+// Returns whether any of the materials is bound, which means that it can't be traded. Then the
+// product is bound, too.
 bool AreBound(const std::vector<PackageItemInfo>& materials) {
   return std::ranges::any_of(
       materials, [](const PackageItemInfo& each) { return each.bindFlag != Binding::Unbound; });
@@ -92,7 +93,8 @@ std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int
   return paid;
 }
 
-// Returns the number that means this type of equipment in forging tasks.
+// Some quests teach the player to forge weapons (1), jewellery (2) or armour (3). Returns which of
+// these lessons the recipe belongs to.
 int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
   const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
   return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
@@ -105,7 +107,8 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 // Gives the player the forged equipment. Added stones increase the chance of a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  // The maker's name marks equipment forged with the most stones: it yields more when taken apart.
+  // If the player has added as many stones as possible, the maker's name gets an ending that shows
+  // this. Such equipment yields more when taken apart.
   const bool isAtBest = portions == mostStonePortions;
   const Inventory& kind = server.tables.inventory[recipe.resultIDs];
   EquipInfo piece = MakeEquip(server.tables, visit.player, kind);
@@ -123,7 +126,8 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Counts forged equipment, because after enough of it the player can choose its special effects.
+// Counts the equipment that the player has forged with this recipe. After forging enough pieces, he
+// can choose a special effect for his equipment.
 void CountForged(Visit& visit, int32_t recipe) {
   auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
   ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
@@ -146,7 +150,6 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& re
   TellHome(visit, HomePart::Recipes);
 }
 
-// Returns whether brewing succeeds. The player's skill adds to the chance in the recipe.
 bool Succeeds(Visit& visit, int32_t elixir) {
   const CsvManager& tables = visit.server.tables;
   const int32_t skill = 100 * LevelOf(tables, visit.player, Brewing);
@@ -187,7 +190,8 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // Gives the energy back, except what has been filled up since the brewing began.
+    // Gives back the energy that the player has spent on this elixir. If his energy has been filled
+    // up since then, he already has some of it back, so this part is subtracted.
     const int32_t spent = recipe.jingli * brew.count;
     visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
     for (const PackageItemInfo& herb : brew.items)
@@ -222,7 +226,8 @@ void AnswerFurnaces(GameServer& server) {
     const int32_t level = progress == Progress::Middle ? 4 : 10;
     player.chars.at(0).skills.push_back(
         {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID + level - 1, .exp = 60});
-    // Advanced players have forged enough equipment to choose its special effects.
+    // A player can choose special effects for equipment only if he has forged enough pieces.
+    // Players who don't start as beginners have already forged enough.
     constexpr int32_t forged = 60;
     std::set<int32_t> realms;
     for (const auto [id, recipe] : tables.peifangdata)
@@ -249,7 +254,7 @@ void AnswerFurnaces(GameServer& server) {
               visit.player.Of<Vigour>().lucky += ask.count;
             });
 
-  // Freely chosen herbs give an elixir if their elements match those of its recipe.
+  // The player can try any herbs. The right mixture of elements gives an elixir.
   server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
     std::vector<std::pair<int32_t, int32_t>> herbs;
     int32_t count = 0;

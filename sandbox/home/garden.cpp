@@ -60,7 +60,7 @@ struct Garden {
     return RipeAfter(GrowthOf(plot), server.now() - plot.startTime + plot.addTime);
   }
 
-  // Harvests ripe herbs. The last herb of a seed may bring an extra one.
+  // Harvests ripe herbs. With luck, the last herb of a seed counts twice.
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
     const int32_t grown = Ripe(plot), ripe = grown - plot.shouQuNum;
     if (ripe < 1) return;
@@ -85,7 +85,6 @@ struct Garden {
   }
 };
 
-// Returns a new player's garden. Advanced players have more plots, some already with herbs.
 YaoYuanInfo NewGarden(Progress progress, int32_t now) {
   constexpr int32_t firstSeed = 19201;
   YaoYuanInfo garden{.nuMax = progress == Progress::Beginner ? 2

@@ -26,7 +26,7 @@ void TellHome(Visit& visit, HomePart part) {
 
 namespace {
 
-// Returns how much cultivation the player gains each time on his bed of cold jade.
+// Returns how much cultivation the player gains from one rest on his bed of cold jade.
 int64_t GainOfBed(const CsvManager& tables, const Player& player) {
   int32_t best = 0, sum = 0;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
@@ -69,7 +69,8 @@ void AnswerEssence(GameServer& server) {
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              // In the highest realm of cultivation, essence is of no more use.
+              // Essence is only needed for reaching the next realm, so a player in the highest
+              // realm can't get any.
               if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
                 throw Refusal{RET_OTHER3_MAXLEVEL};
               const LingGenData* root = RootOf(server.tables, visit.player);
@@ -101,7 +102,6 @@ void Practise(Visit& visit, Craft craft, int32_t effort) {
     if (!row || row->skillPosTypeId != craft) continue;
     const Skill* next = skills.Find(row->nextSkillID);
     if (!next) return;
-    // Experience that is left over counts for the next level.
     learned.exp += effort;
     while (next && learned.exp >= row->upExp &&
            visit.player.props->JingjieLevel >= next->jingjieLv) {

@@ -37,7 +37,8 @@ int32_t EpiphaniesToday(const Player& player) {
   return epiphaniesADay + (GainsOf(player).epiphany > 0);
 }
 
-// One of the player's two secluded studies, whose fields are in the same message.
+// Here, a queue holds only one thing that the player studies. With two queues he can study two
+// things at the same time.
 struct Queue {
   int32_t& id;
   bool& isLearning;
@@ -76,7 +77,8 @@ int32_t SecondsIn(const Visit& visit, const Queue& queue) {
   return int32_t(visit.server.now()) + queue.addTime - queue.startTime;
 }
 
-// Returns false when the player has studied the book for long enough.
+// Returns whether the player is still studying. After `canwuHours` he has learned a new book, but
+// he can practise a known book as long as he likes.
 bool GoesOn(const Visit& visit, const Queue& queue) {
   const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
   return row && !(queue.isLearning && SecondsIn(visit, queue) >= row->canwuHours * 3600);
@@ -95,7 +97,7 @@ bool Owns(const Player& player, int32_t item) {
                              [=](const auto& stack) { return stack.configID == item; });
 }
 
-// Teaches the player a book that he has studied for long enough, and uses it up.
+// Teaches the player a book after enough hours of study. The book is used up.
 void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish& reply) {
   if (seconds < row.canwuHours * 3600) return;
   if (!Owns(visit.player, row.inventoryid)) {
@@ -110,7 +112,6 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
   if (row.id == bookOfClones) visit.SetPair(CloneArt, 1);
 }
 
-// Gives the player what he gains by practicing for this many hours, such as cultivation.
 void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
   ActorProps gains;
   const auto gain = [&](CmdPropType type, auto ActorProps::*field, double perHour) {
@@ -182,7 +183,8 @@ void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   TellQueues(visit);
 }
 
-// Ends a secluded study. The reply repeats its data, because the client has already deleted it.
+// The player stops studying. The reply contains what he studied and for how long, because the
+// client has already deleted this.
 void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   Queue queue = BusyQueue(visit, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
@@ -217,7 +219,8 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   if (reply.result == Epiphany::Nothing) return;
   ++today;
   CountToward(visit, Title::enlightened);
-  // The request doesn't name one of the player's two studies, so both gain time.
+  // The player may study two books at the same time. The request names neither of them, so he makes
+  // progress in both.
   const int32_t gained =
       (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;
   if (queues.id) queues.addTime += gained;
@@ -225,7 +228,8 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// A player who has used the clone scroll also knows the book about clones, without studying it.
+// Both a scroll and a book teach the player how to make a clone of himself. If he has used the
+// scroll, this function marks the book as learned, too.
 void LearnFromScroll(Visit& visit) {
   if (visit.Pair(CloneArt) != 1) return;
   DongFuData& book = Known(visit, bookOfClones);

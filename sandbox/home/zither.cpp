@@ -41,7 +41,8 @@ void Start(GameServer& server, Visit& visit, ShiQinInfo& zither, int32_t grade) 
   zither.id = score;
 }
 
-// A player who has played a piece often enough gets the next music book once.
+// Gives the player the next music book when he has played the present piece often enough. He gets
+// each book only once.
 void GiveBook(const CsvManager& tables, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   const DongfuData& score = tables.dongfuData[zither.id];
   const DongfuData* next = ScoreAt(tables, zither.id + 1);
@@ -78,7 +79,8 @@ void AnswerZither(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};
     if (progress != Progress::Middle) return;
-    // Removes music books that the player hasn't studied, because the client would fail with them.
+    // Removes music books that the player hasn't studied. The client would choose the best book in
+    // the bag for the zither, and then refuse to play it.
     std::erase_if(player.bags->Items, [&](const PackageItemInfo& stack) {
       return std::ranges::any_of(
           player.Of<TocUpdateDongFuActiveInfo>().infos, [&](const DongFuData& known) {

@@ -18,7 +18,8 @@ inline bool IsBound(const Player& player, int64_t index) {
 // The greatest number of pieces of equipment, or of treasures, that fit into one message.
 constexpr size_t mostPieces = 200;
 
-// Copies items that fit into one message, and returns the number of the next item.
+// Copies equipment from the bag into the message, as much as fits. `from` is the position of the
+// first piece. Returns the position after the last copied piece.
 template <class Piece>
 size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, size_t from) {
   const size_t end = std::min(from + mostPieces, bag.size());
@@ -26,7 +27,6 @@ size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, siz
   return end;
 }
 
-// Sends the bag's items from number `from` on, in several messages if necessary.
 template <class Piece>
 void PushPieces(Visit& visit, const std::vector<Piece>& bag, size_t from,
                 std::vector<Piece> GameServerMessage::TocUpdatePackageMul::*part) {

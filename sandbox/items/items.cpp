@@ -48,14 +48,12 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
              {finds[0]});
 }
 
-// Returns the paired value (see sandbox/pairs.h) that marks the item's technique as known, or 0.
 int32_t ArtOf(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
                                                : 0;
 }
 
-// Returns the paired value (see sandbox/pairs.h) that items of this type increase, or 0.
 int32_t PairOf(InfoType use) {
   switch (use) {
     case InfoType::JiaoYiCard:
@@ -167,7 +165,7 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   if (BoxOf(kind)) ProclaimFinds(visit, kind, reply.itemRewards);
 }
 
-// Returns the gems and stones in sold equipment, which the player gets back.
+// Returns the gems and stones that the player gets back when he sells this equipment.
 std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   std::vector<ItemInfo> stones;
   for (const EquipInfo& piece : visit.player.bags->Equips)
@@ -226,7 +224,8 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
-  // The reply contains the returned soul stones, because the client can't compute their number.
+  // The player gets back the soul stones with which he has strengthened the treasure. The reply
+  // contains their number, because the client can't compute it.
   if (const ItemInfo stones = SoulStonesIn(visit, ask.index); stones.count) {
     parts.push_back(stones);
     reply.values = {stones.id, stones.count};
@@ -235,7 +234,7 @@ void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeapon
   visit.Give(parts, true);  // treasures can't be traded
 }
 
-// Takes several pieces of equipment apart, or none if it isn't possible for one.
+// Takes all this equipment apart, or nothing if a piece can't be taken apart.
 void TakeManyApart(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   const std::vector<int64_t> pieces = StillInBag(visit, ask.param64s);
   for (const int64_t index : pieces) CheckTakingApart(visit, index);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int32_t forEver = -1;
 
-// The mails from game masters to all players. `last` is the newest one's number.
+// Mails from game masters to all players. `last` is the number of the newest mail.
 struct Standing : wire::Message {
   std::vector<MailInfo> mails;
   int32_t last{};
@@ -51,7 +51,6 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
     if (item.count < 1) throw Refusal{RET_FAIL};
   }
   mail.createTime = int32_t(server.now());
-  // An invalidTime of 0 in the request means that the mail never expires.
   mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : After(server.now(), mail.invalidTime);
   return mail;
 }

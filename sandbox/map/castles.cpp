@@ -65,7 +65,8 @@ void Explore(Visit& visit, const CastleData& place, int32_t fights) {
       .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
 }
 
-// Returns the state of a place. It is Open when the previous place is open and its boss defeated.
+// Returns whether a place on the map is hidden, locked or open. A place opens when the player has
+// defeated the boss of the previous place.
 int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleData* row = tables.castleData.Find(castle);
   if (!row) return Hidden;
@@ -77,7 +78,8 @@ int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
 }
 
-// Marks places as explored for players who start further in the game.
+// Some test accounts start in the middle or at the end of the game. For them, this function marks
+// the earlier places on the map as explored.
 void FinishPlaces(const CsvManager& tables, const Player& player, Progress progress) {
   constexpr int32_t firstRuin = 15;
   const auto finish = [&](const CastleData& place) {
@@ -96,7 +98,7 @@ void FinishPlaces(const CsvManager& tables, const Player& player, Progress progr
   for (const auto [id, place] : tables.castleData) finish(*place);
 }
 
-// Sends the places of the player's world, and of others that he can travel to.
+// Sends the places of all worlds that the player can visit now.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [world, map] : tables.worldMapDatas) {
@@ -150,7 +152,8 @@ void AnswerJourneys(GameServer& server) {
   server.AtVictory([&tables](Visit& visit, const CombatPoint& point) {
     const MapData* map = PlaceOf(tables, visit.player.props->MapID);
     if (!map) return;
-    // Fights in dungeons don't count for the place where the party is.
+    // The player explores a place on the map by winning fights there. Fights in dungeons don't
+    // count.
     if (point.id != map->combatPointBossID &&
         std::ranges::count(map->combatPointIDs, point.id) == 0)
       return;
@@ -182,7 +185,8 @@ void TellRing(Visit& visit) {
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 }
 
-// Sells the player cultivation points. The price increases with each purchase of the day.
+// The player can buy cultivation points a few times a day. `visit.Pair(pair)` is how many purchases
+// he has left today, and `pay` takes the price from him.
 void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t price)>& pay) {
   const int32_t left = visit.Pair(pair);
   if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
@@ -203,7 +207,6 @@ void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.Give(rare->items);
 }
 
-// Takes the player up to the immortal worlds, or back down to the mortal world.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == PeopleOp::Upwards;
   if (isUp) Ascend(visit);

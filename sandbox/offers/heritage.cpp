@@ -1,4 +1,5 @@
-// Players can give up their character. The next one inherits what the old one had paid for.
+// A player can delete his character. His next character inherits the spirit stones that the player
+// has bought with real money.
 
 #include "rules/heritage.h"
 
@@ -20,7 +21,7 @@ struct Heritage : wire::Message {
 };
 MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
 
-// What a deleted character leaves to the account's next one, until that is created.
+// What a deleted character leaves to the next character of the same account.
 struct Estate : wire::Message {
   int32_t userID{}, recharged{}, points{};
   static const wire::Schema schema;
@@ -36,7 +37,6 @@ void BeginAnew(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
   visit.server.names.erase(former.props->ActorName);
-  // The new character also gets what the deleted one had inherited itself.
   const Heritage& heritage = former.Of<Heritage>();
   int32_t inherited = heritage.claimed;
   for (const int32_t recharge : heritage.recharges) inherited += recharge;
@@ -61,7 +61,8 @@ void Inherit(Player& player, Estates& estates) {
 }
 
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  // The player can claim several parts of his heritage within a minute, then has to wait.
+  // The player gets the spirit stones of his deleted character in portions. He can claim several
+  // portions within a minute, and then has to wait some hours.
   constexpr int32_t together = 60;
   Heritage& left = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;

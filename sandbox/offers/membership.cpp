@@ -12,7 +12,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The members' (VIPs') daily gift, which new players get from their second day on.
+// Every day except the first, the player gets a gift for his VIP level. `hasBegun` is true once his
+// first day has begun. `isDue` is true if he must still get today's gift.
 struct DailyGift : wire::Message {
   bool hasBegun{}, isDue{};
   static const wire::Schema schema;

@@ -4,6 +4,7 @@
 
 class BattleProperty;
 
-// RaiseMembership updates the player's VIP level, and AddMembership adds its stats.
+// RaiseMembership raises the VIP level if the player has paid enough. AddMembership adds the stats
+// that this level brings.
 void RaiseMembership(Visit& visit);
 void AddMembership(const CsvManager& tables, const Player& player, BattleProperty& stats);

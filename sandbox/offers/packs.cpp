@@ -31,7 +31,8 @@ enum Pairs {
 };
 constexpr int32_t day = 24 * 3600;
 
-// Last month's unclaimed packs (gifts for spending real money), which come by mail.
+// How many packs (gifts for spending real money) the player hasn't claimed in time. He gets them by
+// mail.
 struct OwedPacks : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -43,7 +44,8 @@ void Give(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// A gift for spending real money. `claimed` is the paired value that counts the claimed packs.
+// A gift for spending real money. `claimed` is the key of a counter: `player.Pair(claimed)` returns
+// how often the player has claimed this gift.
 struct Pack {
   const RechargePack& what;
   int32_t claimed;
@@ -119,7 +121,8 @@ DoubleGain DoubleGainOf(const Visit& visit) {
 
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Advanced players must have played for long, so their server opened a hundred days ago.
+    // Some test accounts start with a player who seems to have played for months, so the server
+    // must seem to be at least as old.
     const int32_t age = progress == Progress::Beginner ? 10 : 100;
     player.SetPair(ServerStart, int32_t(server.now()) - age * day);
     if (progress != Progress::End) return;

@@ -2,7 +2,8 @@
 
 #include "sandbox/Visit.h"
 
-// New characters get twice the experience and, except on young servers, twice the other rewards.
+// By how much the rewards of a new character are multiplied: `exp` for experience, `others` for all
+// other rewards.
 struct DoubleGain {
   int32_t exp = 1, others = 1;
 };

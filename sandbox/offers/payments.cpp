@@ -45,7 +45,8 @@ enum Pairs {
 };
 constexpr int32_t goldChest = 4004;
 
-// The days left of a card of fate that came as an item. Bought cards never expire.
+// For how many more days the player can try out the card of fate. If he has bought the card, this
+// is 0, because it never expires.
 struct FateDays : wire::Message {
   int32_t left{};
   static const wire::Schema schema;
@@ -63,7 +64,8 @@ struct Drawn {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
-// Draws a paid lot. A late payment doesn't use up one of today's draws.
+// The player has paid to draw the fortune stick `lot`. Gives him its random prizes. He can draw
+// several sticks a day, one after the other, and CurChouQianNum counts them.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
@@ -100,7 +102,8 @@ void AddMonths(Visit& visit, int32_t count) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Delivers a paid offer. Returns the spirit stones from a drawn lot, or 0.
+// Gives the player the goods that he has paid for. If they include a random number of spirit
+// stones, returns this number. Otherwise returns 0.
 int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
@@ -127,7 +130,8 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   return 0;
 }
 
-// Returns the id of the delivered offer, or 0 if nothing was due for this order.
+// Gives the player what he has paid for with this order. Returns the id of the offer, or 0 if there
+// is nothing to deliver.
 int32_t Settle(Visit& visit, const std::string& order) {
   const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
@@ -182,7 +186,9 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Sells the player a gift for spirit stones. His payments with real money limit the number.
+// With a month card, the player can claim a limited number of rewards. Here he buys the right to
+// claim more of them, and pays with spirit stones. The more real money he has spent, the more often
+// he can do so.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
@@ -199,7 +205,8 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Compensates players who bought one of last year's gift packs.
+// A player who bought gift packs last year can claim a present for each of them. Gives him the
+// first present that he hasn't claimed yet.
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const int32_t done = visit.Pair(Compensated);
   int32_t tier = done;
@@ -260,7 +267,8 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    // The month card and the card of fate also run while the player is away.
+    // If the player was offline for several days, he can still claim the rewards of his monthly
+    // card for these days.
     const int32_t days = player.daysGone;
     if (props.YuekaLeftDays > 0) {
       props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);

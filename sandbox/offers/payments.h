@@ -5,6 +5,7 @@
 
 struct ShopItemData;
 
-// Returns the chat line that tells what somebody has won by a lot (a paid draw).
+// Returns the chat line that announces how many spirit stones a player has won with a fortune stick
+// (`lot`).
 GameServerMessage::TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot,
                                         int32_t stones);

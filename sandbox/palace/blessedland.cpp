@@ -26,14 +26,15 @@ enum Pairs {
 };
 constexpr int32_t hour = 3600, secondsPerWeek = 20 * hour;
 
-// The simulated players on spirit eyes (lingyan), places that bring cultivation each hour.
+// Springs (lingyan), also called spirit eyes, are places where a player gains cultivation points
+// every hour. `holders` are the computer-controlled players who occupy them.
 struct Springs : wire::Message {
   std::vector<FuDiInfo> holders;
   static const wire::Schema schema;
 };
 MESSAGE(Springs, REP(1, holders));
 
-// Cultivation that the player gained on a spirit eye (lingyan), and gets at his next login.
+// Cultivation points that the player has earned and gets at his next login.
 struct Gathered : wire::Message {
   int64_t cultivation{};
   static const wire::Schema schema;
@@ -44,7 +45,8 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// Gives every second spirit eye (lingyan), a place to cultivate, to a strong simulated player.
+// Lets computer-controlled players occupy half of the spirit eyes (lingyan), which are places where
+// players gain cultivation points.
 void Fill(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
   std::vector<const LingYanData*> eyes;
@@ -69,7 +71,8 @@ void Fill(GameServer& server) {
   }
 }
 
-// Rewards the player for past weeks on a spirit eye, 20 hours for each week.
+// A player gains cultivation points while he stays on a spirit eye (lingyan), for at most 20 hours
+// a week. When a new week begins, this function computes the points that he has gained until then.
 void BeginWeek(const GameServer& server, Player& player) {
   constexpr int32_t week = 7 * 24 * hour,
                     firstMonday = 4 * 24 * hour - 2 * hour;  // six in the morning in China

@@ -1,4 +1,4 @@
-// The player founds a palace, gives it a name, and visits those of other players.
+// The player founds and names a palace, and visits the palaces of other players.
 
 #include "sandbox/palace/palace.h"
 
@@ -34,7 +34,6 @@ struct Site {
   int32_t levels;
 };
 
-// Returns the buildings of a ready-made palace: the fixed ones and those in `sites`.
 std::vector<BuildingInfo> Built(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)
@@ -100,7 +99,8 @@ void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
 
 constexpr int32_t nameCard = 523;
 
-// Using the renaming card only opens the page for the new name. Rename takes the card.
+// The player wants to use an item that changes the name of his palace. Refuses if the palace has no
+// name yet. The item is only used up later, in Rename.
 void CheckName(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   if (!HasName(visit.player)) throw Refusal{RET_FAIL};
 }

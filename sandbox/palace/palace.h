@@ -12,20 +12,23 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// Returns whether the player is an immortal. Only immortals have a palace.
 bool IsImmortal(const Player& player);
 
-// Puts nests of spirit beasts into the palace's garden. Returns false if that isn't possible.
+// If this item is the nest of a spirit beast, puts it into the garden of the player's palace.
+// Otherwise returns false, because the item belongs in his bag.
 bool KeepNests(Visit& visit, int32_t item, int32_t count);
 
-// A mansion's dungeon can be entered a few times a day. LeaveMansion counts the visits.
+// Returns whether the player can still enter this mansion's dungeon today. LeaveMansion uses up one
+// of his attempts.
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 
-// What the palace's buildings add to the player's stats and, in percent, to his practice.
+// Adds the stats that the player gets from his palace.
 void AddPalace(const Player& player, BattleProperty& stats);
+// Returns the bonus on the cultivation points that the player gains by practising, in percent.
 int32_t PracticeBonus(const Player& player);
-// Returns the additional peaches for a task of the player's peach garden.
+// Returns the peaches for a task in the peach garden, and none for other tasks.
 std::vector<GameServerMessage::ItemInfo> PeachesFor(const Task& task, const Player& player);
-// Returns by how many percent the palace increases the chance of more loot.
+// A building in the player's palace brings him more loot from the fights in one tower. Returns the
+// additional chance in percent, or 0 if `combatPoint` is another fight.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint);

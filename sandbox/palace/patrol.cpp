@@ -1,4 +1,5 @@
-// A mirror in the palace finds small worlds, which the player can occupy and exploit.
+// On a patrol, the player searches for small worlds with a mirror in his palace. He can occupy
+// these worlds, and they bring him items.
 
 #include "rules/patrol.h"
 

@@ -1,4 +1,4 @@
-// The peach garden gives a task each day. After enough tasks, a special one follows.
+// The peach garden offers tasks. After enough of them, the player gets a special task.
 
 #include "rules/peaches.h"
 
@@ -49,7 +49,8 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
-// Returns the tasks to draw from. Those that the player still has are left out.
+// Returns all tasks that the peach garden can offer the player next. Leaves out those that he still
+// has.
 std::vector<int32_t> Choice(const Visit& visit) {
   constexpr int32_t claimFirst = 1648;
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
@@ -58,7 +59,8 @@ std::vector<int32_t> Choice(const Visit& visit) {
   return free;
 }
 
-// Finished tasks make the peach tree angrier. When it is angry enough, a special task follows.
+// Makes the peach tree angrier for each finished task. When it is angry enough, it offers a special
+// task.
 void Look(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
   for (const TaskInfo& task : tasks) {
@@ -75,7 +77,8 @@ void Look(Visit& visit) {
   }
 }
 
-// Refuses the special task while the player still has it, because he would lose the reward.
+// Throws a Refusal if the player still has the peach garden's special task (`LastTask`). Starting
+// it again would delete a reward that he hasn't claimed yet.
 void CheckLast(const Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)

@@ -84,7 +84,8 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
   described.PrudceShenTongGuiJie();
   drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
   for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
-  // Aptitudes that the player has chosen replace the random ones in their places.
+  // The player may have chosen some of the partner's aptitudes. They replace the random aptitudes
+  // at the same positions.
   for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
     const int32_t wish = partner.daotaiDingZhiIds[i];
     if (wish < 1 || drawn.ids[i] == wish) continue;
@@ -100,7 +101,8 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
 }
 
 void AnswerAptitudes(GameServer& server) {
-  // Sends drawn aptitudes again, because the player may not have seen them yet.
+  // The player draws random aptitudes for a partner and then decides whether to keep them. If he
+  // hasn't decided yet, sends them again, because he may not have seen them.
   server.AtLogin([](Visit& visit) {
     const Partners& partners = visit.player.Of<Partners>();
     for (const Drawn& drawn : partners.wombs)

@@ -16,7 +16,8 @@ namespace {
 
 using Goods::evolutionPill;
 
-// Returns how many coins a partner's levels have cost, including those he started with.
+// Returns the total price of the partner's levels in coins, including the levels that he already
+// had when he joined. The player gets most of it back when he resets the partner.
 int64_t& PaidFor(Player& player, const CharMainData& partner) {
   std::vector<PaidLevels>& all = player.Of<Partners>().levels;
   auto paid = std::ranges::find(all, partner.id, &PaidLevels::charIndex);
@@ -27,7 +28,8 @@ int64_t& PaidFor(Player& player, const CharMainData& partner) {
   return paid->coins;
 }
 
-// Returns the item that this partner needs to evolve: a soul of his own.
+// Returns the item that this partner needs to evolve. Each partner needs a different item, called a
+// soul.
 int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
   return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
 }

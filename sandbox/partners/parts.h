@@ -12,7 +12,7 @@ struct Drawn : wire::Message {
   static const wire::Schema schema;
 };
 
-// The price of a partner's levels. Most of it is returned when he is reset.
+// What the player has paid for a partner's levels. A reset returns most of it.
 struct PaidLevels : wire::Message {
   int32_t charIndex{};
   int64_t coins{};
@@ -30,11 +30,12 @@ struct Partners : wire::Message {
 GameServerMessage::CharTotalData& PartnerOf(Visit& visit, int32_t charIndex);
 std::vector<GameServerMessage::ItemInfo> Items(
     const std::vector<std::pair<int32_t, int32_t>>& counted);
-// Gives a new player at least `count` of an item, in the bag where it belongs.
+// Makes sure that a new player has at least `count` of an item.
 void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count);
 
 void PushMain(Visit& visit, const GameServerMessage::CharTotalData& partner);
-// Sends a partner who has grown, and the main character's stats, which may change too.
+// Tells the client that a partner has become stronger. Also sends the main character's stats,
+// because they can depend on his partners.
 void PushGrowth(Visit& visit, const GameServerMessage::CharTotalData& partner);
 void PushSkills(Visit& visit, const GameServerMessage::CharTotalData& partner,
                 GameServerMessage::CmdPackageUpdateType type,

@@ -41,8 +41,8 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (TaskInfo& task : visit.player.Of<Tasks>().all) {
     if (!std::ranges::count(wanted, task.taskID)) continue;
-    // Restarts the rebirth tasks for each partner, but not achievements, which count for all
-    // partners.
+    // Resets the rebirth tasks, because the player must do these tasks again for each partner.
+    // Achievements aren't reset.
     if (visit.server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
       task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
     push.tasks.push_back(task);

@@ -25,7 +25,8 @@ void Activate(Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
   Join(visit, ask.id);
 }
 
-// Sends the changed characters with their stats, because some skills (qishu) depend on the line-up.
+// Tells the client which characters fight for the player. The stats of characters who have changed
+// their places are sent as well, because they can depend on the place.
 void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
   visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                               .chars = changed,
@@ -96,7 +97,7 @@ std::vector<int32_t> LineUp(const Player& player) {
 }
 
 void AnswerRoster(GameServer& server) {
-  // A beginner has the items that he needs for his first partner.
+  // A beginner has the items that he needs to recruit his first partner.
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::Beginner) return;
     const CharacterLocalInfo& hero = server.tables.characterLocalInfo[firstFriend];

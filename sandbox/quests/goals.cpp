@@ -12,20 +12,19 @@
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/quests/tasks.h"
 
-// Counts what players do for their tasks. Handlers call Visit::Count.
-
 using namespace GameServerMessage;
 
 namespace {
 
 using enum TaskManner;
 
-// Returns whether tasks of this type ask for a best result, not for a number of times.
+// Returns whether a task asks for a best result, such as the highest floor. Other tasks add up what
+// the player has done.
 bool IsRecord(TaskManner manner) {
   return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
 }
 
-// What counts for tasks of the first type also counts for those of the second.
+// Actions that count for the first type of task also count for the second type.
 constexpr std::pair<TaskManner, TaskManner> implied[] = {
     {Ronglian, RonglianLeijiTimes},
     {Dazao, LeijiDazaoTimes},
@@ -38,7 +37,8 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 };
 
 bool BringsOn(TaskManner done, const Task& task) {
-  // The player must pay for these tasks, so what he earns doesn't count.
+  // For some tasks, the player must pay something, such as coins. Nothing else that he does counts
+  // toward these tasks.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }
@@ -55,7 +55,9 @@ bool GoesOnCounting(const Task& task, const Task& next) {
   return task.type == TaskType::Achieve && next.manner == task.manner && GoalOf(next).which == 0;
 }
 
-// Adds to the progress of all fitting tasks. Returns those that have changed.
+// Adds to the progress of all tasks that ask for the action `done`, and returns those that have
+// changed. `which` is, for example, the id of the boss that the player has defeated. If `isRecord`
+// is true, his best value counts instead of the sum.
 static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
                                      bool isRecord) {
   const auto goesOn = [&](TaskInfo& task) {
@@ -111,7 +113,8 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
                                       {XiuweiValue, props.JingjieCurrentXiuwei},
                                       {ExpValue, hero.exp}})
     count(what, howMuch);
-  // A new task may ask for a boss that the player has already defeated.
+  // Tasks can ask for a defeated boss or for a floor of a tower. It also counts if the player
+  // achieved this before he got the task.
   for (const auto [id, map] : visit.server.tables.mapData)
     if (map->type == MapType::Tavrin && id < props.MaxMapID)
       count(CombatIDBeat, 1, map->combatPointBossID);

@@ -88,7 +88,7 @@ bool IsInTime(const GameServer& server, const Task& task) {
   return task.type != TaskType::Activity || server.IsOn(task.value4);
 }
 
-// Replaces tasks of past festivals by present ones. Unclaimed rewards come by mail.
+// Removes tasks of past festivals and adds new tasks. Unclaimed rewards come by mail.
 void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
   const GameServer& server = visit.server;
   const auto& tasks = server.tables.taskData;
@@ -118,7 +118,9 @@ bool BeginsAnewEachWeek(const Task& task) {
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// Restarts tasks. Those with unclaimed rewards restart only after the player has claimed them.
+// Starts all tasks again for which `isMeant` returns true, for example the daily ones, and returns
+// them. If the player has finished a task but not claimed its reward, it starts again only when he
+// claims the reward.
 std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
                                 bool (*isMeant)(const TaskInfo&, const Task&)) {
   std::vector<TaskInfo> begun;
@@ -164,7 +166,6 @@ void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
 }
 
-// The player accepts quests from people on the map, and returns for the reward.
 void AnswerQuests(GameServer& server) {
   server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask, TakeOn);
   server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask, HandIn);
@@ -216,7 +217,8 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   Push(visit, task);
 }
 
-// Saves which chapter to read next. After the last chapter, this is a number that no chapter has.
+// `DramaId` is the chapter of the story that the player reads next. After the last chapter, it is a
+// number that no chapter has.
 void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   int32_t& chapter = visit.player.props->DramaId;
   const DramaData* read = visit.server.tables.dramaData.Find(ask.dramaID);

@@ -8,7 +8,8 @@ struct Task;
 // The player's tasks. Visit::Count adds to their progress.
 struct Tasks : wire::Message {
   std::vector<GameServerMessage::TaskInfo> all;
-  // Restarted tasks that wait until the player has claimed their previous reward.
+  // Some tasks start again, for example every day. If the player hasn't claimed his old reward yet,
+  // the new task waits in this list until he does.
   std::vector<GameServerMessage::TaskInfo> next;
   static const wire::Schema schema;
 };
@@ -21,5 +22,6 @@ bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs);
 void Claim(Visit& visit, const std::vector<int32_t>& taskIDs);
 // Returns whether a task asks the player to pay something, such as coins.
 bool IsPaidFor(const Task& task);
-// Returns whether `next` starts with the count of `task` instead of 0.
+// Returns whether everything that the player did for `task` also counts for `next`, the task after
+// it.
 bool GoesOnCounting(const Task& task, const Task& next);

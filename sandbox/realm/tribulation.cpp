@@ -36,7 +36,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns how much damage the player's own body can take in a tribulation.
+// Returns how much damage the player can absorb during a tribulation without his equipment. This is
+// called his spirit (lingqi).
 float OwnSpirit(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   float sum =
@@ -51,7 +52,7 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// Returns the sum of the player's resistances, which the client shows before a tribulation.
+// Returns the sum of the player's resistances, which protect him from demons during a tribulation.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   const CharTotalData& hero = player.chars.at(0);
@@ -67,7 +68,8 @@ float Resistance(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// How much damage the player's equipment, treasure and body can still take.
+// In a tribulation, lightning strikes the player. These numbers say how much damage his weapon, his
+// other equipment, his treasure and his own body can still absorb.
 struct Defence {
   float weapon = 0, equips = 0, treasure = 0, own = 0;
   std::vector<int32_t> ids{0};  // the ids of his equipment, the weapon first
@@ -107,11 +109,7 @@ int32_t FailuresOf(const Player& player, int32_t tribulation) {
   return failures == times.end() ? 0 : failures->count;
 }
 
-// Computes a tribulation, a storm in which each bolt is stronger than the one before:
-//
-//   - The weapon takes a third of the damage, then the other equipment, then the player.
-//   - Before every ninth bolt, a demon may disable the equipment for some time.
-//   - The player's treasure then weakens the next bolts.
+// Computes a tribulation, a storm of ever stronger bolts.
 DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
   Defence left(tables, player);
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
@@ -131,7 +129,8 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     cloud -= damage;
     shares -= bolt;
     damage *= hurts;
-    // Evil force first weakens the treasure and the equipment, which absorbs that much damage.
+    // A part of the damage hits the player's equipment instead of the player himself. The
+    // tribulation's evil force (shaqi) decides how large this part is.
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})
@@ -177,7 +176,8 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdatePlayerDuJieInfo>());
 }
 
-// Saves the results of a tribulation. The player learns them after watching the storm.
+// Saves that the player has survived a tribulation. His client is told later, after he has watched
+// the storm.
 void Pass(Visit& visit, DuJiePlayerInfo& state) {
   state.CurDuJieProcessFlag = 1;
   state.FailTime = 0;

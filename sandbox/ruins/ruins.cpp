@@ -76,7 +76,8 @@ class Explorer {
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
   void Raise(const std::vector<int32_t>& events, DitionType condition) const;
-  // Refuses if the player has already used the tile that this event makes appear.
+  // Some events make a tile appear on the map. Throws a Refusal if the player has already finished
+  // this tile, because he could get the tile's reward twice if it appeared again.
   void CheckSummoned(int32_t event) const;
 
  private:
@@ -95,7 +96,6 @@ class Explorer {
   Ruin& ruin;
 };
 
-// Moves the player by one cell, unless there is a wall or the floor's end.
 void Explorer::Step(int32_t dir) const {
   if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
   const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
@@ -234,7 +234,6 @@ void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) c
   }
 }
 
-// Lets the player into a ruin, which may cost items.
 void Enter(Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const YiJiData* row = tables.yijidata.Find(id);

@@ -57,7 +57,8 @@ constexpr int32_t posts[] = {
     Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
     Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
-// Creates a disciple, an extra member of a sect, as a copy of a simulated player.
+// A disciple is a computer-controlled member of a sect. Creates one as a copy of another
+// computer-controlled player.
 Player DiscipleWith(GameServer& server, int32_t id) {
   const int32_t sect = (id - firstDisciple) / mostDisciples, number = id % mostDisciples;
   const std::vector<Player>& others = server.Others();
@@ -69,7 +70,8 @@ Player DiscipleWith(GameServer& server, int32_t id) {
   props.ActorName = disciples[name];
   props.MenpaiId = sect;
   props.MenpaiJobIndex = posts[number];
-  // Disciples are offline for a third of the time, and the client shows since when.
+  // This member is controlled by the computer. He seems to be offline for a third of the time, so
+  // that he looks like a real player.
   const int64_t shift = server.now() / hour + id * 5;
   disciple.lastSeen = shift % 3 == 0 ? int32_t(server.now() - (shift % 7 + 1) * hour / 2) : 0;
   return disciple;
@@ -161,7 +163,7 @@ bool CanMeet(const Player& player, const MenpaiData& sect) {
   return true;
 }
 
-// Returns whether a sect would accept the player. The client shows the same conditions.
+// The client checks the same conditions in SectList.cpp.
 bool Admits(const MenpaiData& sect, const Player& player) {
   const int32_t fame = player.props->MingshengValue;
   return player.chars.at(0).mainData->lv >= sect.addLevel &&
@@ -169,7 +171,8 @@ bool Admits(const MenpaiData& sect, const Player& player) {
          (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
 }
 
-// Returns the sects whose conditions the player fulfills for the first time.
+// The player meets a sect when he fulfills its conditions, such as a certain level. Saves the sects
+// that he meets now, and returns their ids.
 std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   Membership& own = player.Of<Membership>();
   std::vector<int32_t> found;
@@ -192,7 +195,8 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
-// Uses an item that opens a sect to the player. `alsoNew` allows sects that he hasn't met yet.
+// Uses up an item that makes a sect invite the player. If `alsoNew` is false, only a sect whose
+// earlier invitation he has declined can invite him.
 void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
@@ -258,7 +262,6 @@ void AnswerMeetings(GameServer& server) {
               [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
                 Invite(visit, ask.configID, ask.configID == invitation);
               });
-  // Resets the player's reputation, which also hides that he has left a sect.
   server.On(&TosUsePackageItem::configID, rebirth,
             [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
               int32_t& fame = visit.player.props->MingshengValue;
@@ -268,7 +271,8 @@ void AnswerMeetings(GameServer& server) {
               fame = 0;
               visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
             });
-  // A secret word in the chat opens a hidden sect, but only one at a time.
+  // If the player writes a secret word in the chat, a hidden sect invites him to join. He can't
+  // have invitations from two hidden sects at the same time.
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
@@ -282,7 +286,7 @@ void AnswerMeetings(GameServer& server) {
     own.open.push_back(sect->id);
     TellMet(visit, {sect->id});
   });
-  // Gives up a sect that has opened by fate and that the player hasn't joined.
+  // Lets the player decline the invitation of a sect. He must pay stones to do this.
   server.On([&](Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.param);
@@ -312,7 +316,7 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// A player who leaves his sect loses his work and his skills in its pavilion.
+// The player leaves his sect. He loses his office in it and the skills from its library.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   constexpr int32_t disgrace = 100;
   Player& player = visit.player;
@@ -324,12 +328,14 @@ void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   DropAffair(visit);
   Membership& own = player.Of<Membership>();
   for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
-  // Gives the rewards of the sect's tasks now, because he can't claim them later.
+  // Gives the rewards of finished sect tasks now, because former members can't claim them.
   std::vector<int32_t> ofBoard;
   for (const auto [id, task] : visit.server.tables.taskData)
     if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
   Claim(visit, ofBoard);
-  // Keeps today's rewarded tasks, so that he can't repeat them in another sect.
+  // When the player leaves his sect, its tasks are deleted. Tasks from the sect's board
+  // (MenpaiFabu) are kept if he has already been rewarded for them, so that he can't do them again
+  // in another sect.
   const auto isOver = [&](const TaskInfo& task) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     return row && (row->type == TaskType::MenpaiJob ||
@@ -355,7 +361,6 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
   reply.miku = sect.miku;
 }
 
-// Changes the sect's notice. Only stewards and members with a higher office can do this.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
   constexpr int32_t forStewards = 1685;
   MenPaiInfo& sect = SectOf(visit);
@@ -402,12 +407,13 @@ void AnswerMembership(GameServer& server) {
 
   server.On(TellMembers);
   server.On(WriteNotice);
-  // Lets the client show the profiles of disciples, who aren't among the simulated players.
+  // Disciples are computer-controlled members of a sect. They need this handler, because the usual
+  // handler of TosViewOtherInfo doesn't find them.
   const auto isDisciple = [](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); };
   server.On(isDisciple, true, TellOfDisciple);
 }
 
-// Lets players duel with disciples, the members who fill up a sect.
+// Lets players duel with disciples, the computer-controlled members of a sect.
 void AnswerDuels(GameServer& server) {
   const auto isDisciple = [](const TosPK& ask) { return IsDisciple(ask.targetID); };
   server.On(isDisciple, true, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {

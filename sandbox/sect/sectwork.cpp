@@ -1,4 +1,5 @@
-// Offices, work, skills and forged items of a sect's members.
+// Answers requests of sect members about their offices, their work for the sect, its skills and its
+// forge.
 
 #include <algorithm>
 
@@ -147,7 +148,6 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
 using Stores = std::vector<std::pair<int32_t, int32_t>>;
 using enum AffairType;
 
-// Gives the player new work for his sect, or none if `affair` is nullptr.
 void SetAffair(Visit& visit, const ShiwuData* affair, int32_t progress = 0) {
   ActorProps& props = *visit.player.props;
   if (const ShiwuData* last = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -165,7 +165,6 @@ const ShiwuData& AffairOf(const Visit& visit) {
   return *affair;
 }
 
-// Returns which part of the player's work is done, from 0 to 1.
 double DoneOf(const Visit& visit, const ShiwuData& affair) {
   const int32_t progress = visit.player.props->MenPaiShiWuParam;
   if (affair.type == Fought) return double(progress) / std::max(affair.param2, 1);
@@ -173,7 +172,8 @@ double DoneOf(const Visit& visit, const ShiwuData& affair) {
   return 1 - left / std::max(affair.param1, 1);
 }
 
-// Ends the player's work. Unfinished work brings the sect resources, but him no merit.
+// Ends the player's work for his sect. If he hasn't finished it, the sect gets some of the
+// resources, but he gets no merit.
 std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double done) {
   constexpr int32_t merit = 20, fame = 10;
   Stores gains;
@@ -199,7 +199,8 @@ void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillDat
   visit.Push(TocUpdateCharInfo{.Updatetype = how, .charIndex = 1, .skills = {skill}});
 }
 
-// Returns a free place for a skill, or -1 if the player's realm allows no more.
+// Returns a free slot for a skill, or -1 if the player's realm of cultivation allows no more
+// skills.
 int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
@@ -223,7 +224,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   if (!isFilled && visit.player.props->MenpaiWeiwang < pavilionPlaces[pos].prestige)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
-  // The new skill replaces the old one. Skills of former sects are forgotten, too.
+  // The player forgets all sect skills that aren't in a slot now.
   slot->skillID = line;
   ForgetSkills(visit, visit.Character(1), [&](const Skill& known) {
     const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);
@@ -275,7 +276,9 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
 
 // --- The forge ---
 
-// A product that can be made only once. `value` or `pair` remembers that it was made.
+// The player can forge each of these products only once, so the server saves whether he has done
+// it. For some products, it saves this in the field of ActorProps to which `value` points. For the
+// others, it calls SetPair with the type `pair`.
 struct Mark {
   int32_t product;
   int32_t ActorProps::*value = nullptr;
@@ -290,7 +293,8 @@ constexpr Mark marks[] = {{50001, &ActorProps::DaZaoQianKunShan, VQPROPTYPE_DAZA
                           {5046150, &ActorProps::DaZaoZhenJieZhi, VQPROPTYPE_DAZAOZHENJIEZHI},
                           {5016150, &ActorProps::DaZaoZhenWuQi, VQPROPTYPE_DAZAOZHENWUQI}};
 
-// Returns the equipment to use up: the least enhanced one without anything valuable in it.
+// Chooses the equipment that a recipe uses up: the least enhanced piece that isn't locked and
+// contains no gems or souls.
 int64_t PieceFor(const Visit& visit, const SectRecipe& recipe) {
   const EquipInfo* least = nullptr;
   for (const EquipInfo& piece : visit.player.bags->Equips)
@@ -341,7 +345,7 @@ void Forge(Visit& visit, const SectRecipe& recipe) {
   visit.PushProps({mark->property});
 }
 
-// Takes the salary's pills from the sect's stores. Members are paid even if these are empty.
+// Takes pills for the salary from the sect's stores. Empty stores don't reduce the salary.
 void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   for (const ItemInfo& item : salary) {
     const auto store =
@@ -396,7 +400,9 @@ void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMa
   visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
 }
 
-// Rewards a fight at the sect's training cliff or in work for the sect.
+// The player can travel to a map of his sect to train there, or because the sect sends him to
+// fight. Rewards him for a victory on this map. If the sect has sent him, he gets an additional
+// reward.
 void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
                   TocNewChuanSongMapFightReward& reply) {
   GameServer& server = visit.server;
@@ -411,7 +417,6 @@ void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
   if (!affair || props.MenPaiShiWuParam >= affair->param2) return;
   ++props.MenPaiShiWuParam;
   visit.PushProps({VQPROPTYPE_MENPAIPARMA});
-  // A player who fights for his sect gets as much prestige (weiwang) as merit (gongxian).
   reply.reward->props->propTypes.push_back(VQPROPTYPE_GONGXIAN);
   reply.reward->props->MenpaiGongxian = point.gongxian;
   visit.Gain(VQPROPTYPE_GONGXIAN, point.gongxian);

@@ -20,7 +20,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns how much advice on strange arts (qishu) the player has from a master (1 to 5).
+// Returns how many pieces of advice on strange arts (qishu) the player has from this master. The
+// masters have the numbers 1 to 5.
 int32_t& AdviceOf(Player& player, int32_t master) {
   ActorProps& props = *player.props;
   const std::array advice{&props.Qishu01times, &props.Qishu02times, &props.Qishu03times,
@@ -32,7 +33,8 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
-// Returns the additional coins in secluded cultivation, in thousandths.
+// A certain skill (hiddenGates) increases the coins that the player earns by practising in
+// seclusion. Returns this bonus in thousandths.
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);
@@ -61,7 +63,8 @@ void SpendExp(Visit& visit, int64_t amount) {
   visit.PushExp(hero);
 }
 
-// Pays a master for advice. If he gives none, the next master can be asked.
+// The player asks one master after the other for advice. When a master gives advice, the player
+// begins again with the first master.
 void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   int32_t& here = visit.player.props->QishuIndex;
   here = std::clamp(here, 1, masterCount);
@@ -78,14 +81,16 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-// How many pieces of advice are needed from each master, by his number.
+// Masters give the player pieces of advice, and he uses them up to raise the level of an art. Each
+// pair holds the number of a master, from 1, and how many pieces of his advice are used up.
 using Price = std::vector<std::pair<int32_t, int32_t>>;
 
 Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
   return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
-// Every ten pieces of advice teach the player another strange art (qishu).
+// Teaches the player strange arts (qishu). He gets the first art when a master first gives him
+// advice, the second art after ten pieces of advice, the third after twenty, and so on.
 void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;

@@ -68,7 +68,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   if (!news.infos.empty()) visit.Push(news);
 }
 
-// Gives a chest for the number of prizes ever drawn. Each can be claimed once.
+// Gives the player a chest after a certain number of prize draws. He can claim each chest once.
 void Claim(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   std::vector<BoxInfo>& claimed = visit.player.Of<TocUpdateBox>().boxs;
   const GetTreasure& chest = visit.server.tables.getTreasure[ask.id];
@@ -96,7 +96,7 @@ void AnswerTrials(GameServer& server) {
   });
   server.AtLogin([&tables](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdateBox>());
-    // The page shows what others have won. These are prizes of simulated players.
+    // Invented prizes of other players, which the client shows as news.
     const std::vector<int32_t>& prizes = tables.suanguaData[ArtTrial::pool].idArray;
     TocUpdateTianJiangHongFuRewardInfos news;
     for (size_t i = 0; i < 4; ++i)

@@ -61,7 +61,8 @@ void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
   visit.PushExp(hero);
 }
 
-// Teaches an ability. Returns false if the player paid for a new place without getting it.
+// Uses a book to teach a skill to one of the player's spirit bodies. Returns false if he has no
+// luck and learns nothing.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   const Inventory& book = visit.KindOf(ask.param2);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
@@ -135,7 +136,9 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
       if (ask.param1 < 1 || ask.param1 > std::ssize(portions) ||
           body.level >= DharmaBody::lastLevel || body.exp >= next.upexp)
         throw Refusal{};
-      // For the last level the player pays only for the essence that is still needed.
+      // The player may buy more essence than the next level needs, because the rest counts for the
+      // level after it. `portions[2]` is the largest portion, so it doesn't limit him. Before the
+      // last level, he can't buy more than he still needs.
       const int32_t useful =
           body.level + 1 < DharmaBody::lastLevel ? portions[2] : next.upexp - body.exp;
       const int32_t gained = std::min(portions[ask.param1 - 1], useful);

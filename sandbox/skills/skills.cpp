@@ -27,7 +27,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Skills learned from a book, whose first level has cost no skill points.
+// Skills that the player has learned from books. Their first level has cost no skill points, so
+// forgetting it gives none back.
 struct Begun : wire::Message {
   std::vector<int32_t> byBook;
   static const wire::Schema schema;
@@ -50,7 +51,8 @@ SkillPosItemType KindOf(const Visit& visit, const Skill& row) {
   return line ? line->skillPosItemType : SkillPosItemType::None;
 }
 
-// Returns the character's skill of this line (all levels of one skill), or nullptr.
+// Returns the character's skill from this `line`, or nullptr if he hasn't learned it. A line
+// contains all levels of one skill.
 CharLearnedSkillData* Known(const Visit& visit, CharTotalData& character, int32_t line) {
   for (CharLearnedSkillData& known : character.skills)
     if (RowOf(visit, known.skillID).skillPosTypeId == line) return &known;
@@ -77,7 +79,8 @@ void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
       TocActorCharSingle{.charIndex = main.id, .types = {CharacterPart::Exp}, .charExp = main.exp});
 }
 
-// Takes `times` times the skill's price, or nothing if the player can't pay all.
+// Takes the skill's price, multiplied by `times`. If the player can't pay all of it, refuses and
+// takes nothing.
 void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t times) {
   std::vector<ItemInfo> items;
   for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
@@ -126,7 +129,9 @@ void Swap(Visit& visit, const TosSkillSwapPos& ask) {
 
 // --- Learning ---
 
-// The highest level ever reached of each skill. Learning it again costs only skill points.
+// If the player has forgotten a skill, he pays less to learn it again. For this, the server
+// remembers the highest level that he has ever reached in each skill. TocUpdateMapInfo is the
+// message that tells the client these levels.
 std::vector<PackageItemInfo>& EverLearned(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }
@@ -201,7 +206,7 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   Tell(visit, character, {character.skills.back()});
 }
 
-// Gives experience to a technique that only immortals learn.
+// Lets a character train a skill for immortals, which brings it closer to its next level.
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   constexpr int32_t gain = 20;
   const Skill& row = RowOf(visit, ask.params.at(0));

@@ -12,7 +12,8 @@ class Visit;
 
 // --- What a character has learned ---
 
-// Gives a character skill points. If `by` is negative, takes them or refuses.
+// Gives a character skill points, or takes them if `by` is negative. Throws a Refusal if he has too
+// few.
 void ChangeSkillPoints(Visit& visit, GameServerMessage::CharTotalData& character, int32_t by);
 // Makes a character forget skills, and gives back the points that they have cost.
 void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
@@ -20,22 +21,27 @@ void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
 
 // --- What characters gain by what they have learned ---
 
-// Adds a partner's aptitudes, which are in his dao womb (daotai), to his stats.
+// After his first rebirth, a partner has a source of power inside him, called dao womb (daotai).
+// Adds the stats that it gives him.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
              BattleProperty& stats);
-// Adds the abilities in a partner's dao womb. Call it last, because they add percentages.
+// Adds the bonuses from the abilities in a partner's dao womb, a source of power inside him. These
+// bonuses are percentages of his stats, so call this after all other bonuses have been added.
 void AddWombSlots(const CsvManager& tables, const Player& player,
                   const GameServerMessage::CharTotalData& character, BattleProperty& stats);
-// Returns the bonus for a partner whose dao womb (daotai) has an ability in each slot, or nullptr.
+// A partner can have abilities in the slots of his dao womb (daotai), a source of power. When all
+// slots are filled, his stats increase. Returns this bonus, or nullptr.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables,
                                   const GameServerMessage::CharMainData& partner);
 
-// Adds the stats of the player's dharma bodies (fashen), and his immortal essence.
+// Adds the bonuses from the player's dharma bodies (fashen) and from his realm to `stats`.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player);
-// Returns the dharma bodies' skills. The main character casts them after his own.
+// The main character has two dharma bodies (fashen), spirits that strengthen him. Returns their
+// skills, which he uses in addition to his own.
 std::vector<int32_t> SkillsOfBodies(const Player& player);
 
-// Adds the player's strange arts (qishu), each of which works for certain places of the line-up.
+// Adds the bonuses from the player's strange arts (qishu) to the character's `stats`. Some arts
+// help only characters in a certain place of the line-up.
 void AddArts(const CsvManager& tables, const Player& player,
              const GameServerMessage::CharMainData& character, BattleProperty& stats);

@@ -39,7 +39,6 @@ int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
 }
 
-// Returns the stars of an ability slot. More stars make its ability stronger.
 int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slot) {
   int32_t star = 0;
   for (const auto [number, row] : tables.shentaiStarExpDatas)
@@ -94,7 +93,7 @@ void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   }
 }
 
-// Returns how many steps of evolution a partner needs for this level.
+// Returns how far a partner must have evolved (jinhua) to reach this level.
 int32_t EvolutionFor(int32_t level) {
   return level > 140 ? 9 : level > 90 ? (level - 51) / 10 : std::max(0, (level - 11) / 20);
 }
@@ -201,7 +200,9 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// Either sets the aptitudes that are always drawn, or resets the values of all aptitudes.
+// A partner has random aptitudes. With WombOp::Choose, the player chooses which aptitudes he wants
+// to get when he next draws new ones. With WombOp::WashAnew, he keeps the aptitudes but sets their
+// values back to the minimum. In return, he can draw new values for free.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -257,7 +258,6 @@ size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   return size_t(slot);
 }
 
-// Returns the partner, or refuses if his dao womb can't take abilities yet.
 CharTotalData& Ripe(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = Reborn(visit, charIndex);
   if (partner.mainData->daotaiLv < Womb::firstLevelWithAbilities) throw Refusal{RET_FAIL};
@@ -271,7 +271,7 @@ void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   Tell(visit, partner);
 }
 
-// Fills a slot of the partner's dao womb with a random new ability.
+// Puts a random new ability into one of the partner's slots for abilities. The old one is lost.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
@@ -287,7 +287,7 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   visit.AddToPair(comprehended);
 }
 
-// Fills a slot with a chosen ability. This is only possible after enough random ones.
+// After drawing `fillingsPerChoice` random abilities, the player can choose one ability himself.
 void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);

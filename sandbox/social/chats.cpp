@@ -30,9 +30,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int32_t silence = 40;  // seconds without a public line until a simulated player speaks
+constexpr int32_t silence = 40;  // seconds until a computer-controlled player breaks the silence
 
-// What the player has written to a simulated player, who will answer in a moment.
+// What the player has written to a computer-controlled player, who will answer in a moment.
 struct Letter : wire::Message {
   int32_t to{};
   std::string words;
@@ -51,12 +51,13 @@ struct Talking : wire::Message {
 MESSAGE(Talking, OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt), OPT(6, toldAt),
         REP(7, letters));
 
-// The latest lines of the public chat. `said` counts those of simulated players.
+// The latest messages in the public chat. `said` is how many messages computer-controlled players
+// have ever written there.
 struct WorldTalk : wire::Message {
   std::vector<TocTextInfos> lines;
   int32_t said{}, saidAt{};
-  std::vector<TocTextInfos> lots;  // the latest ones
-  int32_t lotsDay{};               // the day on which simulated players last drew lots
+  std::vector<TocTextInfos> lots;  // the latest messages about prizes from paid draws
+  int32_t lotsDay{};  // the day on which computer-controlled players last won such prizes
   static const wire::Schema schema;
 };
 MESSAGE(WorldTalk, REP(1, lines), OPT(2, said), OPT(3, saidAt), REP(4, lots), OPT(5, lotsDay));
@@ -77,7 +78,8 @@ std::vector<std::string> Texts(std::initializer_list<int64_t> numbers) {
   return texts;
 }
 
-// Returns what a simulated player says in public, sometimes with equipment or a call for help.
+// Returns what a computer-controlled player says in public. Sometimes he shows a piece of equipment
+// or asks for help.
 TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
   constexpr const char* called = "<color=#FF9A03>{}</color>";
   const int32_t id = speaker.role->ActorID;
@@ -93,7 +95,8 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       const bool isForRuin = turn / 10 % 2 == 1;
       const Team team =
           isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
-      // Nobody could join this team, so calling for it would be of no use.
+      // Nobody can join a team that has started or has a password, so calling for members would be
+      // useless.
       if (team.startTime > 0 || !std::string(team.psw).empty()) break;
       const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
                                           : server.tables.fubendata[team.fubenID].name;
@@ -118,7 +121,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
                  fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
                  {turn, 1, 1, id, 0});
     case 9: {
-      // Players of another server, whom the client tells apart by their keys, not their ids.
+      // The server invents players of other servers. These are their names and what they say.
       constexpr std::pair<const char*, const char*> strangers[] = {
           {"沧海客", "别服的道友们，今晚仙道大会见！"},
           {"望潮生", "你们那边的仙府也这么贵吗？"},
@@ -129,6 +132,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       TocTextInfos line =
           LineOf(face, VQTEXTINFOTYPE_WORLD, ChatLine::Words, strangers[place].second);
       line.bKuaFu = true;
+      // A player's key begins with the number of his server, which is 2 for this invented player.
       line.sendActorKey = fmt::format("2_{}", face.role->ActorID);
       line.sendActorName = strangers[place].first;
       return line;
@@ -150,7 +154,7 @@ void Keep(GameServer& server, const TocTextInfos& line) {
   lines.push_back(line);
 }
 
-// Lets a simulated player speak in public. Returns nullptr if the player has muted him.
+// Lets a computer-controlled player speak in public. Returns nullptr if the player has muted him.
 const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -162,7 +166,8 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   return &talk.lines.back();
 }
 
-// Sends the player a private message. Each needs its own time, by which the client identifies it.
+// Sends the player a private message. Each needs a different time, because the client uses the time
+// as the message's id.
 void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
@@ -183,7 +188,7 @@ std::function<void(Visit&, int32_t)>& Help() {
   return help;
 }
 
-// Lets simulated players answer private messages and go on talking in public.
+// Lets computer-controlled players answer private messages and go on talking in public.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Talking& talking = visit.player.Of<Talking>();
@@ -242,8 +247,7 @@ void KeepLot(GameServer& server, const TocTextInfos& line) {
   if (lots.size() > lotsKept) lots.erase(lots.begin());
 }
 
-// Returns the player's equipment or treasure with this index. If there is none, its `configID` is
-// 0.
+// Returns the equipment or treasure with this index. If there is none, `configID` is 0.
 EquipInCharData PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
     for (const EquipInCharData& worn : character.equips)
@@ -287,7 +291,8 @@ void AnswerChats(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     GameServer& server = visit.server;
     WorldTalk& talk = server.World().Of<WorldTalk>();
-    // The simulated players have gone on talking while nobody was online.
+    // Adds the messages that computer-controlled players would have written in the chat while
+    // nobody was online.
     const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
     for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
     if (std::exchange(talk.lotsDay, visit.player.today) != visit.player.today)

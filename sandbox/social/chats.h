@@ -7,13 +7,15 @@
 void Proclaim(GameServer& server, Announcement what, std::vector<std::string> names,
               std::vector<GameServerMessage::ItemInfo> items = {});
 
-// Shows all players, now or at login, what a lot (a paid draw) has brought.
+// Tells all players what somebody has won with a lot (a paid draw). Players who are offline see the
+// message at their next login.
 void TellOfLot(GameServer& server, const GameServerMessage::TocTextInfos& line);
 
-// Sets what a simulated player does after a private message with this word:
+// If the player sends a computer-controlled player (`other`) a private message that contains
+// `word`, the server calls `work`:
 //
 //   WhenTold("收徒", [](Visit& visit, const Player& other) { … });
 void WhenTold(const char* word, std::function<void(Visit& visit, const Player& other)> work);
 
-// Sets how simulated players react when the player calls for help against a boss.
+// Sets how computer-controlled players react when the player calls for help against a boss.
 void WhenCalled(std::function<void(Visit& visit, int32_t boss)> work);

@@ -58,7 +58,8 @@ void Befriend(Visit& visit, const Player& other) {
   PushFriend(visit, friends.all.back(), VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// Befriends the simulated players whom the player has asked, after a moment.
+// When the player has asked computer-controlled players to become his friends, lets them agree
+// after a moment.
 void LetThemAgree(Visit& visit) {
   Friends& friends = visit.player.Of<Friends>();
   if (friends.asked.empty() || visit.server.now() < friends.answersAt) return;

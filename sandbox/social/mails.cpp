@@ -85,9 +85,9 @@ void AnswerMails(GameServer& server) {
     Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
          SomeGear(server.tables));
   });
-  // An empty AtNewDay, so that AtLogin runs each morning and sends new mails.
+  // Every morning, the server runs the AtLogin function below again, but only if there is an
+  // AtNewDay function as well.
   server.AtNewDay([](Player&) {});
-  // Deletes expired mails, unless they still contain items.
   server.AtLogin([&server](Visit& visit) {
     std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
     const auto old = std::stable_partition(all.begin(), all.end(), [&](const MailInfo& mail) {

@@ -32,7 +32,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Lets a simulated player wear the best treasure (fabao) that he can use.
 void WearTreasure(GameServer& server, Player& player) {
   const CsvManager& tables = server.tables;
   CharTotalData& hero = player.chars.at(0);
@@ -129,7 +128,8 @@ const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   return values;
 }
 
-// Turns a field name into a key of Values: "reqName" and "sendName" become "name".
+// Messages use different field names for the same value, for example "reqName" and "sendName" for a
+// player's name. Returns what these names have in common, in this case "name".
 std::string Plain(std::string name) {
   std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
   for (const std::string_view whose : {"req", "send"})
@@ -137,7 +137,6 @@ std::string Plain(std::string name) {
   return name;
 }
 
-// Returns the value by which a ranking sorts the players.
 int64_t ValueIn(CmdRankType ranking, const Player& player) {
   switch (ranking) {
     case VQRANKTYPE_POWER:
@@ -146,7 +145,8 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
       return player.chars.at(0).mainData->lv;
     case VQRANKTYPE_JINGJIE:
       return player.props->JingjieLevel;
-    // This type is named after coins, but the client ranks players by their farthest map.
+    // In spite of its name, this ranking isn't about coins, but about the farthest map that a
+    // player has reached.
     case VQRANKTYPE_COIN:
       return player.props->MaxMapID;
     case VQRANKTYPE_DIAMOND:

@@ -2,14 +2,11 @@
 
 #include "sandbox/GameServer.h"
 
-// Simulated players have everything that real ones have, so all functions for a Player work:
-//
-//   for (const Player& other : server.Others()) reply.infos.push_back(About<FriendInfo>(other));
-//   const Player& other = visit.PlayerWith(ask.actorID);  // refuses when there is none
-//   reply.fightInfos = server.Duel(visit.player, other);
-//   const std::string& words = WordsOf(other, server.dice);
+// Some players are controlled by the computer. They are stored as a Player like real players, so
+// all functions for a Player work with them. `server.Others()` returns them.
 
-// Fill a message's fields about a player, such as his id, name, level or sect.
+// Describe fills in a message's fields about a player, such as his id, name, level or sect. About
+// returns a new message with these fields.
 void Describe(const Player& player, const wire::Schema& schema, void* info);
 template <class Info>
 Info About(const Player& player) {
@@ -17,7 +14,8 @@ Info About(const Player& player) {
   Describe(player, Info::schema, &info);
   return info;
 }
-// Updates saved messages about simulated players, such as when they were last online.
+// Each of `infos` describes a player, for example one of the player's friends. Updates those that
+// describe computer-controlled players, because their levels may have changed.
 template <class Info>
 void Renew(GameServer& server, std::vector<Info>& infos) {
   for (const Player& other : server.Others())
@@ -25,7 +23,6 @@ void Renew(GameServer& server, std::vector<Info>& infos) {
       if (info.actorID == other.role->ActorID) Describe(other, Info::schema, &info);
 }
 
-// Return the heroes in a player's party, or the player with another party.
 std::vector<int32_t> HeroesOf(const Player& player);
 Player WithHeroes(Player player, const std::vector<int32_t>& heroes);
 // Throws a Refusal unless these are one to three of the player's heroes.
@@ -36,11 +33,11 @@ std::vector<const Player*> Listed(GameServer& server, size_t count,
 
 // Returns the total power of the player's three strongest characters.
 int64_t PowerOfParty(const CsvManager& tables, const Player& player);
-// Returns a simulated player with the equipment and skills that he had at this level.
+// Returns a computer-controlled player with the equipment and skills that he had at this level.
 Player AsHeWas(GameServer& server, int32_t id, int32_t level);
 
 // Returns a player's key. Unlike his id, it is unique across all servers.
 std::string KeyOf(const GameServer& server, const Player& player);
 
-// Returns something that a simulated player says, or an empty text for a real player.
+// Returns something that a computer-controlled player says, or an empty text for a real player.
 const std::string& WordsOf(const Player& other, Dice& dice);

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// The description from which a simulated player is created.
+// The description from which the server creates a computer-controlled player.
 struct Person {
   std::string name;
   int32_t sex, sect, job, level;
@@ -14,12 +14,14 @@ struct Person {
   std::vector<std::string> words;
 };
 
-// The first simulated player's id. Add new players at the list's end to keep the ids.
+// The id of the first computer-controlled player. Add new players at the end of the list in
+// People(), because the players' ids depend on the order.
 constexpr int32_t firstPerson = 9000001;
 constexpr bool IsPlayed(int32_t actorID) {
   return actorID < firstPerson;
 }
 const std::vector<Person>& People();
-// The first id of simulated players from other servers. There is one player for each level.
+// The id of the first computer-controlled player from another server. There is one such player for
+// each level.
 constexpr int32_t firstStranger = firstPerson + 1000;
 const std::vector<Person>& Strangers();

@@ -32,13 +32,16 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   constexpr int32_t steps = std::size(rewardsOfCaptain);
   const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
   if (step == before || step <= progress.leaderStep) return;
-  // After a new day, earlier rewards count as claimed, because they came by mail.
+  // `progress` is reset every morning, and the captain then gets his unclaimed rewards by mail. If
+  // this has happened during the journey, `progress` is more than one step behind the team. The
+  // rewards for the earlier steps are then marked as claimed.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;
   TellProgress(visit, ruin);
 }
 
-// Saves the latest events, because they are sent again with the whole team.
+// Sends the player an event of his team's journey. The latest events are also saved, because
+// messages about the whole team contain them.
 void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
   constexpr size_t most = 50;
   if (team.events.size() >= most) team.events.erase(team.events.begin());
@@ -97,8 +100,10 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
              .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  // The member who opens the way to a hidden formation eye occupies it at once.
   if (IsOver(visit.server, expedition)) return;
+  // A place without a boss is called an Eye. Usually, a member of the team occupies it by tapping
+  // it on the map. If its `rate` is positive, the map doesn't show it yet, so the player who has
+  // defeated the previous boss occupies it immediately.
   const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
@@ -140,7 +145,7 @@ TocFightFuBen Fight(Visit& visit, int32_t index) {
   return run;
 }
 
-// Lets a simulated member attack the present boss or occupy the formation eye (zhenyan).
+// Lets a computer-controlled member of the team make the next move.
 void GoOn(Visit& visit) {
   constexpr int32_t fightSeconds = 12, twentieth = 20;
   GameServer& server = visit.server;

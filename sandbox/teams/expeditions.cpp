@@ -46,7 +46,8 @@ std::vector<ItemInfo> RewardOfPoint(GameServer& server, const Player& player,
   return items;
 }
 
-// Returns the player's unclaimed rewards, and marks them as claimed.
+// Returns the items that the player has earned on this expedition but not claimed yet. The caller
+// must give them to him, because they now count as claimed.
 std::vector<ItemInfo> Unclaimed(GameServer& server, const Player& player,
                                 const Expedition& expedition) {
   std::vector<ItemInfo> due;
@@ -167,8 +168,6 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// Leaves the captain's key out of TeamPart::Header messages, because the client doesn't read it
-// there.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   info.updateType = part;

@@ -10,19 +10,20 @@ struct YiJiTanXianData;
 struct Expedition : wire::Message {
   Maybe<Team> team;
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  int32_t movedAt{};                  // when a simulated member last did something
+  int32_t movedAt{};                  // when a computer-controlled member last did something
   std::vector<std::string> sentAway;  // the keys of players whom the captain has refused or removed
   static const wire::Schema schema;
 };
 
-// What a player has done in the ruins today. `points` has his part at each place.
+// What the server saves about a player's expeditions to ruins.
 struct Explorer : wire::Message {
   std::vector<GameServerMessage::CastleDetailsInfo> castles;
-  // Teams that he wants to join, with the time at which each of them answers.
+  // The player's requests to join a team. Each holds the team's id and the time at which the server
+  // will answer.
   std::vector<GameServerMessage::PropCoupleInfo> applications;
   int32_t teamID{};  // the team to which `points` belong
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  // How many attempts he has bought for each ruin on the map.
+  // How many attempts the player has bought for each ruin on the map.
   std::vector<GameServerMessage::ItemInfo> bought;
   static const wire::Schema schema;
 };
@@ -31,7 +32,6 @@ struct Explorer : wire::Message {
 const YiJiTanXianData& RuinWith(const GameServer& server, int32_t id);
 const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t index);
 
-// Returns the player's progress and remaining attempts in a ruin today.
 GameServerMessage::CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin);
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin);
 
@@ -41,16 +41,18 @@ Expedition* ExpeditionOf(GameServer& server, const Player& player);
 inline Expedition* ExpeditionOf(Visit& visit) {
   return ExpeditionOf(visit.server, visit.player);
 }
-// Returns the player's expedition. Throws a Refusal if it hasn't started yet.
+// Returns the player's expedition. Throws a Refusal if he has none, or if it hasn't started yet.
 Expedition& Running(Visit& visit);
-// Returns whether the team's time in the ruin, or for finding members, is over.
+// Returns true if the team hasn't started in time, or if it has started and its time in the ruin is
+// over.
 bool IsTimeUp(const GameServer& server, const Team& team);
 
-// Sends the player his team's state, or only the TeamPart that has changed.
+// Sends the player his team's state. `part` is TeamPart::Whole for all of it, or the TeamPart that
+// has changed.
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> events = {});
 
-// Returns what the player himself has done and won at one of the team's places.
+// Returns the player's own results at a place on the team's route through the ruin.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);
 // Mails the player his unclaimed rewards. Call it when he leaves the team.
 void SendUnclaimed(Visit& visit, const Expedition& expedition);

@@ -72,7 +72,6 @@ Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::strin
   return room;
 }
 
-// Returns the players of all rooms, in which teams gather for a dungeon.
 Team Everybody(GameServer& server) {
   Team known;
   for (const Team& room : server.World().Of<Rooms>().all)
@@ -87,7 +86,7 @@ void DropStale(GameServer& server) {
   });
 }
 
-// Lets simulated players open rooms for this dungeon, one of them with a password.
+// Lets computer-controlled players open rooms for this dungeon, one of them with a password.
 void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
   constexpr int32_t most = 3;
   std::vector<Team>& all = server.World().Of<Rooms>().all;
@@ -159,7 +158,8 @@ TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   return reply;
 }
 
-// Lets simulated players join the player's room, and start the fight if they lead it.
+// The player waits in a room until enough players have joined for a fight. Lets computer-controlled
+// players join him. If one of them leads the room, also starts the fight.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Team* room = RoomOf(visit);
@@ -168,7 +168,7 @@ void GoOn(Visit& visit) {
   if (std::ssize(room->users) < seatsOfRoom) {
     Team unwanted = Everybody(server);
     std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
-    // Simulated players know the passwords of their own rooms, but not the player's.
+    // Computer-controlled players can't join the player's room if it has a password.
     const bool isOpen = std::string(room->psw).empty() || !IsPlayed(room->leaderID);
     const Player* other = isOpen && dungeon ? Newcomer(server, unwanted, dungeon->lv) : nullptr;
     if (!other) return;
@@ -180,7 +180,6 @@ void GoOn(Visit& visit) {
     visit.Push(FightOut(visit, *room));
 }
 
-// Refuses dungeons that aren't open to the player, even if a team invites him.
 void CheckEntry(const Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(id);
@@ -202,7 +201,8 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   switch (ask.opType) {
     case VQTeamOpTYPE_ENTER:
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-      // The captain, a real player, has gone, so nobody would start the fight.
+      // Players can only join the rooms of computer-controlled captains, because a real captain may
+      // leave the game and never start the fight.
       if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
       if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
@@ -303,7 +303,6 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
 void AnswerRooms(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AfterAnswers(GoOn);
-  // A player who logs in again stays in his room, unless the room is too old.
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
     if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);
@@ -317,8 +316,8 @@ void AnswerRooms(GameServer& server) {
               // Sends the player's own room separately, because the list doesn't contain it.
               if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
                 Tell(visit, *own);
-              // Leaves out rooms of real players who have gone, because nobody would start the
-              // fight.
+              // Lists only the rooms of computer-controlled captains, because a real captain may
+              // leave the game and never start the fight.
               for (const Team& room : server.World().Of<Rooms>().all) {
                 if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seatsOfRoom ||
                     IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))

@@ -92,7 +92,7 @@ Expedition& Found(GameServer& server, const YiJiTanXianData& ruin, const Player&
   return expedition;
 }
 
-// Returns a simulated player without a team who can enter this ruin, or nullptr.
+// Returns a computer-controlled player without a team who can enter this ruin, or nullptr.
 const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
   const std::vector<const Player*> suited = Listed(server, 1, [&](const Player& other) {
     const int32_t realm = other.props->JingjieLevel;
@@ -165,7 +165,7 @@ void GoWithout(GameServer& server, Expedition& expedition, const std::string& ke
   ToPlayersOf(server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
 }
 
-// --- What simulated players do ---
+// --- What computer-controlled players do ---
 
 void AnswerApplications(Visit& visit) {
   GameServer& server = visit.server;
@@ -243,7 +243,6 @@ void GoOn(Visit& visit) {
 
 // --- What the player does ---
 
-// Refuses players who don't meet the ruin's conditions, which the client shows.
 void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
   const int32_t realm = player.props->JingjieLevel;
   if (LevelOf(player) < ruin.lv || realm < ruin.jingjie || realm > ruin.jingjieMax)
@@ -333,14 +332,14 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
-// Sends the player's team as a push, because a reply would come after functions that may disband
-// the team.
+// Sends the player his team immediately. A reply would be sent only after the server has disbanded
+// old teams, so it could show a team that no longer exists.
 void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   const Expedition* own = ExpeditionOf(visit);
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);
 }
 
-// Sends the player's chat message to his team. A simulated member answers it.
+// Sends the player's chat message to his team. A computer-controlled member answers it.
 void Talk(Visit& visit, const TosTextInfos& ask) {
   const Expedition* own = ExpeditionOf(visit);
   if (!own) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};

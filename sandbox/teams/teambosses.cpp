@@ -33,7 +33,9 @@ struct TeamBosses : wire::Message {
 };
 MESSAGE(TeamBosses, REP(1, all), REP(2, stages));
 
-// The player's present opponent in the ghost hunt, and his last attack on each boss.
+// `ghost` is the player's present opponent in the ghost hunt. The server resets the hunt twice a
+// week, and `period` is the number of the half week in which it last did so. `attacks` holds the
+// time of the player's last attack on the boss of each dungeon.
 struct Hunter : wire::Message {
   int32_t ghost{}, period{};
   std::vector<PropCoupleInfo> attacks;
@@ -62,7 +64,7 @@ int64_t FullHp(const GameServer& server, int32_t fubenID, int32_t stage) {
   return int64_t(server.tables.monster[PointOf(server, fubenID, stage).monsteridArray.at(0)].hp);
 }
 
-// Replaces a boss by a new one. Simulated players have already done it some damage.
+// Replaces a boss by a new one, which computer-controlled players have already damaged.
 void Begin(GameServer& server, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   const int32_t stage = boss.fubenIndex;
   const int64_t full = FullHp(server, fubenID, stage);
@@ -119,7 +121,7 @@ void FaceAnother(Visit& visit) {
   ghost = (ghost + visit.server.dice.Draw(1, count)) % count;
 }
 
-// Call this when a boss has been killed. It lets the next one appear.
+// Call this when a boss has been killed, so that the next boss appears.
 void Fall(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   GameServer& server = visit.server;
   if (fubenID == ghostHunt) {
@@ -170,7 +172,8 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   visit.Character(1).mainData->exp += run.paramRewards->charExp1;
   visit.PushExp(visit.Character(1));
   if (boss.leftHP > 0) return run;
-  // Only a few kills are rewarded. After that the player just helps others.
+  // If the player has no attempts left, he can still help to kill the boss, but gets no reward for
+  // the kill.
   const FubenData& dungeon = server.tables.fubendata[fubenID];
   const bool isGhost = fubenID == ghostHunt;
   const bool isPaid =

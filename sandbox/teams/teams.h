@@ -10,19 +10,22 @@ struct CombatPoint;
 using Team = GameServerMessage::MultipleInstanceTeamData;
 using Member = GameServerMessage::MultipleInstanceUserData;
 
-// Returns a player as a team member. `isAcross` adds his key for teams across servers.
+// Pass true for `isAcross` if the team may have members from other servers.
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
-// Returns the simulated player outside the team with the nearest level, or nullptr.
+// Returns the computer-controlled player whose level is closest to `level`, but nobody from this
+// team. Returns nullptr if there is none.
 const Player* Newcomer(GameServer& server, const Team& team, int32_t level);
 
 // Call this when a player who waits in a room for a fight goes elsewhere.
 void LeaveRoom(Visit& visit);
 
-// Return the team for which a simulated player calls in the chat.
+// Return the team for which a computer-controlled player seeks members in the chat. RoomOfCaller
+// returns a team for a dungeon, ExpeditionOfCaller a team for a ruin.
 Team RoomOfCaller(GameServer& server, const Player& caller);
 Team ExpeditionOfCaller(GameServer& server, const Player& caller);
 
-// Runs a fight of the members' main characters. A single player brings his own party.
+// Simulates a fight of a team against an enemy. Each player fights with his main character only. If
+// the team has just one player, his other characters fight, too.
 GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
                                           int64_t bossHp = 0);
 
@@ -32,5 +35,5 @@ GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, 
 
 // --- Expeditions ---
 
-// Returns what the player has done today in this ruin, or nullptr for nothing.
+// Returns the player's progress in this ruin, or nullptr if he has none today.
 const GameServerMessage::CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle);

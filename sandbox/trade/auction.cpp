@@ -35,7 +35,8 @@ struct Stall : wire::Message {
 };
 MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold), OPT(5, day));
 
-// Returns how many lower items are merged into one of this kind, or 0.
+// Returns how many such items the player must merge to get a better one, or 0 if they can't be
+// merged.
 int32_t MergedFrom(const Inventory& kind) {
   return kind.InventoryType == InventoryType::Jewel      ? Gems::perMerge
          : kind.InventoryType == InventoryType::LingPo   ? 3
@@ -46,7 +47,7 @@ int32_t MergedFrom(const Inventory& kind) {
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind);
 
-// Returns the lowest price in spirit stones in any shop, or 0.
+// Returns the lowest price of an item in spirit stones, or 0 if no shop sells it for these.
 int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   int32_t least = 0;
   for (const auto [id, offer] : tables.shopItemData) {
@@ -59,7 +60,8 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   return least;
 }
 
-// Returns an item's price in exchange shops: the value of the items to give for it, or 0.
+// In some shops the player gets an item in exchange for other items. Returns what these other items
+// are worth, or 0 if no shop offers `item` in this way.
 int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   for (const auto [id, offer] : tables.shopItemData) {
     if (offer->saleType != ShopSaleType::DuiHuan || offer->inventoryIDs != std::vector{item})
@@ -72,7 +74,7 @@ int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   return 0;
 }
 
-// Returns how many spirit stones an item is worth to simulated players.
+// Returns an item's value in spirit stones, the currency of the auction house.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
@@ -111,10 +113,12 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   return int32_t(worth);
 }
 
-// Returns the price that simulated players ask, in percent of the item's worth.
+// What computer-controlled players ask for an item, in percent of its worth.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
-  // A higher price would bring a profit to players who buy the moulds for these items.
+  // Computer-controlled players also buy items, and pay at most this price. It is low for sealed
+  // equipment, whose `specialFlag` is 1, because players can forge it easily and would get too
+  // rich.
   if (kind.specialFlag == 1) return usualPercent;
   return MergedFrom(kind) ? 120 : mostPercent - kind.id % 4 * 10;
 }
@@ -127,8 +131,7 @@ bool IsForged(const CsvManager& tables, int32_t kind) {
 
 constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
 
-// Creates equipment that a simulated player sells. If he is a smith, forged equipment has a special
-// effect.
+// Creates equipment that a computer-controlled player sells in the auction house.
 EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   constexpr int32_t smith = 4;
   const CsvManager& tables = visit.server.tables;
@@ -142,7 +145,8 @@ EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   return piece;
 }
 
-// Returns what simulated players offer. It stays the same for the whole day.
+// Returns the items that computer-controlled players sell in the auction house. They stay the same
+// for the whole day.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   constexpr int32_t hour = 3600, forDays = 3;
   const Stall& stall = visit.player.Of<Stall>();
@@ -150,7 +154,8 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
-    // The index of an offer contains the day, so each day brings new offers.
+    // An item that the player has bought isn't offered again on the same day. On the next day it
+    // has a new index, so it is offered again.
     const int64_t index = int64_t{visit.player.today} << 32 | id;
     if (std::ranges::count(stall.bought, index)) continue;
     const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));
@@ -178,9 +183,8 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Lets simulated players buy the player's offers. The higher the price, the longer it takes.
-//
-// They never pay more than they ask, so that buying and selling back brings no profit.
+// Lets computer-controlled players buy what the player offers. They pay at most the price at which
+// they sell the same item, so that nobody can buy from them and sell back at a profit.
 void SellSome(const GameServer& server, const Player& player) {
   constexpr int32_t hour = 3600, longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
   constexpr int32_t perPercent = longest / (mostPercent - usualPercent);
@@ -200,7 +204,8 @@ void SellSome(const GameServer& server, const Player& player) {
   }
 }
 
-// Returns whether simulated players would buy `count` more. They buy ten a day.
+// Returns whether computer-controlled players would buy these items. They buy at most ten of each
+// kind per day.
 bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   constexpr int32_t mostADay = 10;
   const Stall& stall = visit.player.Of<Stall>();
@@ -251,7 +256,8 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
   own.push_back(std::move(listing));
 }
 
-// Gives the player an item from the auction house. Equipment keeps all its properties.
+// Gives the player an item from the auction house. He gets the very piece of equipment that was for
+// sale, because `Give` would create a new one without its improvements.
 void GiveOver(Visit& visit, const PaiMaiItemInfo& listing) {
   if (!listing.equipInfo) return visit.Give({{.id = listing.cfgID, .count = listing.count}});
   EquipInfo piece = *listing.equipInfo;

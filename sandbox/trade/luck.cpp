@@ -49,7 +49,6 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_MONEY, price * times);
-  // Random numbers below 820 return half of the coins, below 970 twice the coins.
   constexpr std::pair<int, float> outcomes[] = {
       {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};
   int32_t gems = 0;
@@ -120,7 +119,8 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 
 // --- Fortunes ---
 
-// Returns one random item or, if all have the highest weight, all items.
+// The player usually gets one random item. If all items have the weight `whole`, he gets all of
+// them.
 std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   constexpr int32_t whole = 10'000;
   const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
@@ -168,7 +168,8 @@ void AnswerLuck(GameServer& server) {
     visit.PushProps({VQPROPTYPE_DUSHITIMES, VQPROPTYPE_KEZHANFREETIMES});
   });
   server.On(CutStones);
-  // This ticket resets the daily number of stones that the player has cut open.
+  // LeftDushiTimes counts how often the player has bet on raw stones today, in spite of its name.
+  // This ticket resets it, so that he can bet again.
   server.On(&TosUsePackageItem::configID, Goods::appraisalTicket,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};

@@ -43,7 +43,6 @@ struct ShopTimes : wire::Message {
 };
 MESSAGE(ShopTimes, REP(2, offers));
 
-// The equipment that the player has pawned. When he buys it back, it is unchanged.
 struct Pawned : wire::Message {
   std::vector<EquipInfo> pieces;
   static const wire::Schema schema;
@@ -54,7 +53,8 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   return FindOrAdd(player.Of<ShopTimes>().offers, &ShopInfo::id, id);
 }
 
-// Takes equipment as payment, never improved pieces. If `index` is 0, takes the worst.
+// Takes a piece of equipment as the player's payment, but never one that he has improved. Without
+// an `index`, takes the piece with the lowest `worth`.
 EquipInfo TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   const EquipInfo* least = nullptr;
   const auto worth = [](const EquipInfo& piece) {
@@ -92,7 +92,8 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
   }
 }
 
-// Gives back the pawned equipment among these goods, and returns the other goods.
+// The player buys back `goods` that he has pawned. Puts the same pieces of equipment into his bag
+// again, and returns the rest of `goods`.
 std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
   std::vector<EquipInfo>&pawned = visit.player.Of<Pawned>().pieces,
   &bag = visit.player.bags->Equips;
@@ -184,7 +185,9 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
-// Returns whether the goods can't be traded, so that exchanges don't make bound items tradable.
+// Returns whether the bought items are bound, which means that they can't be traded. This is so for
+// offers that are paid with items, because otherwise players could turn bound items into tradable
+// ones.
 bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
   return offer.relatedID || offer.saleType == DuiHuan || offer.saleType == DianDang ||
@@ -198,7 +201,6 @@ bool IsInTime(const GameServer& server, int32_t offer) {
   return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
-// Returns the goods of an offer. If the table lists none, they are souls of a random partner.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))

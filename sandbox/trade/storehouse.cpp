@@ -26,7 +26,8 @@ Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t
   return moved;
 }
 
-// Joins the bag's last item with another stack of the same item, and returns the result.
+// Adds the bag's last item to another stack of the same item, if there is one. Returns the stack
+// that the item is now in.
 template <class Item>
 Item Joined(std::vector<Item>& bag, const Item& last) {
   if constexpr (std::is_same_v<Item, PackageItemInfo>)
@@ -41,7 +42,8 @@ Item Joined(std::vector<Item>& bag, const Item& last) {
   return last;
 }
 
-// Puts an item into the storehouse or takes it out. The client is only told of items taken out.
+// Puts an item into the storehouse or takes it out. The client updates its bag by itself when an
+// item is put in, so the server sends only items that are taken out.
 void Carry(Visit& visit, const TosCangKuOp& ask) {
   const bool isPut = ask.optype == int32_t(CangKuOpType::Put);
   TocPackageAll& bags = *visit.player.bags;

@@ -30,7 +30,6 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
-// Combines ids and counts from a table into a price. Zeros are empty entries.
 std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
   std::vector<ItemInfo> price;
   for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
@@ -54,7 +53,8 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
   }
 }
 
-// Adds a star for fragments: first the treasure's own, then general ones of its quality.
+// Adds a star to an ancient treasure, which costs fragments of this treasure. If the player has too
+// few, he pays the rest with fragments that fit any treasure.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
@@ -68,7 +68,6 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   ++treasure.star;
 }
 
-// How a treasure's extra ability grows: by items fed to it, or by fights.
 enum { ByDevouring = Ancient::byDevouring, ByVictories, ByEnemies };
 
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
@@ -129,7 +128,7 @@ void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
   for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
 }
 
-// After a victory, the extra ability of some treasures grows, up to a limit.
+// Some treasures become stronger with each victory, up to a limit.
 void LearnFromVictory(Visit& visit, const CombatPoint&) {
   TocGubaoInfos push;
   for (GubaoInfo& treasure : Records(visit.player)) {
@@ -146,7 +145,8 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
   visit.PushStats(visit.Character(1));
 }
 
-// Returns by which share a complete set increases the properties of its treasures.
+// Returns how much stronger this treasure is because the player owns its whole set (suit), such as
+// 0.1 for 10 %.
 float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
   const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
   if (!suit) return 0;
@@ -164,7 +164,8 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
   return float(share) / 10000;
 }
 
-// Adds the stats of a treasure's extra ability, which grows by feeding or fights.
+// Adds the stats that an ancient treasure gives for `treasure.param`. For some treasures, this is
+// the number of fights that the player has won, for others how often he has given them items.
 void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
   const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
   if (!ability || ability->effectParam2 == 0) return;
@@ -202,7 +203,6 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
 }
 
 void AnswerAncient(GameServer& server) {
-  // Advanced players have some active ancient treasures, and can soon activate another.
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::End) return;
     int32_t place = 0;

@@ -36,7 +36,8 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
 std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
                                    std::vector<int32_t> abilities = {},
                                    int32_t poolID = Treasure::skillPool) {
-  // Added to an ability's id, this gives its version that adds two levels instead of one.
+  // Each ability in the pool raises a skill by one level. The ability whose id is higher by 20
+  // raises the same skill by two levels.
   constexpr int32_t byTwo = 20;
   const CsvManager& tables = server.tables;
   const ProPoolData& pool = tables.proPoolData[poolID];
@@ -85,7 +86,6 @@ void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
          std::ranges::is_permutation(treasure.abilityArray, before));
 }
 
-// Returns how many points of growth (`exp`) a treasure needs for its next level.
 template <class Piece>
 int32_t GrowthNeeded(const CsvManager& tables, const Piece& treasure) {
   return Treasure::GrowthNeeded(tables.magicWeaponUpgradeData[treasure.lv].upExp,
@@ -282,7 +282,6 @@ void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   visit.PushStats(wearer);
 }
 
-// Returns the last treasure in the bag for which `fits` returns true, or nullptr.
 template <class Fits>
 MagicWeaponInfo* LastOf(Player& player, Fits fits) {
   auto& bag = player.bags->MagicWeapons;
@@ -317,7 +316,9 @@ void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
     const bool hasRisen = treasure.lv > before;
     if (hasRisen) visit.PushStats(character);
     if (isSeen && !hasRisen) continue;
-    // The client computes the growth itself, so it only needs a message for a new level.
+    // Sends the treasure only after the reply about the fight. When the client gets that reply, it
+    // adds the new experience to the treasure itself. If it already had this message, the
+    // experience would count twice.
     visit.Later(
         [index = character.mainData->id](Visit& visit) {
           if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))
@@ -397,7 +398,8 @@ void AnswerTreasures(GameServer& server) {
   });
   server.AfterAnswers(LendArts);
 
-  // benches/gear.cpp handles the same requests for parts of treasures. `fits` separates them.
+  // Registers a handler for an operation on treasures. `fits` selects requests by their parameters,
+  // because benches/gear.cpp handles other requests with the same `op`.
   const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
     server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
               true,
@@ -434,7 +436,7 @@ void AnswerTreasures(GameServer& server) {
        CopyHidden(visit, part, ask.params[0]);
      });
 
-  // One treasure inherits from another: `index` is the one that is used up.
+  // The player gives up one treasure, and another one takes over its better values (chuancheng).
   const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
            ask.params[1] == Inheritance::ofTreasures;

@@ -4,24 +4,29 @@
 
 class BattleProperty;
 
-// Gives a new treasure its random skills, or a new treasure part its hidden properties.
+// Call this for each new MagicWeaponInfo. If it is a treasure, it gets random skills. If it is a
+// part of a treasure, it gets its hidden properties.
 void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
-// Gives a treasure part its hidden properties: one at enhancement level 10, another at 20.
+// Adds the hidden properties of a treasure's part to `skills` and `values`: the first at
+// enhancement level 10, the second at level 20.
 void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
             std::vector<int32_t>& values);
 
-// Returns the treasure that a character wears, or nullptr.
 const GameServerMessage::EquipInCharData* TreasureOf(
     const CsvManager& tables, const GameServerMessage::CharTotalData& character);
-// Lets the party's treasures grow after fights. `isSeen`: the client has shown the fight.
+// Adds experience to the treasures of the player's party and sends these treasures to the client.
+// If the client has shown the fight (`isSeen`), the client knows the experience already, so this
+// function sends only treasures that have reached a new level.
 void GrowTreasures(Visit& visit, int32_t growth, bool isSeen);
 
-// Saves fragments with their ancient treasure, not in a bag. Returns false for other items.
+// If the item is a fragment of an ancient treasure, adds it to the treasure's record and returns
+// true. Returns false for other items, which belong in the player's bag.
 bool KeepFragments(Visit& visit, const struct Inventory& kind, int32_t count);
 
-// Adds the stats of active ancient treasures (gubao), which differ for partners.
+// Adds the stats of active ancient treasures (gubao). The main character gets other stats from them
+// than his partners.
 void AddAncient(const CsvManager& tables, const Player& player, bool isHero, BattleProperty& stats);
 
-// Takes all of these items, or refuses and takes none.
+// Takes these items from the player. If he doesn't have all of them, refuses and takes none.
 void TakeAll(Visit& visit, const std::vector<GameServerMessage::ItemInfo>& items);
 int32_t CountOf(const Visit& visit, int32_t id);

@@ -79,7 +79,8 @@ AccountService::AccountService(std::string folder, int gamePort)
 }
 
 void AccountService::Save() const {
-  // Only the user who runs the server can read this file, because it contains real names.
+  // The file contains real names. Files::Write makes it readable only for the user who runs the
+  // server.
   Files::Write(folder + "/accounts.json", json(accounts).dump(1));
 }
 
@@ -182,7 +183,8 @@ void AccountService::Login(const json& ask, json& reply) {
       account = &Create(user.userName, user.password);
     Require(account && account->password == Digest(user.userName, user.password), "-2");
   } else {
-    // The first login with another company's account creates an account here as well.
+    // The player uses the login of another service, such as an app store. His first login creates
+    // an account here.
     const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
     account = Find(name);
     if (!account) account = &Create(name, RandomKey(32));
@@ -292,7 +294,8 @@ void AccountService::CheckCode(const json& ask, json&) {
   verified[phone] = true;
 }
 
-// Accepts any real name and identity number first, and later only the same ones.
+// Saves the name and the identity number that the player enters first. Later he must enter the same
+// ones.
 void AccountService::CheckIdentity(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string name = Text(ask, "name"), code = Text(ask, "code");
@@ -301,7 +304,6 @@ void AccountService::CheckIdentity(const json& ask, json&) {
   account.cardNo = code;
 }
 
-// Returns the account that sends a request about mails, or nullptr.
 Account* AccountService::WhoAsks(const json& ask) {
   for (Account& account : accounts)
     if (Text(ask, "_uid2") == std::to_string(account.uid) &&
@@ -356,7 +358,8 @@ Account& AccountService::Payer(const json& ask) {
   return *std::ranges::find(accounts, player / playersPerAccount, &Account::uid);
 }
 
-// Pays an order, but only once, even if the client sends it again.
+// Records that the player has paid an order. An order that is already known stays as it is, because
+// the client may send the same request again.
 void AccountService::TakePayment(const json& ask, json& reply) {
   Account& payer = Payer(ask);
   const std::string number = Text(ask, "orderID");
@@ -368,7 +371,8 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   CheckPayment(ask, reply);
 }
 
-// Throws unless the order was paid. An unknown order is canceled and can't be paid later.
+// Throws if the order isn't paid. For an unknown number, `orders[number]` also adds an unpaid
+// order. This is intended, because TakePayment then refuses a payment that arrives late.
 void AccountService::CheckPayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(Payer(ask).orders[number].offer, "-1");
@@ -423,7 +427,8 @@ void AccountService::GiveOldSave(const json& ask, json& reply) {
   reply["allData"] = {{"allData", OldSave()}};
 }
 
-// Gives the player his points from an old server, but only once.
+// Gives a player points that he can spend in the shop, because he has paid for an earlier version
+// of the game. He gets them only once.
 void AccountService::TransferPoints(const json& ask, json& reply) {
   const std::string who = Text(ask, "UserID");
   Require(!transferred[who], "-6");

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// An order. `offer` is what the player buys, or 0 if it was canceled.
+// A player's order. `offer` is the id of the offer that he buys, or 0 if the order was canceled.
 struct Order {
   int userID = 0, offer = 0;
   bool isDelivered = false;
@@ -27,12 +27,14 @@ struct Account {
   bool HasKeys(const std::string& mtKey, const std::string& sKey) const;
 };
 
-// The stand-in account service for local play and tests. Each path has one function.
+// The stand-in account service for local play and tests. It has one function for each path that the
+// client can request.
 class AccountService {
  public:
   AccountService(std::string folder, int gamePort);
 
-  // Returns the reply to a request, both packed as in the client's http/NetRequest.h.
+  // Returns the reply to a request of the client. `body` and the reply are compressed and
+  // scrambled.
   std::string Answer(const std::string& path, const std::string& body);
 
   // The codes that were sent by SMS. The key is the phone number.
@@ -47,14 +49,17 @@ class AccountService {
   bool HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const;
   Account& Create(const std::string& name, const std::string& password);
 
-  // Error codes for requests that fail in a test, by the end of their path.
+  // Tests can let the service refuse requests. The key is the end of the request's path, such as
+  // "pay/order", the value is the error code of the reply.
   std::map<std::string, std::string> refuseWith;
 
-  // Returns the offer that was paid with this order, and 0 from the second call on.
+  // Returns the id of the offer that the player has paid for with this order, so that he can get
+  // the goods. Returns 0 if he has got them already.
   int TakeOrder(int userID, const std::string& order);
   // Returns the paid orders of a player that TakeOrder hasn't returned yet.
   std::vector<std::string> OpenOrders(int userID) const;
-  // Called when a player takes items out of a mail, so that he gets them.
+  // Runs when a player takes items out of a mail. WebServer sets a function that lets the game
+  // server give him these items.
   std::function<void(int userID, const std::string& goods)> onGift = [](int, auto&) {};
   // The reply to payments: "0" accepts, "-1" refuses, "-2" means the player has canceled.
   std::string payAnswer = "0";

@@ -29,7 +29,7 @@ MHD_Response* MakeResponse(std::string body, bool isHalf) {
 
 }  // namespace
 
-// A request's body. The HTTP library calls Hear for each part, then once more.
+// The body of a request. The HTTP library calls Hear for each part of it, and once more at the end.
 struct HttpServer::Upload {
   std::string body;
   bool isWhole = false;

@@ -7,7 +7,8 @@
 
 struct MHD_Daemon;
 
-// Replies to HTTP requests from this machine. Its owner must call Step repeatedly.
+// An HTTP server that only programs on this machine can reach. Call Step repeatedly, because it
+// handles the requests.
 class HttpServer {
  public:
   struct Answer {
@@ -25,7 +26,6 @@ class HttpServer {
   std::string Address() const;
   void Step();
 
-  // Faults that a test can set for requests with a certain path.
   enum class Fault {
     Missing,  // not found
     Silent,   // received, but gets no reply

@@ -6,7 +6,7 @@
 
 #include "sandbox/web/HttpServer.h"
 
-// Stands in for the publisher's server, from which his build of the client gets news and gifts.
+// Imitates the publisher's server, from which some builds of the client get news and gifts.
 class PublisherBackend {
  public:
   HttpServer::Answer Answer(const std::string& body);
@@ -18,7 +18,8 @@ class PublisherBackend {
 
   // The fields of received requests, by the number of their type ("2000" is a login).
   std::map<std::string, std::vector<std::map<std::string, std::string>>> heard;
-  // A test's replies, by the number of the request's type. Other requests get an empty object.
+  // The replies that a test has set, by the type of the request, such as "2000" for a login. Other
+  // requests get an empty object.
   std::map<std::string, std::string> answers;
 
   PublisherBackend();

@@ -18,7 +18,6 @@ constexpr std::pair<const char*, const char*> helpPages[] = {
     {"/guide/fuwutiaokuan/", "cb/HelpText/brennicxukexieyi.txt"},
     {"/guide/yinsitiaokuan/", "cb/HelpText/brennicyinsixieyi.txt"}};
 
-// Returns an HTML page with this text, in which "#" also ends a line.
 std::string PageOf(std::string_view text) {
   std::string page = "<html><body><p>";
   for (const char letter : text)
@@ -28,7 +27,8 @@ std::string PageOf(std::string_view text) {
 
 }  // namespace
 
-// Returns the client's list of files, with newer files that a test has set.
+// Returns the list of files that the client should have. A file that a test has put into
+// `resources` replaces the shipped file with the same name.
 std::string WebServer::ResourceList() const {
   const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
   if (resources.empty()) return shipped;

@@ -17,7 +17,8 @@ class WebServer {
 
   AccountService accounts;
   PublisherBackend publisher;
-  // Newer files for the client to download, by their names in its list of files.
+  // Tests can put files here, which the client then downloads as an update. The key is the file's
+  // name.
   std::map<std::string, std::string> resources;
   std::string damagedResource;  // the key of a file that is sent with wrong content
   std::string updateSwitch;     // begins with "no-update01" to skip the update

@@ -38,7 +38,8 @@ std::optional<int32_t> ProgressFor(const Player& player, const GetTreasure& ches
                              .age = now - props.ActorCreateTime});
 }
 
-// Returns whether the bags have room. The client must count in the same way.
+// Returns whether the player's bags have room for these items. The client follows the same rule, so
+// if you change it here, also change the client's CheckKnapsackFull.
 bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
   const TocPackageAll& bags = *visit.player.bags;
   std::map<const void*, size_t> added;

@@ -6,12 +6,15 @@
 
 enum class GetTreasureType : int32_t;
 
-// Lets the player claim these chests again. Call it before resetting the progress they reward.
+// Lets the player claim the rewards of these `types` again. Mails him those that he has earned but
+// not claimed, so call this before you reset his progress.
 void RenewChests(Player& player, const CsvManager& tables,
                  const std::vector<GetTreasureType>& types);
-// Mails the player his unclaimed chests of this type, when he can't claim them any more.
+// Mails the player his unclaimed chests of this type. Call this when he can no longer claim them
+// himself.
 void SendDueChests(Visit& visit, GetTreasureType type);
 // Mails the player his unclaimed gift for this number of login days.
 void SendLoginChest(Player& player, const CsvManager& tables, int32_t days);
-// Tells the client which chests are claimed. Missed ones come by mail.
+// Tells the client which chests the player has claimed. Mails him the items from chests that he has
+// earned but not claimed in time.
 void PushChests(Visit& visit);

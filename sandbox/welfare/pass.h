@@ -4,5 +4,6 @@
 
 // Adds spirit, the experience of the player's battle pass (zhanling).
 void AddPassSpirit(Visit& visit, int32_t amount);
-// Returns the battle pass's level, or -1 for paid rewards that the player hasn't bought.
+// Returns the level of the player's battle pass. For a paid reward, returns -1 if he hasn't bought
+// the paid rewards.
 int32_t PassLevelFor(const Player& player, bool isPaidReward);

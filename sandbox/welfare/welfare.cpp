@@ -30,7 +30,6 @@ struct SignIn : wire::Message {
 };
 MESSAGE(SignIn, OPT(1, last));
 
-// Returns the reward for signing in, which grows for seven days in a row.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
   const int32_t days = std::min(streak, 7);
   std::vector<ItemInfo> reward{{.id = qiPill, .count = 1 + days},
@@ -54,7 +53,8 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 }  // namespace
 
 void AnswerWelfare(GameServer& server) {
-  // Subtracts 1, because AtNewDay runs right after this and adds 1.
+  // A new player's first login day is already counted. Subtracts it, because AtNewDay below counts
+  // it again.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
     SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - loginGiftLasts);
@@ -92,7 +92,6 @@ void AnswerWelfare(GameServer& server) {
               visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
             });
 
-  // The player gets a reward for sharing the game, once a day.
   server.On([](Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
     if (std::exchange(visit.player.props->RewardShareFlag, 1))
       throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
