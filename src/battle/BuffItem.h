@@ -9,7 +9,8 @@ namespace BuffTag {
 constexpr int32_t Removable = 103, Harmful = 1001, Copied = 1004;
 }
 
-// A buff's strength and duration. Some skills increase the values from the table.
+// How long one buff lasts (`times`), and its other numbers, whose meaning depends on the type of
+// buff. All begin with the values from the table, and some skills increase them.
 struct BuffParam {
   explicit BuffParam(const Buff& buff);
 
@@ -29,16 +30,19 @@ class BuffItem {
   bool Is(BuffType type) const { return buff->buttType == type && buff->isCombat; }
   bool IsPermanent() const { return times == -1; }
   bool IsShown() const { return buff->isCombat && buff->isShow; }
-  // Returns an entry for the record of the fight: the buff was added or removed.
+  // Returns an entry for the record of the fight, which says whether this buff was given or
+  // removed.
   GameServerMessage::BuffUpdateInfo Change(GameServerMessage::CmdPackageUpdateType type) const;
 
   int32_t index{};  // a unique number within the fight
   const Buff* buff{};
   int32_t times{};  // remaining turns of the fighter who has it; -1: permanent
-  // The fighter who gave the buff. A taunted fighter must attack him.
+  // The fighter who gave the buff. If the buff is a taunt (chaofeng), its bearer must attack this
+  // fighter.
   CombatCharacter* chaofengTarget{};
   int32_t leftMianyiTimes{};  // how often it still grants immunity; -1: always
-  // How much damage a shield can still absorb, or how many certain critical hits are left.
+  // Depends on the buff: the damage that a shield can still absorb, or how many critical hits are
+  // still guaranteed.
   float leftValues{};
   BuffParam buffParam;
 };

@@ -141,7 +141,8 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
         unit->Tick(*item);
   }
 
-  // This is a second loop, because abilities in the first one may change any fighter.
+  // An ability of one fighter may have changed another fighter, so the results are recorded only
+  // when all abilities have taken effect.
   RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {
     RoundSingleCharInfo info{.pos = unit->pos,

@@ -13,26 +13,29 @@ class CharacterManager {
   explicit CharacterManager(CombatManager& battle) : battle(battle) {}
 
   void InitCombatUnit(const Fight& fight);
-  // Return whether no fighter of a side has any hit points left.
   bool IsPlayerFaild() const { return IsBeaten(playerCharacterDic); }
   bool IsEnemyFaild() const { return IsBeaten(enemyCharacterDic); }
 
   void SetWave(int wave);
   void SetEffectInWaveStart(int wave);
-  // Marks all units without hit points as fallen. Only hits do this by themselves.
+  // Marks the fighters who have no hit points left as fallen. A hit does this by itself, but poison
+  // doesn't.
   void LetFall();
   void FriendDeadth(const CombatCharacter& deathChar);
 
   Units GetAliveCharacters() const;
   Units GetMyTeamTarget(const CombatCharacter& mainChar) const;
 
-  // Return the fighter at position posType (1 to 3), or another if he can't be hit.
+  // Return the fighter at the position posType (1 to 3) among attackChar's opponents (Oppseite) or
+  // friends (Self). If he has fallen, they return another fighter of the same group. They skip
+  // hidden fighters (yinshen) unless isAttackYinshen is true.
   CombatCharacter* OppseiteSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                                   bool isAttackYinshen) const;
   CombatCharacter* SelfSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                               bool isAttackYinshen) const;
-  // Return the farthest or nearest member of the player's party, or nullptr if attackChar is an
-  // enemy.
+  // Return the member of the player's party who stands farthest from attackChar, or nearest to him
+  // (usually attackChar himself). They skip hidden fighters (yinshen) unless isAttackYinshen is
+  // true. If attackChar is an enemy, they return nullptr.
   CombatCharacter* SelfFarest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
   CombatCharacter* SelfNearest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
 
@@ -40,8 +43,9 @@ class CharacterManager {
   Units RandomSelfTarget(const CombatCharacter& attackchar, int num) const;
   Units DeadSelfRndom(const CombatCharacter& combatChar, int num) const;
 
-  // Returns the fighter with the fewest hit points, or with the lowest percentage if isHpPercent is
-  // true.
+  // Return the fighter with the fewest or the most hit points, either among attackChar's friends
+  // (isSelf) or among his opponents. They skip hidden opponents (yinshen) unless isAttackYinshen is
+  // true. Among friends, isHpPercent compares the percentages of hit points that are left.
   CombatCharacter* WeakTarget(const CombatCharacter& attackChar, bool isSelf, bool isAttackYinshen,
                               bool isHpPercent) const;
   CombatCharacter* StrongTarget(const CombatCharacter& attackChar, bool isSelf,

@@ -76,7 +76,9 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
       talents.push_back(ability);
     }
   for (const Ability* ability : character.abilityList) {
-    // This list also contains the partner's talents, which were already added above.
+    // The loop above has already added the talents, so this loop skips each of them once. If
+    // equipment gives the same ability again, the list contains it twice, and the second one must
+    // count.
     if (const auto talent = std::ranges::find(talents, ability); talent != talents.end()) {
       talents.erase(talent);
       continue;
@@ -145,7 +147,8 @@ void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
   step.SetInfo(*this, target, damage, damageType);
   step.actionID = battle.actionID;
   step.Init(record);
-  // Each step of the record contains only what has happened since the previous step.
+  // `step` now contains what the two fighters have lost and gained. ResetShowValue sets these
+  // numbers to 0, so that the next step doesn't contain them again.
   ResetShowValue();
   if (target) target->ResetShowValue();
 }
@@ -156,7 +159,8 @@ void CombatCharacter::FinishInsertDeal(size_t firstStep) {
   for (size_t i = steps.size(); i-- > firstStep;) {
     RoundInfo& step = steps[i];
     if (step.sPos != pos && step.dPos != pos) continue;
-    // Changes of this unit's buffs belong to the last step in which it appears.
+    // The loop runs backwards, so the first step that it finds is the fighter's last one. That step
+    // gets the latest changes of his buffs.
     if (std::exchange(isLatest, false)) {
       auto& buffs = step.sPos == pos ? step.sBuffs : step.dBuffs;
       std::ranges::move(buffUpdateInfos, std::back_inserter(buffs));

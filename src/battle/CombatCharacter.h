@@ -22,16 +22,17 @@ enum class StateCharacterCombat : int32_t { Idle, Fly, Attack, Damaged, Deadth }
 // A fighter's passive ability. It takes effect when its condition is met.
 struct AbilityItem {
   const Ability* ability;
-  // Depends on the ability: how often it has saved its owner, or the level of a skill.
+  // What this number means depends on the ability: how often it has saved its owner, or the level
+  // of a skill.
   int32_t param = 0;
   bool bChuFa = false;  // its condition was met at the last check
 
   bool WaitsFor(AbilityConditionType type) const { return ability->abilityConditionType == type; }
-  // Returns whether the ability has this effect, and its condition was met.
   bool Does(AbilityEffectType type) const { return bChuFa && ability->abilityEffectType == type; }
 };
 
-// What abilities add to a value such as damage: percent/10000 of it, and a fixed amount.
+// What a fighter's abilities add to a value such as his damage: `percent`/10000 of the value, and
+// the fixed amount `value`.
 struct Bonus {
   int32_t percent = 0, value = 0;
   Bonus operator+(Bonus more) const { return {percent + more.percent, value + more.value}; }
@@ -77,7 +78,7 @@ class CombatCharacter {
   void NormalHit(CombatCharacter& target);
   // Carries out another attack, such as a counter-attack, in the middle of the present one.
   void FollowUp(const std::function<void()>& attack);
-  // Adds a step to the record of the fight: what this unit did to the target.
+  // Adds a step to the record of the fight, which tells what this unit has done to the target.
   void InsertRoundInfo(CombatCharacter* target, float damage);
 
   // --- Damage and healing ---
@@ -85,9 +86,8 @@ class CombatCharacter {
                   const Skill* xzSkill);
   float GetWuXingAtkDmg(CombatCharacter& dmgChar);
   void FantanDamged(float value);
-  // Adds hit points (kind 1), essence (2) or immortal essence (3). A negative amount drains them.
+  // Adds hit points (kind 1), magic points (2) or immortal essence (3). amount can be negative.
   void OnHealth(int kind, float amount);
-  // Adds what the unit regains without a skill, for example at the start of each round.
   void Recover(float hp, float magic);
   // Marks the unit as fallen, and triggers the abilities that react to this.
   void Fall();
@@ -110,7 +110,7 @@ class CombatCharacter {
   void RemoveBuff(const BuffItem& item);
   void ClearBuffItemList();  // except those that prevent a revival
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
-  // Applies a buff that heals or poisons the unit. Call it once a round.
+  // Call this in each round for every buff that heals or poisons the unit.
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
@@ -119,11 +119,11 @@ class CombatCharacter {
                      CombatCharacter* damagedChar = nullptr);
   void ResetAbilityEffectItemData(AbilityConditionType type);
 
-  // Returns the sum of the abilities with this effect whose condition was met. If isUsedUp is true,
-  // the condition must be met again before the next hit.
+  // Adds up the bonuses of all active abilities with this effect. If isUsedUp is true, then
+  // deactivates these abilities.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
-  // Like BonusOf, but for abilities that only work with a certain probability. Each call draws
-  // again.
+  // Adds up the bonuses of active abilities with this effect. Each ability has only a certain
+  // chance to be included in the sum.
   Bonus RatedBonusOf(AbilityEffectType type);
   bool Passes(AbilityEffectType type);
   int AbilityEffectGetLianJi();
@@ -157,7 +157,11 @@ class CombatCharacter {
   int32_t turnPos = -1;               // like skillPos, but ignores bFirst skills
   const Skill* skillCurrent = nullptr;
   CombatReultType damageType{};  // of its last hit
-  // Before a hit the attack's strength, after it the damage.
+  // The meaning of this number depends on the moment:
+  //
+  //   while the unit attacks          the strength of its attack
+  //   after its attack                the damage that it has dealt
+  //   after an opponent's attack      the damage that it has suffered
   float damaged = 0;
   int32_t moreAttacks = 0;  // additional attacks from abilities
   bool isKillDuifang = false;
@@ -170,7 +174,9 @@ class CombatCharacter {
   // --- Effects of its abilities that last for the whole fight ---
   int32_t ability_sup_zhenYuanCostRate = 0, ability_sup_zhenYuanCostValue = 0;
   int32_t ability_sup_xianYuanCostRate = 0, ability_sup_xianYuanCostValue = 0;
-  // Bonuses for some skills while the unit has nearly all of its essence.
+  // Some skills do more damage (ZYGC: zhenyuan guanche). ZYGCDmgUp always counts. ZYGCFinalDmg
+  // counts once the unit has used a skill while it had more than 95% of its magic points.
+  // ZYGCCostReduce lowers these 95%.
   int32_t ability_atk_ZYGCDmgUp = 0, ability_atk_ZYGCCostReduce = 0, ability_atk_ZYGCFinalDmg = 0;
   int32_t ability_atk_addSkillID = 0;  // a skill to cast after this turn's action
 

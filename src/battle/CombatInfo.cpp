@@ -181,8 +181,8 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   selfIDs.clear();
   for (const auto& unit : fight.selfIDs)
     selfIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
-  // Fills in the realms of the player's party, because the server doesn't send the fighters'
-  // realms.
+  // The server doesn't send the fighters' realms (jingjie). The client knows only its own player's
+  // realm, and sets it for his whole party.
   const auto isMain = [](const auto& unit) { return unit->id == CharacterData::mainCharacter; };
   const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
   const auto isPlayer = [&](const auto& unit) {

@@ -23,7 +23,7 @@ enum class CombatReultType : int32_t {
   Xuanyun   // confused: the action was lost
 };
 
-// A fighter at the beginning of the fight. The replay shows him from these values.
+// A fighter's values at the beginning of a fight, from which its replay starts.
 class CharData {
  public:
   void SetServerInfo(const GameServerMessage::CharData& data);
@@ -40,7 +40,7 @@ class CharData {
   int32_t monsterType = -1;  // above 0: a boss
 };
 
-// One of the two units in a step: the one that acts, or its target.
+// A fighter in one step of a fight: either the one who acts or his target.
 struct RoundCharData {
   Shared<CharData> charData;
   float hp{}, mp{}, xianyuan{};  // after the step
@@ -50,16 +50,17 @@ struct RoundCharData {
   float damaged{};  // the damage that the acting unit did
 };
 
-// A step in the record of a fight. Names with s mean the acting unit, with d its target.
+// A step in the record of a fight, such as an attack. Fields that begin with s are about the acting
+// unit, those with d about its target.
 class RoundInfo {
  public:
-  // Copies the values of both units after the step. damgedChar is null if the attacker couldn't
-  // act.
+  // Records an attack or another action, with the values that both units have afterwards.
+  // damgedChar is nullptr if the attacker couldn't act.
   void SetInfo(CombatCharacter& attackChar, CombatCharacter* damgedChar, float damaged,
                CombatReultType damageType);
   void SetServerInfo(const GameServerMessage::RoundInfo& info);
 
-  // Finds the two fighters of this step, or returns false if one is missing.
+  // Finds the attacker and his target in the record of the fight. Returns false if one is missing.
   bool Init(const class CombatInfo& record);
 
   CombatReultType damageType{};
@@ -102,7 +103,6 @@ class CombatInfo {
   void SerServerInfo(const GameServerMessage::TocFight& fight);
 
   void SetResult(bool isSuccess) { IsSuccess = isSuccess; }
-  // Returns the fighter at a position, or null if there is none.
   Shared<CharData> At(int32_t pos) const;
 
   int32_t MapID{}, combatPointID{};

@@ -25,7 +25,8 @@ void CombatManager::Prepare(const Fight& newFight) {
 }
 
 void CombatManager::ResetRecord() {
-  // A panel may still show the record of the last fight. Then a new record is needed.
+  // If a panel still shows the last fight, its record must not change, so the new fight gets a
+  // record of its own.
   if (combatInfo.use_count() != 1) combatInfo = std::make_shared<CombatInfo>();
   CombatInfo& record = *combatInfo;
   record.MapID = fight->mapID;
@@ -49,12 +50,14 @@ void CombatManager::InitOnceCombat() {
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
 
-  // Abilities may have changed the fighters' stats at the start of the fight.
+  // Abilities may have changed the fighters' stats at the start of the fight, so the record copies
+  // the stats again.
   for (CombatCharacter* unit : characterManager.allCharacterDic) {
     unit->ResetShowValue();
     combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
   }
-  // Damage at the start is replayed as steps, so the record must begin without it.
+  // Abilities can do damage at the start of a fight. The replay shows these hits and subtracts
+  // their damage, so it must begin with the hit points from before them.
   for (const RoundInfo& blow : combatInfo->infos)
     if (const Shared<CharData> struck = combatInfo->At(blow.dPos))
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
@@ -111,7 +114,7 @@ std::array<CombatCharacter*, 6> CombatManager::ResetSpeed() const {
 void CombatManager::ChangeWave() {
   wave++;
   for (CombatCharacter* unit : characterManager.allCharacterDic) unit->isAttackedInThisWave = false;
-  // This comes before SetWave, because its abilities count the rounds that have ended.
+  // SetEffectInWaveStart still needs the fighters' old wave number, which SetWave changes.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
   characterManager.LetFall();

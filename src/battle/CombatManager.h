@@ -6,7 +6,7 @@
 #include "battle/Fight.h"
 #include "engine/Event.h"
 
-// Computes a whole fight at once:
+// Computes a fight from its beginning to its end in a single call:
 //
 //   CombatManager fights;
 //   Fight fight{.tables = tables, .dice = dice, .party = {hero}, .combatPoint = &point};
@@ -20,7 +20,8 @@ class CombatManager : public Living {
   void Prepare(const Fight& fight);
   void StartAttack();
 
-  // Computes a fight of the player's party in the next frame, and then fires onFinished.
+  // Computes a fight of the player's party in the next frame, and then fires onFinished. The struct
+  // Fight explains the parameters.
   void StartAttackJust(CombatSpecialManner combatSpecialManner, CombatManner combatManner,
                        const CombatPoint& combatPoint, int32_t mapID, bool isConitueState);
   Event<> onFinished;  // the record is in combatInfo

@@ -15,8 +15,6 @@ class Dice {
   virtual int Draw(int from, int to);
   virtual float Draw(float from, float to);
 
-  // Returns true with a probability of rate/baseValue. Draws no random number if success is
-  // certain.
   bool CheckRate(int rate, int baseValue = 10000) {
     return rate >= baseValue || Draw(0, baseValue) < rate;
   }

@@ -11,7 +11,6 @@ class CsvManager;
 class Dice;
 struct CombatPoint;
 
-// The type of a fight, for example against a boss (FightBoss) or in a dungeon (Fuben).
 enum class CombatManner : int32_t {
   Normal,
   FightBoss,
@@ -33,7 +32,6 @@ enum class CombatManner : int32_t {
 
 enum class CombatSpecialManner : int32_t { Normal, SelfBoss, WorldBoss, Zhuzai };
 
-// What a fight needs to know about the player, besides his party.
 struct FightingPlayer {
   std::string name, icon;  // the main character's
   int32_t level = 1;       // the main character's
@@ -46,19 +44,20 @@ struct FightingPlayer {
   std::vector<int32_t> bodySkillIDs;  // skills of his dharma bodies, which are cast last
 };
 
-// The input for computing a fight: who fights, where, and in which type of fight.
+// The input for computing a fight.
 struct Fight {
   const CsvManager& tables;
   Dice& dice;
   FightingPlayer player;
   std::vector<Shared<CharacterData>> party;  // at positions 1 to 3
   const CombatPoint* combatPoint{};          // its monsters stand at positions 4 to 6
-  // The hit points that earlier fights have left the first monster. 0 means all of them.
+  // The hit points that a boss has left after earlier fights. 0 means that it is unhurt.
   float bossHp{};
   std::vector<Shared<CharacterData>> rivals;  // characters of another player, instead of monsters
   int32_t mapID{};
   CombatManner combatManner{};
   CombatSpecialManner combatSpecialManner{};
-  // If true, the party continues as the last fight has left it, and `party` is ignored.
+  // If true, `party` is ignored. The fighters of the last fight continue with the hit points and
+  // buffs that they had at its end.
   bool isConitueState{};
 };

@@ -12,9 +12,10 @@ struct Ability;
 struct Buff;
 struct Skill;
 
-// Destroys a share of the target's essence with a certain probability, both in 1/10000.
+// An effect of a skill that destroys part of the target's magic points or immortal essence.
+// poMoRate is its chance, and effectPercent is the destroyed part, both in 1/10000.
 struct PoMoEffect {
-  int32_t type{};  // 2 essence, 3 immortal essence; other types do nothing
+  int32_t type{};  // 2 magic points, 3 immortal essence; other types do nothing
   int32_t poMoRate{}, effectPercent{};
 };
 
@@ -26,13 +27,15 @@ class SkillItem {
   void CDMinus(int num) { leftCD = num < leftCD ? leftCD - num : 0; }
   void ClearCD() { leftCD = 0; }
   void ResetCD();
-  // Returns which share of its possible immortal essence the skill uses, from 0 to 1.
+  // Returns how much immortal essence the skill uses, from 0 for none to 1 for the maximum.
   float XianYuanWeight() const { return xianYuanRate > 1 ? float(xianYuanRate - 1) * 0.25f : 0; }
 
-  // Adds an ability that changes this skill. Returns false for any other ability.
+  // Adds the bonus of an ability to this skill. Returns false if the ability is of a type that
+  // never changes skills.
   bool DealAbilityDic(const CombatCharacter& character, const Ability& ability);
 
-  // Returns the buff that the skill gives, or nullptr if the tables don't have it.
+  // Creates a buff that this skill gives to a target. Returns nullptr if the tables have no buff
+  // with this id.
   std::unique_ptr<BuffItem> GetAddBuff(int32_t buffid, CombatCharacter& caster) const;
   void DealPoMoEffect(CombatCharacter& dmgChar, Dice& dice) const;
   // Returns whether the fighter can use the skill in spite of this buff.
@@ -48,7 +51,7 @@ class SkillItem {
 
   int32_t skillDmgUp = 0, finalDmgUp = 0, criticalDmgUp = 0, addControlValue = 0;
   float skillDmgAdd = 0, finalDmgAdd = 0;
-  bool bHadZYGCEffect = false;  // stronger while nearly all essence is left
+  bool bHadZYGCEffect = false;  // stronger once a skill was used with nearly full magic points
   int32_t skillRelifeRateUp = 0, skillRelifeRateAdd = 0, skillRelifeBestRate = 0;
   int32_t skillDmgDown = 0, zhenyuanHuTiProRate = 0;
   std::vector<PoMoEffect> poMoEffectDic;

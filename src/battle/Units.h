@@ -6,7 +6,7 @@
 
 class CombatCharacter;
 
-// A list of up to six fighters, without duplicates.
+// A list of up to six fighters.
 class Units {
  public:
   Units() = default;

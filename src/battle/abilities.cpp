@@ -1,4 +1,5 @@
-// Carries out the abilities of fighters, and computes what they add to hits.
+// Carries out the special abilities of fighters, which for example increase their damage or heal
+// them.
 
 #include <climits>
 #include <cmath>
@@ -231,7 +232,8 @@ void Effect::SuckFromTarget() {
 
 void Effect::CopyBuffs() {
   if (!damagedChar) return;
-  // Buffs that the owner already has aren't copied, because some would grow without end.
+  // Copies only buffs that the owner doesn't have yet. Some buffs add up, so he would become
+  // stronger with each copy.
   std::vector<int32_t> ids;
   for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) {
     const auto isSame = [buff](const auto& own) { return own->buff->id == buff->buff->id; };
@@ -239,7 +241,8 @@ void Effect::CopyBuffs() {
         !std::ranges::count(ids, buff->buff->id))
       ids.push_back(buff->buff->id);
   }
-  // Added after the search, because the owner and damagedChar may be the same fighter.
+  // Adds the buffs only after the loop. The owner and damagedChar can be the same fighter, and
+  // AddBuff would then change the list that the loop reads.
   for (int32_t id : ids) owner.AddBuff(owner.NewBuff(id, &owner), nullptr);
 }
 

@@ -1,4 +1,4 @@
-// Starts the fights of the player's own party.
+// Starts the fights of the player's main character and his partners.
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
@@ -27,7 +27,8 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
           .bodySkillIDs = std::move(bodySkillIDs)};
 }
 
-// Returns whether the character can fight now. In the immortal world, partners must have ascended.
+// Returns whether the character can fight in the player's present world. Only partners who have
+// ascended can fight in the immortal world.
 bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& character) {
   return player.XianFanMapFlag != 1 || character.feishengFlag != 0 || character.IsMainCharacter();
 }

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Returns the buff id from a skill's text, or 0 if the text isn't a number.
+// In some skills, stringParam contains the id of a buff. Returns this id, or 0 if the text isn't a
+// number.
 int32_t BuffOf(const Skill& skill) {
   int32_t id = 0;
   const std::string& text = skill.stringParam;
@@ -47,7 +48,6 @@ class Cast {
     caster.damaged += moreStrength;
     caster.damaged = target.OnDamaged(caster, skill, item, xzSkill);
   }
-  // Hits the target. Returns false if the hit missed or the target was immune.
   bool Hit(CombatCharacter& target) {
     caster.Attack();
     Resolve(target);
@@ -74,8 +74,8 @@ class Cast {
   void Raise(CombatCharacter& target);
   void Mend(CombatCharacter& target);
   void GiveMagic(CombatCharacter& target);
-  // Takes rate/10000 of the caster's maximum hit points, but leaves him one. Returns the taken
-  // amount.
+  // Takes rate/10000 of the caster's maximum hit points, but leaves him at least one. Returns how
+  // many it has taken.
   float PayHp(int rate);
   float PayMagic(int rate);
 
@@ -257,7 +257,7 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
     return NoamlAttack();
   skillCurrent = &skill;
   damageType = CombatReultType::NoramlAttack;
-  // A skill that the fighter only has from an ability gets no bonuses.
+  // An ability can cast a skill that the fighter hasn't learned. Then the skill gets no bonuses.
   std::optional<SkillItem> plain;
   const SkillItem* held = GetSkillItem(skill);
   const SkillItem& item = held ? *held : plain.emplace(skill);
@@ -285,7 +285,7 @@ void CombatCharacter::NoamlAttack() {
   else
     targets = ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
   if (isCharmed && targets.IsEmpty()) {
-    // A charmed fighter only attacks his friends. Without any, his action is lost.
+    // A charmed fighter can only attack his friends. If he has none left, he loses his turn.
     damageType = CombatReultType::Xuanyun;
     return InsertRoundInfo(nullptr, 0);
   }

@@ -14,7 +14,8 @@ bool Outlasts(const BuffItem& old, const BuffItem& other) {
   return old.IsPermanent() || (!other.IsPermanent() && old.times >= other.times);
 }
 
-// Returns whether a shield blocks a new buff, and counts the block.
+// Returns whether the shield blocks the new buff. Some shields can block only a limited number of
+// buffs, so call this only once for each buff.
 bool Blocks(BuffItem& shield, const Buff& buff) {
   const Buff& row = *shield.buff;
   if (shield.leftMianyiTimes == 0 || shield.leftValues > 0) return false;
@@ -72,7 +73,6 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
       if (isStacked) continue;
       return;
     }
-    // The new buff takes the place of the old one, which ends.
     ChangeStats(*old, -1);
     buffUpdateInfos.push_back(old->Change(VQPACKAGEUPDATETYPE_DEL));
     old = std::move(item);
@@ -149,7 +149,8 @@ void CombatCharacter::RemoveBuff(const BuffItem& item) {
 }
 
 void CombatCharacter::ClearBuffItemList() {
-  // Removing buffs may refill hit points and essence, so both are restored at the end.
+  // Removing a buff may change the hit points and magic points, so both get their old values back
+  // at the end.
   const float hp = battleProperty._hp, magic = battleProperty._magic;
   std::vector<const BuffItem*> ended;
   for (const auto& item : buffItemList)

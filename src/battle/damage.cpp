@@ -9,7 +9,6 @@
 
 namespace {
 
-// Returns how many levels a fighter is ahead, or 0 for ten levels and fewer.
 int Lead(int of, int over) {
   return of - over > 10 ? of - over : 0;
 }
@@ -18,7 +17,8 @@ int RealmBand(const CombatCharacter& unit) {
   return unit.jingJieLv / 9;
 }
 
-// Returns a factor that weakens the target's defence. It grows with the attacker's realm and level.
+// The higher this factor is, the less the target's defence reduces the damage. It grows with the
+// attacker's realm and level.
 float DefenceFactor(const CombatCharacter& attacker) {
   struct Step {
     int from;
@@ -307,7 +307,7 @@ float Hit::WithXianYuan(float damage) {
     damage +=
         attacker.AbilityEffectGetXianYuanDmg(SkillAddABSDMGForXianYuan) * float(source.xianyuanli);
 
-  // The defender's own immortal essence can absorb a deadly hit.
+  // If this hit would kill the defender, his own immortal essence can absorb the damage.
   if (damage < target._hp || target.xianyuanli <= 0) return damage;
   const float caught = defender.AbilityEffectGetXianYuanDmg(SkillAddABSDmgCostForXianYuan);
   if (caught <= 0) return damage;
@@ -338,7 +338,8 @@ void Hit::Reflect(float damage) {
       for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
         friendly->FantanDamged(0.15f * damage);
   }
-  // The mark YinJi_ql heals an attacker who hits friends of the fighter who marked him.
+  // This mark comes from one of the attacker's opponents (chaofengTarget). It heals the attacker
+  // when he hits another opponent.
   const BuffItem* mark = attacker.Has(BuffType::YinJi_ql);
   if (mark && mark->chaofengTarget && mark->chaofengTarget != &defender &&
       mark->chaofengTarget->charType == defender.charType)
@@ -356,7 +357,8 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
   for (auto moment : {BCriticaled, DeadSelf, BPoFangAtk, BZhiSiAtk})
     ResetAbilityEffectItemData(moment);
 
-  // These abilities react to the hit, but take effect before its damage is computed.
+  // Some abilities work only while a unit has few or many hit points (HpLowerTo, HpGreaterTo). For
+  // them, the hit points before this hit count, because its damage is computed further below.
   for (auto moment : {Damaged, HpLowerTo, HpGreaterTo, HpGreaterToInAttacked, HpLowerToInAttacked})
     AbilityEffect(moment, &attacker, this);
   for (auto moment : {HpLowerTo, HpGreaterTo, HpGreaterToInAttack, HpLowerToInAttack,
@@ -477,7 +479,6 @@ float CombatCharacter::AddHp(float amount) {
 }
 
 float CombatCharacter::AddMagic(float amount) {
-  // A negative amount takes away at most what is left.
   return Raise(battleProperty._magic, battleProperty._magicMax,
                std::max(amount, -battleProperty._magic));
 }

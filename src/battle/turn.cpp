@@ -6,10 +6,15 @@
 
 namespace {
 
-// Bosses use the skill bossWrath from round wrathWave on, and attack twice from round furyWave on.
+// The longer a fight lasts, the more dangerous bosses become:
+//
+//   bossWrath   the id of a strong skill
+//   wrathWave   from this round on, bosses use that skill
+//   furyWave    from this round on, bosses attack twice in each round
 constexpr int bossWrath = 152, wrathWave = 5, furyWave = 25;
 
-// How many further attacks, such as counter-attacks, one attack can trigger in a row.
+// An attack can trigger another one, such as a counter-attack, which can trigger the next. This is
+// how many attacks can follow the first one in such a chain.
 constexpr int maxFollowUps = 3;
 
 struct Cost {
@@ -57,7 +62,8 @@ void CombatCharacter::StartAI() {
     battleProperty._magic = battleProperty._magicMax = 20000;
     SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
   };
-  // This comes before CheckAction, so a boss makes the additional attack even while stunned.
+  // Late in a fight, a boss makes an additional attack in each turn. This attack comes before
+  // CheckAction, so that even a stunned boss makes it.
   if (IsBoss() && wave >= battle.fight->player.addHuihe + furyWave) {
     loseTemper(true);
     battle.actionID++;
@@ -136,7 +142,8 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.actionID++;
   attack();
   AttackNormalSkillAIForLianji();
-  // Steps with the same actionID are replayed together, so the interrupted attack needs a new id.
+  // The interrupted attack continues now. It needs a new actionID, because the replay shows all
+  // steps with the same id as one attack.
   battle.actionID++;
   battle.followUps--;
   std::tie(skillCurrent, damageType, damaged) = interrupted;

@@ -33,7 +33,6 @@ enum class AccoutHandleType {
   None,
 };
 
-// The types of requests to the account service. GetMyServerUrl returns the address for each.
 enum class ProtoType {
   Login,
   Register,
@@ -62,7 +61,7 @@ class NetManager final : public Component {
  public:
   static inline Ref<NetManager> _instance;
 
-  // An empty error text means that the reply has arrived.
+  // If a reply has arrived, the error text is empty.
   using Answered = Callback<const std::string& /*error*/, const nlohmann::json& /*reply*/>;
   // Queues a request. It is sent when all earlier ones have been answered.
   void Post(const std::string& url, PostForm postForm, Answered callback);
@@ -97,7 +96,6 @@ class NetManager final : public Component {
                          const std::string& code, const std::string& name);
   void PostReShiMing();
 
-  // Requests about mails, gift codes, rankings and notices.
   void PostMailGet(bool isContinue);
   void PostMailReward(const struct MailData& data, bool isContinue);
   void PostCDKReward(const std::string& inputCdkey);
@@ -133,7 +131,9 @@ class NetManager final : public Component {
   std::string qqUIN, qqKey, iosqqKey;  // the players' QQ group, which the service can change
   std::string buluoUrl, tiebaUrl, taptapUrl, androidUrl, iosUrl;
 
-  // What the account service has sent at the last login.
+  // From the account service's reply to the last login. _mtkey and _skey prove in later requests
+  // that the player has logged in. _bShiMing means that he has given his real name, and _reShiMing
+  // that he must do so again.
   std::string _uid, _id, _mtkey, _skey, _realName, _cardNo;
   bool _bShiMing = false, _reShiMing = false, isLoginSuccess = false;
   int ctime = 0;
@@ -143,7 +143,7 @@ class NetManager final : public Component {
   std::vector<std::string> pingbiciList;
   int sexIndex = 0;  // the sex for random names
 
-  // For the offline version of the game (src/spare/localdb).
+  // The fields from here to orderDic belong to the offline version of the game (src/spare/localdb).
   std::shared_ptr<nlohmann::ordered_json> allData;  // the data as it was saved last
   std::string android_path, dataSaveTime = "0", dataSaveTime02 = "0", deviceToken;
   std::string serverIndex = "1", agreeXieyi = "0", _password;

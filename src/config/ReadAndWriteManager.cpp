@@ -63,7 +63,6 @@ ReadAndWriteManager::Rows ReadAndWriteManager::ReadText(const std::string& fileP
   return rows;
 }
 
-// Only a test uses this function so far.
 void ReadAndWriteManager::LoadChenghaoData(
     const std::string& filePath, tsl::ordered_map<int32_t, ChenghaoData>& listData) const {
   for (const auto& [key, row] : ReadText(filePath)) {

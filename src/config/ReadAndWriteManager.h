@@ -8,17 +8,20 @@
 #include "config/cultivationrows.h"
 #include "engine/Component.h"
 
-// An older reader, only for the table of titles. All other tables use TableFile.
+// Reads the table of players' titles. This class is older than TableFile, which reads all other
+// tables.
 class ReadAndWriteManager final : public Component {
  public:
   static inline Ref<ReadAndWriteManager> _instance;
 
-  // The rows of a table by their first cell, each with its cells by column name.
+  // The rows of a table. The key is the text in the row's first cell. Within a row, the keys are
+  // the names of the columns.
   using Rows = tsl::ordered_map<std::string, std::map<std::string, std::string>>;
 
-  // Reads a table from a ".txt" file, or else from a text that ships with the client.
+  // A path with ".txt" is a file on the disk. A path without it is one of the client's assets.
   static Rows ReadText(const std::string& filePath);
-  // Adds the titles to listData. If a row is invalid, only those before it are added.
+  // Adds the players' titles (chenghao) from a file to listData. If a row is invalid, only the
+  // titles above it are added.
   void LoadChenghaoData(const std::string& filePath,
                         tsl::ordered_map<int32_t, ChenghaoData>& listData) const;
 

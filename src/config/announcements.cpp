@@ -15,7 +15,8 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// How to fill the placeholders of an announcement. `places` has one letter for each:
+// Tells what replaces the placeholders in the text of an announcement. `places` has one letter for
+// each placeholder:
 //
 //   G, O, R, p  a parameter from the server, in green, orange, red or without colour
 //   i           the list of items
@@ -34,8 +35,8 @@ constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
                           {Wedding, "RR"},      {NewPupil, "RR"},
                           {PostWon, "GRR"}};
 
-// Returns the text for the heavenly dog or the snow monster, because the text in the table only
-// fits demons.
+// The table of announcements has only a text about demons. So the texts about two other monsters,
+// the heavenly dog and the snow monster, are written here.
 std::string Visitor(const TocTextInfos& l) {
   const std::string& who = l.systemParams[1];
   if (who != "1" && who != "2") return l.content;
@@ -79,7 +80,8 @@ std::string TextManager::GetColorTocTextInfos(const TocTextInfos& l) {
     if (row && type == ServerCloses) return SetRedColor(row->content);
     if (row && kind != std::end(kinds)) return Fill(row->content, *kind, l);
   } catch (const std::exception& fault) {
-    // The server has sent too few parameters for the table's text, so its own text is shown.
+    // The server has sent too few parameters for the table's text, so the server's own text is
+    // shown.
     Log::Warning("announcement {}: {}", l.systemType, fault.what());
   }
   return l.content;

@@ -16,7 +16,8 @@ int CurrentTime() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
 }
 
-// Converts the number of a panel in the table of activities. The table of tasks has other numbers.
+// Converts a number from the table of activities to the panel that the activity opens. The table of
+// tasks has other numbers for the same panels.
 UITransformType ToActivityScreen(std::string_view cell) {
   using enum UITransformType;
   switch (Int(cell)) {
@@ -48,7 +49,8 @@ void ReadAnswers(DengMiData& row, const Cells& cells) {
                 std::string(cells["answer3"]), std::string(cells["answer4"])};
 }
 
-// Returns the present period of an activity, or the next one if it isn't open.
+// Returns the period in which an activity is open. If it is open every month and this month's
+// period is over, returns the next one.
 HuoDongStarEndData WindowAt(const HuoDongData& data, int now) {
   HuoDongStarEndData window;
   window.newTime = DateTime::InChina(now);

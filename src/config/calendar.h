@@ -8,7 +8,7 @@
 
 #include "core/DateTime.h"
 
-// The structs in this file are rows of data tables about activities that are open at certain times.
+// Rows of tables about activities that are open at certain times.
 
 namespace config {
 struct RowType;
@@ -54,7 +54,9 @@ struct ZhanLingData {
   static const config::RowType rowType;
 };
 
-// A puzzle of the temple fair, in which the player lights all lanterns of a street.
+// A puzzle of the temple fair, in which the player lights all lanterns of a grid. `stages` holds
+// the grid's number of rows and then of columns. `emptys` holds the places without a lantern,
+// counted row by row from 1.
 struct HuaDengData {
   int32_t id{};
   std::string name;

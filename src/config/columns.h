@@ -64,7 +64,8 @@ E FromNumber(int32_t number, std::initializer_list<Code<E>> codes, E otherwise =
   return otherwise;
 }
 
-// Returns the enumerator for a number in the file, or `otherwise`. "01" doesn't count as 1.
+// Returns the enumerator that belongs to a number in the file. If the number is unknown or has a
+// leading zero, such as "01", returns `otherwise`.
 template <class E>
 E FromCode(std::string_view cell, std::initializer_list<Code<E>> codes, E otherwise = E{}) {
   if (cell.empty() || cell.size() > 9 || (cell[0] == '0' && cell.size() > 1)) return otherwise;
@@ -106,7 +107,8 @@ inline void Read(std::string_view cell, std::vector<std::string>& field) {
   field = Texts(cell);
 }
 
-// Reads an enumeration from its number. If the column has other numbers, use COL_AS.
+// The number in the cell is the value of the enumerator. If a column uses other numbers, use COL_AS
+// and a function that converts them.
 template <class E>
 requires std::is_enum_v<E>
 void Read(std::string_view cell, E& field) {
@@ -115,7 +117,7 @@ void Read(std::string_view cell, E& field) {
 
 // --- The description ---
 
-// One row of a file. It returns a cell by the name of its column.
+// A row of a table file, whose cells are still texts.
 class Cells {
  public:
   std::string_view operator[](std::string_view column) const { return cells[Place(column)]; }
@@ -198,8 +200,8 @@ Row* KeptRows(size_t count) {
         [](size_t count) -> void* { return config::KeptRows<Row>(count); }, Row##Columns::all \
   }
 
-// COLS(a, b) becomes COL(a), COL(b). This takes several rounds, because macros can't call
-// themselves.
+// COLS(a, b) becomes COL(a), COL(b). A macro can't call itself. So COLS_NEXT handles only the first
+// field and leaves a call for the others, which COLS_256 carries out, up to 256 times.
 #define COLS(...) __VA_OPT__(COLS_256(COLS_NEXT(__VA_ARGS__)))
 #define COLS_NEXT(field, ...) COL(field) __VA_OPT__(, COLS_AGAIN COLS_PARENTHESES(__VA_ARGS__))
 #define COLS_AGAIN() COLS_NEXT

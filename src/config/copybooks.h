@@ -4,25 +4,27 @@
 
 #include "config/trial.h"
 
-// A copybook (zitie) shows a Chinese character with ten points, which the player lights one by one.
-constexpr int pointsOfCopybook = 10;  // bonuses ignore singleMaxValue, the number in the table
+// A copybook (zitie) shows a large Chinese character. The player needs this many points to fill it
+// with colour.
+constexpr int pointsOfCopybook = 10;
 
-// Returns how many points the player must light to complete all copybooks of a page.
+// Returns how many points the player needs to fill all Chinese characters on a page with colour.
 inline int PointsOf(const TianShuQiTanData& page) {
   return page.zitieMaxNum * page.singleMaxValue;
 }
 
-// Returns whether a page strengthens the whole party. The other pages only strengthen partners.
+// The player gets a bonus for colouring the Chinese characters on this page. Returns whether the
+// bonus strengthens the whole party, and not only his partners.
 inline bool IsForWholeParty(const TianShuQiTanData& page) {
   return page.addProType == 1;
 }
 
-// Returns the bonus from the points that the player has lit. Every ten points are a level.
 inline int CopybookRate(const TianShuQiTanData& page, int points) {
   const auto& rates = page.zitieProRateArr;
   const int levels = static_cast<int>(rates.size());
   int rate = 0;
-  // After the last level the levels begin again, and their rates add up.
+  // `level` is the number of Chinese characters that the player has coloured. If there are fewer
+  // rates, they start again from the first: with five rates, level 7 gets rates[4] + rates[1].
   for (int level = std::max(points / pointsOfCopybook, 1); levels > 0 && level > 0; level -= levels)
     rate += rates[static_cast<size_t>(std::min(level, levels)) - 1];
   return rate;

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// Joins the ids and counts of two columns. The id 0 is left out:
+// Pairs the ids in one column with the counts in another one. Entries with the id 0 are left out:
 //
 //   for (auto [id, count] : Counted(chest.inventoryIDs, chest.inventoryNums)) …
 inline std::vector<std::pair<int32_t, int32_t>> Counted(std::span<const int32_t> ids,

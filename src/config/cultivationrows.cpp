@@ -6,7 +6,6 @@ using namespace config;
 
 namespace {
 
-// Reads the number of items for each type of reward. Surplus numbers become 0.
 void ReadRewardNums(DuJieData& row, const Cells& cells) {
   std::string_view cell = cells["rewardNum"];
   row.rewardNum = FirstInts(cell, row.reward.size());

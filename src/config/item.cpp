@@ -50,7 +50,8 @@ EquipJobType ToJob(std::string_view cell) {
   return FromCode(cell, {{0, 2, EquipJobType::None}}, EquipJobType::MainChar);
 }
 
-// Converts the numbers for an item's uses. Their meaning depends on the item's type.
+// Reads what an item does when it is used. The same number can mean different things for different
+// types of items.
 std::vector<InfoType> UsesOf(InventoryType kind, std::string_view cell) {
   using enum InfoType;
   std::vector<InfoType> uses;

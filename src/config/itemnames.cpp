@@ -14,7 +14,7 @@ std::string NameWith(int id, const std::string& count, Ink ink) {
   return ink == Ink::Plain ? name : TextManager::SetQualityColor(name, row->quality);
 }
 
-// Formats a number as 5000, 3万 or 1亿.
+// Shortens only round numbers: 30000 becomes 3万, but 35000 stays as it is.
 std::string Rounded(int64_t count) {
   constexpr int64_t tenThousand = 10'000, hundredMillion = 100'000'000;
   if (count >= hundredMillion && count % hundredMillion == 0)
@@ -24,7 +24,8 @@ std::string Rounded(int64_t count) {
   return std::to_string(count);
 }
 
-// Returns the money in a purse, the points of a war pearl, or 1 for other items.
+// Some items stand for an amount, such as a purse with 100 coins. Returns this amount, or 1 for all
+// other items.
 int64_t WorthOf(int id) {
   const CsvManager& tables = *CsvManager::_instance;
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(id)) return purse->values.at(0);

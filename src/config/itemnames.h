@@ -10,7 +10,6 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// Return the names of items, such as 聚灵丹x3. Unknown items are left out.
 enum class Ink { Plain, Quality };  // Quality: with the colour of the quality
 
 std::string ItemName(int id, Ink ink = Ink::Plain);
@@ -22,5 +21,6 @@ std::string ItemNames(const std::vector<GameServerMessage::ItemInfo>& items, Ink
 
 // Like ItemName, but a purse is shown as its content: 灵石袋x3 becomes 灵石x300.
 std::string GainName(int id, int64_t count);
-// Lists gifts. `words` can name the first ones, with places for their counts: 灵石{}，金钱{}万.
+// Lists the gifts with their counts. If `words` is a text such as "灵石x{}、金钱x{}亿", returns
+// this text with the counts in place of the {}.
 std::string GiftText(Gifts gifts, std::string_view words = "", int times = 1);

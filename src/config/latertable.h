@@ -3,14 +3,16 @@
 #include "config/csvmanager.h"
 #include "config/tablefile.h"
 
-// Loads a table that few files use. In CsvManager it would make every panel compile again:
+// Loads a table that few files use. Adding it to CsvManager instead would recompile every panel. An
+// example:
 //
 //   struct TeaData {
 //     static constexpr const char* file = "teaData";
 //     int32_t id{}, price{};
 //     std::string name;
-//     static const config::RowType rowType;  // ROWS(TeaData, id, COLS(id, name, price));
+//     static const config::RowType rowType;
 //   };
+//   ROWS(TeaData, id, COLS(id, name, price));
 //
 //   for (const auto [id, tea] : TableOf<TeaData>()) …
 template <class Row>

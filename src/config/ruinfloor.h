@@ -22,7 +22,7 @@ inline Cell CellOf(const TileData& tile) {
 // The step for each direction: 1 up, 2 left, 3 down, 4 right.
 constexpr Cell stepWays[] = {{0, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 0}};
 
-// One layer of a floor, such as "fooreGround" (the walls), with the picture in each cell.
+// One layer of a ruin's map, such as the walls ("fooreGround"), with the picture in each cell.
 struct TileMapData {
   std::string TileMapName;
   std::map<Cell, std::string> tileInfoList;
@@ -31,23 +31,23 @@ struct TileMapData {
 // The map of a ruin's floor. The table "tileData" says what happens in its cells.
 struct TileMapDatas {
   int32_t minx{}, miny{};
-  Cell start;  // where the player enters, unless a border leads him to another cell
+  Cell start;  // where the player arrives, unless an event sends him to another cell
   std::vector<TileMapData> tileMapDataList;
 
-  // Returns nullptr if there is no such layer.
   const TileMapData* Layer(std::string_view name) const;
-  // Returns whether the player can enter a cell, because it has a floor or something on it.
+  // Returns whether the player can enter a cell. He can't enter a cell that has neither ground to
+  // walk on nor an event, such as a fight.
   bool IsPartOf(Cell cell) const;
 
   // Reads the map of a floor, or returns nothing if the file is missing or damaged.
   static std::optional<TileMapDatas> ReadData(int32_t mapid);
 };
 
-// How a picture is rotated clockwise, and how it is mirrored.
+// Clockwise rotations of a picture, in degrees.
 enum class RatoteType : int32_t { R0, R90, R180, R270 };
 enum class FlipType : int32_t { None, Horizon, Vertical };
 
-// A picture on a ruin's map, and the type of its cell, such as a wall.
+// One kind of cell on a ruin's map, such as a wall, with its picture.
 struct MyTile {
   XmTileType type{};
   std::string mySprite;
@@ -55,6 +55,5 @@ struct MyTile {
   FlipType flipType{};
   std::string TileName, Tiledesc;
 
-  // Finds a picture by its name, such as "wall3_07", or returns nullptr.
   static const MyTile* Find(const std::string& spriteName);
 };

@@ -27,7 +27,6 @@ void ReadPosition(YiJiPointData& row, const Cells& cells) {
   row.localPostion = {float(Decimal(cells["xPos"])), float(Decimal(cells["yPos"]))};
 }
 
-// Reads the names of a ruin's maps. Surplus names become empty.
 void ReadMapNames(YiJiData& row, const Cells& cells) {
   row.mapsNames = Texts(cells["mapNames"]);
   if (row.mapsNames.size() < row.mapIDs.size()) throw BadTable("a map has no name");

@@ -150,7 +150,8 @@ size_t Cells::Place(std::string_view column) const {
 
 namespace {
 
-// A table file. If it is scrambled, text is the part after the marker.
+// A table file. `text` is its unscrambled content, without the marker at the beginning of scrambled
+// files.
 struct File {
   explicit File(const std::string& path) {
     std::optional<std::string> found = Files::Read(path);
@@ -165,7 +166,6 @@ struct File {
   std::string_view text;
 };
 
-// Removes the first line from the text and returns it.
 std::string_view TakeLine(std::string_view& text) {
   size_t end = text.find('\n');
   std::string_view line = text.substr(0, end);

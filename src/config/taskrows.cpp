@@ -39,7 +39,6 @@ void TaskItem::SetData(const GameServerMessage::TaskInfo& l) {
   AutoSubmit();
 }
 
-// Marks the task as finished if it needed this victory. Not used yet.
 bool TaskItem::PanduanWancheng(int32_t combatPointID) {
   if (step == 3) return true;
   if (task->manner != TaskManner::CombatIDBeat || task->value1 != combatPointID) return false;

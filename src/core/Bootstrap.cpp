@@ -17,7 +17,8 @@ void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
   const float height = rect.Size().y;
   Placement place = rect.GetPlacement();
   if (mid == 1 || mid == -1) {
-    // Keeps the object's present height, which would change with the anchors below.
+    // Attaches the object to the top edge of the screen (mid is 1) or to the bottom edge (mid is
+    // -1), and leaves the space `top` or `bottom` free there. The object keeps its height.
     if (place.anchorMin.y != place.anchorMax.y) place.size.y = height;
     place.anchorMin.y = place.anchorMax.y = mid == 1 ? 1 : 0;
     place.position.y +=

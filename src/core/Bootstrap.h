@@ -6,7 +6,7 @@
 
 enum class ADSDKMODE { None, ADTessal };
 
-// The game's first component. Its scene object stays when the scene changes.
+// The settings of this build, and the first steps when the game starts.
 class Bootstrap final : public Component {
  public:
   static inline Ref<Bootstrap> _instance;
@@ -26,14 +26,16 @@ class Bootstrap final : public Component {
   static inline bool skipShenHe = false;           // the file server says that there is no update
   static inline bool bZelphuChangeAccount = false, bZelphuZhuXiao = false;
 
-  // Reports "nick", "id", "level", "jj_level" or "vip" to the publisher's server.
+  // Reports a value to the publisher's server. `key` is "nick", "id", "level", "vip" or "jj_level",
+  // the player's rank of cultivation (jingjie).
   static void SetZelphuPlayerInfo(const std::string& key, const std::string& value);
 
   void StartCheckRES();  // unpacks the shipped resources, then opens the login
 
   // Sets the height of the screen's notch. Only the first call has an effect.
   static void SetTempScreenHeight(float value);
-  // Moves an object away from the notch. mid is 1 at the top, -1 at the bottom.
+  // Keeps an object clear of the notch. `mid` says where the object is: 1 at the top of the screen,
+  // -1 at the bottom, 0 over the whole height.
   static void SetWindowHeight(SceneObject& rect, int mid);
 
  protected:

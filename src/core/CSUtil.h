@@ -6,10 +6,10 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Creates scene objects with a component T, from a list row or an XML file.
+// Creates scene objects that have a component T: copies of another object, empty objects, or
+// objects from an XML file.
 class CSUtil {
  public:
-  // Creates `num` copies of a list row, named "0", "1" and so on.
   template <class T>
   static std::vector<T*> CreatorGo(const SceneObject& row, SceneObject& Parent, int num) {
     std::vector<T*> made;

@@ -49,7 +49,7 @@ class SDKListener {
 // The SDK of an app store, for logins, sharing and ads. The desktop has none.
 namespace ChannelSDK {
 
-// "brennic" means that the client comes from its maker and not from a store.
+// "brennic" means that the client doesn't come from an app store.
 inline std::string channelName = "brennic", midChannelName = "brennic", issuerName = "brennic";
 inline SDKListener* listener = nullptr;
 
@@ -58,7 +58,7 @@ inline bool isLoginEnabled = false;
 inline int loginViewFlag = 0;
 inline bool isSimulator = false;
 
-// These functions return at once. The result comes later, to the listener.
+// These functions don't wait for the SDK, which reports the result to `listener` later.
 void Init();
 void Login(int sdkType);
 void Logout();
@@ -67,13 +67,14 @@ void Share(const std::string& what);
 void ShowWxQrCode(const std::string& appId, const std::string& nonce, const std::string& timestamp,
                   const std::string& signature);
 
-// submitType is 4 when the player enters the game, and 5 when he leaves.
+// Tells the app store about the player when he enters the game (submitType 4) and when he leaves it
+// (5).
 void SubmitRole(const SDKRole& role, int submitType);
 
 void ConfirmPermissions();  // the player has granted the permissions that the device asks for
 bool JoinGroup(const std::string& key, const std::string& group);
 
-// Call a function that only some SDKs have, by its name.
+// Call a function of the SDK by its name. On the desktop the results are always false and 0.
 bool CallBool(std::string_view function, std::string_view argument);
 int CallInt(std::string_view function, std::string_view argument);
 

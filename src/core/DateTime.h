@@ -8,9 +8,7 @@
 struct DateTime {
   int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
 
-  // Converts seconds since 1970 to a date and time, without changing the time zone.
   static DateTime FromSeconds(int64_t seconds);
-  // Returns the date and time in China for a Unix time.
   static DateTime InChina(int64_t time) { return FromSeconds(time + 8 * 3600); }
   int64_t Seconds() const;
 

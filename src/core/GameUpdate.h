@@ -8,7 +8,8 @@
 
 namespace Varne {
 
-// A service that exists as long as the program, and can work in every frame.
+// The base of services that exist as long as the program. If bAutoUpdate is true, the functions
+// below are called in every frame.
 class Singleton : public Living {
  public:
   static inline const std::string s_CmdRootManager = "CmdRootManger", s_NetMessage = "NetMessage",
@@ -17,7 +18,8 @@ class Singleton : public Living {
   explicit Singleton(bool bAutoUpdate) : m_bAutoUpdate(bAutoUpdate) {}
   bool IsAutoUpdate() const { return m_bAutoUpdate; }
 
-  // Seconds since the program started (fTime) and since the last frame (fDTime).
+  // These functions are called in each frame, in this order. fTime is the number of seconds since
+  // the program started, fDTime since the last frame.
   virtual void SingletonBeforeUpdate(float /*fTime*/, float /*fDTime*/) {}
   virtual void SingletonUpdate(float /*fTime*/, float /*fDTime*/) {}
   virtual void SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {}
@@ -36,7 +38,8 @@ class SingletonManager {
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;
 
-  // If a service throws, the exception is logged and the others still run.
+  // These functions call all singletons. If one of them throws, the exception is logged, and the
+  // others still run.
   void PreUpdate(float fTime, float fDTime);
   void Update(float fTime, float fDTime);
   void LastUpdate(float fTime, float fDTime);
@@ -49,7 +52,8 @@ class SingletonManager {
 
 }  // namespace Varne
 
-// Updates the connection to the game server and all services (see Singleton) in each frame.
+// Main calls Running at the beginning of each frame, and LastUpdate at its end. They update the
+// connection to the game server and everything in SingletonManager.
 class GameUpdate {
  public:
   void Running(float fTime, float fElsp);

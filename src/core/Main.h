@@ -12,14 +12,15 @@
 class Main final : public Component {
  public:
   static inline Ref<Main> _instance;
-  // Set m_bConnect to connect to the server, and m_bSendEnterGame to enter the game.
+  // Set both to true to let Main connect to the server and then enter the game.
   static inline bool m_bConnect = false, m_bSendEnterGame = false;
-  // Set at the first login. Before that, Main doesn't connect to the server.
+  // Becomes true when the player has chosen a game server. Main connects only afterwards.
   static inline bool m_bMainUpdateFlag = false;
-  // The server has kicked the player, so the client doesn't reconnect.
+  // If true, the client doesn't reconnect, because the server has kicked the player.
   static inline bool m_bIsOtherLogin = false;
 
-  // GetGameServerTime is the time of the last heartbeat, GetCurrentTime an estimate for now.
+  // GetGameServerTime returns the time that the server has sent with the last heartbeat.
+  // GetCurrentTime adds the seconds since then.
   int GetGameServerTime() const { return m_nServerTime; }
   int GetCurrentTime() const { return m_nServerTime + currentHeartTime; }
   void SetGameServerTime(int gameTime);
@@ -29,14 +30,14 @@ class Main final : public Component {
   DateTime GetGameServerTimeDateTime() const;
   int GetGameServerWeekDay() const;  // 0 is Sunday; a new day begins at 6:00
 
-  // Reconnects to the server and enters the game again.
+  // Despite its name, this function connects to the server again and enters the game.
   void OnConnectedToServer();
 
   bool bstarttimer_reconnet = false;  // waits for the reply to the request to enter the game
   int m_nConnectTimes = 0;            // how often the player has tried to reconnect
 
-  // Callbacks in MainEventHandler run in every frame. Those added to CacheEventHandler are removed
-  // from it.
+  // The functions in MainEventHandler are called in every frame. CacheEventHandler lists those that
+  // will be removed from MainEventHandler.
   std::vector<Callback<>> MainEventHandler, CacheEventHandler;
 
  protected:

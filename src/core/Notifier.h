@@ -17,7 +17,8 @@
 #include "engine/Living.h"
 #include "engine/Log.h"
 
-// The name of an event: a text or the value of an enum.
+// An event in the program, such as a change of the player's level. It is identified by an enum
+// value or by a text.
 class EventCode {
  public:
   EventCode(std::string text) : text(std::move(text)) {}
@@ -67,7 +68,6 @@ class Observer {
     virtual bool Equals(const Work&) const { return false; }
   };
 
-  // The function may take the event's code and values, only the values, or nothing.
   template <class F>
   static bool Call(F&& function, const EventCode& code, const A&... values) {
     if constexpr (std::is_invocable_v<F, const EventCode&, const A&...>)
@@ -124,7 +124,6 @@ class Observer {
 //   Notifier::Notify<SDKUser>("__sdk_login_ok", user);
 class Notifier {
  public:
-  // Returns false if the observer was registered already.
   template <class... A>
   static bool Reg(const EventCode& code, std::type_identity_t<Observer<A...>> observer) {
     if (!observer) throw std::invalid_argument("observer can not be null!");
@@ -149,7 +148,6 @@ class Notifier {
   static void Notify(const EventCode& code, const std::type_identity_t<A>&... values) {
     for (const Observer<A...>& each : Of<A...>(code)) each(code, values...);
   }
-  // Calls the observers in their order, until one of them has handled the event.
   template <class... A>
   static void NotifyOrdered(const EventCode& code, const std::type_identity_t<A>&... values) {
     for (const Observer<A...>& each : Of<A...>(code))

@@ -10,7 +10,7 @@ class PassthoughEffect final : public Component {
 
   // Seconds until the screen is black; the picture returns in half the time.
   float passThoughTime = 4;
-  // Starts the effect. `action` changes the scenery and runs while the screen is black.
+  // Fades the screen to black and back. `action` runs while the screen is black.
   void StartPassThoughEffect(Callback<> action);
 
  protected:

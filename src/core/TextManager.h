@@ -12,7 +12,7 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// Colours for texts on a dark background. On a light one, labels show darker colours.
+// Text colours for dark backgrounds. On a light background, labels darken them automatically.
 enum class ColorMySelf {
   White,
   Red,
@@ -43,7 +43,8 @@ class TextManager : public ClassNew<TextManager> {
  public:
   static std::string SetColor(std::string_view str, ColorMySelf color);
   static std::string SetColor(std::string_view str, std::string_view code);  // such as "FF9A03"
-  // Colours a text by quality, from 1 (white) to 8 (dark red, or pink with bChaKan).
+  // Colours a text by an item's quality, from 1 (white) to 8 (dark red, or pink if bChaKan is
+  // true).
   static std::string SetQualityColor(std::string_view str, int quality, bool bChaKan = false);
   static std::string SetRedColor(std::string_view str) { return SetColor(str, ColorMySelf::Red); }
   static std::string SetSize(std::string_view str, int value);

@@ -13,7 +13,8 @@ TimeManager& TimeManager::Add(TimeData data) {
   return *this;
 }
 
-// Only marks the timer as deleted, because it may be running at the moment.
+// Only marks the timer as deleted, because this function may have been called by the timer's own
+// callback.
 TimeManager& TimeManager::Remove(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->isDeleted = true;
   return *this;

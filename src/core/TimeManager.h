@@ -5,7 +5,8 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-// A function that is called every `tick` seconds. `times` is -1 for no end.
+// A function that is called `times` times, every `tick` seconds. If `times` is -1, the calls never
+// end.
 struct TimeData {
   float tick = 0;
   int times = -1;
@@ -16,7 +17,8 @@ struct TimeData {
   bool isDeleted = false;
 };
 
-// Calls functions at regular intervals, until their object is destroyed:
+// Calls functions at regular intervals, until their object is destroyed. In this example, Add calls
+// CountDown once per second, 60 times in all, and Remove ends the calls early:
 //
 //   TimeManager::_instance->Add({1, 60, {this, &BindPanel::CountDown}});
 //   TimeManager::_instance->Remove({this, &BindPanel::CountDown});

@@ -29,7 +29,7 @@ struct HuoDongStarEndData {
 // Makes a name that a player has chosen safe to show: tags such as <color> have no effect.
 std::string PlayerName(std::string_view written);
 
-// Small functions for all folders. Each folder can add more for its own types.
+// Small functions for the whole client. Other headers add functions for their own types.
 namespace ToolManager {
 
 // --- Numbers ---
@@ -46,7 +46,7 @@ std::string LongDateTimeToDateTimeString(int longDateTime);                // 20
 std::array<int, 3> HuoDongLongDateTimeToDateTimeString(int longDateTime);  // year, month, day
 // Returns the present Unix time, in seconds if bflag is true, otherwise in milliseconds.
 int64_t GetTimeStamp(bool bflag);
-// Returns the weekday in China, from 0 for Sunday. It changes at midnight.
+// Returns the weekday in China; 0 is Sunday.
 int GetWeek();
 std::string GetShiKe(int shi, int ke);  // 子时一刻
 
@@ -57,14 +57,16 @@ std::string DaysHoursMinutes(int64_t time);       // 0天2小时5分
 std::string GetTimeCommonTimeStateStr(int time);  // the time since that stamp: 3天
 std::string GetTimeCreateStr(int value);          // 3天前
 std::string GetTimeExpireStr(int value);          // 3天后
-// Returns when a player was last online: 在线 (online now), 3天前 or 离线 (offline).
+// offlineTime is when a player has logged out, or 0 while he is online. Returns 在线 (online), a
+// text such as 3天前 (3 days ago), or 离线 (offline) if the time is invalid.
 std::string GetTimeStateStr(int offlineTime);
 std::string GetGameTimeStrForSub(int time);  // in years of the game: 2年, 3个月, 4天
 
 // --- Festivals, by their rows in huodongData ---
 // Returns 0 while the festival is open, 1 after its end, and -1 otherwise.
 int GetHuoDongStartEndStateIndex(int id);
-// Runs the action if the festival is open. Otherwise tells the player why it is closed.
+// If stateIndex is 0, the festival is open, and the action runs. Otherwise tells the player that it
+// is over (1) or hasn't begun (-1).
 void HuoDongReturnVerify(int stateIndex, const std::function<void()>& action);
 HuoDongStarEndData GetAcutivityTime(const HuoDongData& data);
 
@@ -76,7 +78,7 @@ int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weig
 // --- Texts ---
 std::string GetUTF8Str(std::string_view str);  // replaces invalid UTF-8 by U+FFFD
 int CaculateStrLen(std::string_view str);      // a Chinese character counts as 2
-// Returns false, after a toast, if the text has other characters or a wrong length.
+// Accepts only texts of letters and digits with a valid length. Shows a toast for other texts.
 bool FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
                        std::string_view tipsName);
 std::string GetQulity(int quality);          // bai, lan, lv …
@@ -87,9 +89,6 @@ int CompareVersions(std::string_view version1, std::string_view version2);  // -
 bool CheckArrayContain(std::span<const int32_t> arr, int id);
 bool CheckAppStore();
 
-// Sort the offers in the auction house:
-//
-//   std::ranges::sort(items, ToolManager::CompareByPriceMin);
 using PaiMaiItemInfo = GameServerMessage::PaiMaiItemInfo;
 bool CompareByTimeMin(const PaiMaiItemInfo& a, const PaiMaiItemInfo& b);
 bool CompareByTimeMax(const PaiMaiItemInfo& a, const PaiMaiItemInfo& b);
@@ -110,7 +109,7 @@ std::string EncryptToSHA1(std::string_view str);  // with small letters
 std::string Sha256(std::string_view data);        // with capital letters
 // Encrypts with AES-GCM. The key is hexadecimal, and the result is Base64.
 std::string EncryptString(std::string_view data, std::string_view key);
-// Throws if the text or the key is wrong.
+// Throws if the text is damaged, or if it was encrypted with another key.
 std::string DecryptString(std::string_view data, std::string_view keystr);
 std::string GenerateCheckCode(int codeCount);  // a random code of capital letters and digits
 std::string ImgToBase64String(const std::string& path);

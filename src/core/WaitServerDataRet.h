@@ -8,13 +8,15 @@ class WaitServerDataRet {
   static void ForceHide();
 };
 
-// A small sign for a player who waits for a reply. It doesn't block the game.
+// A small sign which shows that the client is waiting for a reply of the server. The player can go
+// on playing meanwhile.
 class AwaitedSign {
  public:
   static void Set(bool isAwaited);
 };
 
-// Darkens the screen until the server replies to a request sent with ShowMask().
+// Darkens the screen while the client waits for a reply from the server. To use this for a request,
+// call ShowMask() on the request.
 class MaskBgPanel {
  public:
   static void Show();

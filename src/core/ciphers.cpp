@@ -104,9 +104,9 @@ std::string ToolManager::DecryptString(std::string_view data, std::string_view k
 
 std::string ToolManager::GenerateCheckCode(int codeCount) {
   constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
-  constexpr int fair =
-      // Larger random bytes are ignored, because they would make some letters more likely.
-      256 / letters.size() * letters.size();
+  // Only bytes below this limit are used. Higher ones would make the first letters more likely,
+  // because 256 isn't a multiple of 36.
+  constexpr int fair = 256 / letters.size() * letters.size();
   std::string code;
   while (static_cast<int>(code.size()) < codeCount)
     for (const unsigned char byte : RandomBytes(codeCount - code.size()))

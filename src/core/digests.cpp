@@ -52,7 +52,8 @@ std::string Pump(z_stream& stream, std::string_view src, Step step) {
 
 constexpr int gzipWindow = 15 + 16;
 
-// The size is limited, because a few bytes could otherwise unpack to fill the memory.
+// Limits the size of the result. Otherwise a few bytes of malicious data could unpack to so much
+// that they fill the memory.
 int InflateSome(z_stream* stream, int flush) {
   constexpr uLong mostUnpacked = 64 << 20;
   if (stream->total_out > mostUnpacked) throw std::runtime_error("too much gzip data");

@@ -23,7 +23,8 @@ class CMd5 {
 
 }  // namespace Varne
 
-// Compresses data with gzip, unless it is compressed already. Damaged data throws.
+// Compresses and uncompresses data with gzip. Compression doesn't change data that is compressed
+// already. Uncompression throws if the data is damaged.
 class GZipUtil {
  public:
   static bool IsGZip(std::string_view src);

@@ -22,7 +22,8 @@ struct Unit {
 };
 constexpr Unit units[] = {{day, "天"}, {hour, "小时"}, {minute, "分钟"}, {1, "秒"}};
 
-// Writes a period in its largest unit, such as "3天", but in none below `smallest`.
+// Writes a period in its largest unit, such as "3天" (3 days). `smallest` is the smallest unit to
+// use, in seconds: if it is a minute, 30 seconds become "0分钟" (0 minutes).
 std::string InUnits(int seconds, int smallest) {
   for (const Unit& unit : units)
     if (seconds >= unit.seconds || unit.seconds == smallest)

@@ -1,5 +1,3 @@
-// Random numbers, and checks of texts.
-
 #include <fmt/format.h>
 
 #include <algorithm>

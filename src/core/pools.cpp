@@ -4,7 +4,6 @@
 
 namespace {
 
-// The inactive parent that hides all objects in the pools.
 SceneObject& WaitingRoom() {
   static Ref<SceneObject> room;
   if (!room) {

@@ -19,7 +19,8 @@ class NodePool {
 
   // Returns an object from the pool or a new one, or nullptr if none can be created.
   SceneObject* getPool();
-  // Hides the object. Returns false if it is in the pool already.
+  // Puts an object back into the pool, which hides it. Returns false if the object is in the pool
+  // already.
   bool returnPool(SceneObject* go);
   void clear();  // destroys the objects in the pool
 
@@ -31,7 +32,7 @@ class NodePool {
   std::deque<Ref<SceneObject>> _pool;
 };
 
-// Keeps a pool for each XML file of an effect or floating text. Objects have their file's name:
+// Keeps effects and floating texts for reuse. An object's name tells which pool it belongs to:
 //
 //   PrefabManager::ReturnPool(go.Name(), &go);
 class PrefabManager {

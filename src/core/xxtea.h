@@ -6,5 +6,6 @@
 
 using XxteaKey = std::array<uint32_t, 4>;
 
-// Encrypts or decrypts data in place. Up to three bytes at its end stay unchanged.
+// Encrypts or decrypts data in place, in groups of four bytes. Up to three bytes at the end stay
+// unchanged, and so do data of fewer than eight bytes.
 void Xxtea(std::span<char> data, const XxteaKey& key, bool encipher);

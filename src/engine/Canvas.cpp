@@ -19,7 +19,7 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return common;
 }
 
-// Neighbouring rows or columns of pixels that are drawn with the same alpha.
+// A fading edge is drawn in bands of pixels, each with its own alpha.
 struct Band {
   int begin, length;
   float alpha;
@@ -42,7 +42,8 @@ std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   return bands;
 }
 
-// Adds an area that must be painted again, merged with all areas that it overlaps.
+// Adds an area that must be painted again. It is merged with the areas that it overlaps, and also
+// with another one if the list is full.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   if (SDL_RectEmpty(&place)) return;
   for (size_t i = 0; i < places.size();) {
@@ -151,7 +152,8 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     }
   }
   passUntil(shown.end());
-  // A scaled picture is always painted whole, because its parts wouldn't fit together exactly.
+  // If a changed area contains only a part of a scaled picture, the whole picture is painted again.
+  // Its parts wouldn't fit together exactly.
   for (bool grows = true; std::exchange(grows, false);)
     for (const Stroke& stroke : drawn) {
       if (!stroke.IsScaled()) continue;

@@ -37,11 +37,12 @@ class Canvas {
   void PopClip() { clips.pop_back(); }
   void Add(const Stroke& stroke);
   void Paint(SDL_Renderer* renderer);
-  // Forgets the last frame, whose textures must be freed before the renderer is destroyed.
+  // Forgets what the last frame drew, which frees its textures. Call this before the renderer is
+  // destroyed.
   void Forget();
 
  private:
-  // A part of a clip rectangle in which everything has the same alpha.
+  // A clip rectangle with fading edges consists of panes, each with its own alpha.
   struct Pane {
     SDL_Rect place;
     float alpha;

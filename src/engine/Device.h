@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <string>
 
-// Access to the device's clipboard, web browser and clock.
 namespace Device {
 
 void CopyText(const std::string& text);

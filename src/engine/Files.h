@@ -9,10 +9,8 @@ namespace Files {
 
 // Returns $LANXIJI_DATA or a folder in the user's home, with a "/" at its end.
 const std::string& DataFolder();
-// Changes the folder, for tests and for a second client on the same device.
 void SetDataFolder(std::string folder);
 
-// Returns the content, or nothing when the file is missing or can't be read.
 std::optional<std::string> Read(const std::string& path);
 // Writes the whole file or nothing, even in a crash. Returns false on failure.
 bool Write(const std::string& path, std::string_view content);

@@ -29,7 +29,8 @@ std::optional<Bitmap> ReadPng(std::string_view file) {
   return bitmap;
 }
 
-// The JPEG library reports errors by longjmp, so create nothing with a destructor after setjmp.
+// The JPEG library reports errors by longjmp, which calls no destructors. So once a function has
+// called setjmp, it must not create objects that have a destructor.
 struct JpegReader {
   jpeg_decompress_struct image{};
   jpeg_error_mgr errors{};

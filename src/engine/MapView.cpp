@@ -15,7 +15,6 @@ void MapView::OnCreate() {
   area.dragged.Add({this, drag});
   area.wheeled.Add({this, [this, drag](float steps) {
                       constexpr float wheelStep = 60;
-                      // A map that can't be zoomed scrolls up and down, as lists do.
                       if (leastZoom == mostZoom) return drag({0, -wheelStep * steps});
                       SetZoom(std::clamp(Zoom() * std::pow(1.1f, steps), leastZoom, mostZoom));
                     }});

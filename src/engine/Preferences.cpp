@@ -54,7 +54,6 @@ void Preferences::Set(const std::string& name, const std::string& value) {
   Change(name, value);
 }
 
-// Only tests call this so far.
 void Preferences::Remove(const std::string& name) {
   json values = Load();
   if (values.erase(name) > 0) Files::Write(Path(), values.dump(1));

@@ -28,7 +28,8 @@ void RowWindow::Update() {
   const bool isRow = layout.Get().kind == Layout::Kind::Row;
   const int perLine = isRow ? 1 : layout.Get().columns;
 
-  // Either the list itself can be scrolled, or a page that contains it.
+  // `sight` is the area in which the list can be seen. The ScrollView can belong to the list itself
+  // or to a page that contains the list.
   const auto* view = Object().GetAbove<ScrollView>();
   const Rect list = Object().ScreenRect();
   const Rect sight = view ? view->Object().ScreenRect() : list;

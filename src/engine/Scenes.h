@@ -18,7 +18,8 @@ struct SceneLoad {
 // Loads the scenes: "001" (login), "003" (the game) and "tilemap" (exploring ruins).
 class Scenes {
  public:
-  // Registers a scene, with large pictures that are painted while it is loading.
+  // Registers a scene. Its large `pictures` are painted before the scene appears, so that the
+  // player doesn't see placeholders.
   static void Add(std::string name, std::function<void(SceneObject& root)> make,
                   std::vector<std::string> pictures = {});
 

@@ -40,7 +40,8 @@ std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
 
 }  // namespace
 
-// The sounds that are playing. Mix runs in a thread of the sound device.
+// The sounds that are playing. The sound device calls Mix in another thread, so lock `guard` before
+// you use `playing`.
 struct Sounds::Mixer {
   struct Playing {
     Voice voice;

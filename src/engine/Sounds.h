@@ -11,9 +11,10 @@
 // Plays and mixes all sounds. Without a speaker it works silently.
 class Sounds {
  public:
-  // Adds the next samples to `into`, in another thread. Returns false when the sound ends.
+  // Adds the next samples of a sound to those in `into`. Runs in another thread, and returns false
+  // when the sound has ended.
   using Voice = std::function<bool(float* into, int count)>;
-  // Creates the sound with this name. Returns an empty function when there is none.
+  // Returns the Voice of the sound with this name, or an empty Voice if there is no such sound.
   using Composer = std::function<Voice(std::string_view name)>;
   static constexpr int rate = 44100;
 

@@ -12,7 +12,8 @@
 
 namespace {
 
-// What a tween changes. A new tween replaces an old one with the same property.
+// What a tween changes. A new tween stops an older one that changes the same property of the same
+// object.
 enum class Property { None, Alpha, Position, Size, Scale, Rotation, Value, Letters };
 
 float Eased(Ease ease, float part) {
@@ -50,7 +51,8 @@ float Eased(Ease ease, float part) {
     case Ease::OutBack:
       return 1 - back(left);
     case Ease::OutBounce: {
-      // The value bounces in parabolas that get lower.
+      // The value reaches 1 and then falls back three times, each time less far: to 0.75, 0.9375
+      // and 0.984375.
       float width = 1 / 2.75f, middle = 0, height = 0;
       if (part >= 2.5f / 2.75f)
         middle = 2.625f * width, height = 0.984375f;
@@ -78,7 +80,6 @@ Vec2 Between(Vec2 from, Vec2 to, float part) {
 }  // namespace
 
 struct Tween::State {
-  // A step of a sequence: a tween or the call of a function.
   struct Part {
     float at;
     std::shared_ptr<State> tween;
@@ -118,7 +119,8 @@ struct Tween::State {
   }
 };
 
-// `newTime` is in seconds, and can be lower than before when a sequence runs backwards.
+// Shows the tween as it is at this time. `newTime` can also be earlier than `time`, because a
+// sequence can run backwards.
 void Tween::State::GoTo(double newTime) {
   time = newTime;
   if (!owner) isOver = true;
@@ -171,7 +173,7 @@ void Tween::State::Play(float to) {
   }
 }
 
-// Goes back to the beginning without calling any callbacks.
+// Goes back to the beginning for the next round, without calling the callbacks in `parts`.
 void Tween::State::Rewind() {
   head = 0;
   isOver = false;
@@ -218,7 +220,6 @@ void Tween::Finish() {
   finished->GoTo(finished->Length());
 }
 
-// Creates a tween for any value that can be read, written and interpolated.
 struct Tween::Maker {
   template <class V, class Get, class Set>
   static Tween Make(Living* owner, Property property, V to, float seconds, Get get, Set set) {
@@ -288,7 +289,8 @@ Tween Shake(SceneObject& object, float strength, float seconds, int shakesPerSec
         return 0.0f;
       },
       [=, &object](float part) {
-        // The horizontal and the vertical speed differ, so that no two shakes look the same.
+        // The object swings at different speeds across and up, so that it doesn't move along the
+        // same line again and again.
         const float turn =
             part * seconds * static_cast<float>(shakesPerSecond) * 2 * std::numbers::pi_v<float>;
         const float left = strength * (1 - part);

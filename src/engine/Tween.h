@@ -66,7 +66,6 @@ Tween SlideTo(Gauge& gauge, float value, float seconds);
 Tween TypeText(Text& text, std::string value, float seconds);  // character by character
 Tween Shake(SceneObject& object, float strength, float seconds, int perSecond = 10);
 
-// Stops all tweens of this object and its components.
 void StopTweens(const SceneObject& object);
 
 // Runs tweens one after the other:

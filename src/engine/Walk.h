@@ -9,7 +9,8 @@
 //   walk.Tap("Pages/LoginPanel/enterBtn") && walk.Shows("Pages/HomePanel") && walk.Save("home")
 class Walk {
  public:
-  // `pace` makes the game faster. All steps together may take `limitSeconds` of real time.
+  // With a `pace` of 2, the game runs twice as fast as for a player. `limitSeconds` is how long all
+  // steps together may really take.
   explicit Walk(float pace = 1, float limitSeconds = 60) : pace(pace), secondsLeft(limitSeconds) {}
 
   std::string pictureFolder = "out";

@@ -197,7 +197,7 @@ void WebView::Fetch(const std::string& address, Request& request) {
   const std::unique_ptr<CURL, void (*)(CURL*)> owner(curl_easy_init(), curl_easy_cleanup);
   CURL* curl = owner.get();
   curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
-  // A proxy from the environment variables couldn't reach a server on this device.
+  // The environment variables may name a proxy, but a proxy couldn't reach a server on this device.
   if (address.starts_with("http://127.0.0.1")) curl_easy_setopt(curl, CURLOPT_PROXY, "");
   curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
@@ -245,7 +245,7 @@ void WebView::OnLink(const std::string& address) {
   std::string here = history.back();
   if (IsOnline(here) && here.find('/', here.find("://") + 3) == std::string::npos) here += '/';
   std::string target = address;
-  // A link without a host continues the address of the page.
+  // A link without "://" is relative to the address of the present page.
   if (address.find("://") == std::string::npos) {
     const size_t host = here.find('/', here.find("://") + 3);
     const size_t folder = address.starts_with('/') ? host : std::max(host, here.rfind('/') + 1);

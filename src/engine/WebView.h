@@ -37,5 +37,5 @@ class WebView final : public Component {
   std::shared_ptr<Request> request;
 };
 
-// Converts an HTML page to a text with the tags of the class Text.
+// Converts an HTML page to a text that the class Text can show, with its tags <size> and <link>.
 std::string PageText(std::string_view html);
