@@ -2,11 +2,10 @@
 
 #include "protocol/later.h"
 
-// Messages about the child of a couple.
+// Messages about a couple's child.
 
 namespace GameServerMessage {
 
-// A request to give the child items that improve one of its talents.
 struct TosTrainChild : wire::Message {
   int32_t talent{}, item{}, count{};
   static const wire::Schema schema;

@@ -36,7 +36,8 @@ void Input::ThrowTooShort() {
   throw protozero::end_of_buffer_exception{};
 }
 
-// Reads eight bytes at once, because a loop over the bytes would be slower.
+// Each byte contains seven bits of the number. Reads up to eight bytes at once and pushes their
+// bits together with masks, because a loop over the bytes would be slower.
 Input::Number Input::ReadVarint(Input in) {
   if (in.end - in.at >= 8) {
     uint64_t word;
@@ -128,7 +129,8 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
 
 // --- Writing ---
 
-// Writes numbers of up to eight bytes without a loop, which would be slower.
+// Writes a number so that it ends just before `at`, and returns where it begins. Up to eight bytes
+// are written at once, because a loop would be slower.
 char* WriteVarint(uint64_t value, char* at) {
   int length = (std::bit_width(value | 1) + 6) / 7;
   at -= length;
@@ -136,7 +138,8 @@ char* WriteVarint(uint64_t value, char* at) {
     protozero::add_varint_to_buffer(at, value);
     return at;
   }
-  // Distributes the number over the last of eight bytes, seven bits in each.
+  // Puts seven bits of the number into each byte, because the eighth bit says whether another byte
+  // follows.
   value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;
   value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;
   value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;

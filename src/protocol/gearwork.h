@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Names for the numbers in messages that say how equipment is changed.
+// Names for numbers in messages about equipment and treasures.
 
 // Whether equipment has a seal, in EquipInfo::fengYinFlag. It can't be worn while the seal is
 // closed.
@@ -15,43 +15,46 @@ namespace Binding {
 enum : int32_t { Bound, Unbound };
 }
 
-// Whether the player improves an inscription, or allows it more stars (BreakThrough).
 namespace InscriptionOp {
 enum : int32_t { Inscribe, BreakThrough };
 }
 
-// The parameter of TosEquipOp that adds a hole for a gem, instead of refining the equipment.
+// Refining (VQEQUIPOPPTYPE_XIANLIAN) draws an item's random properties again. With `drill` as its
+// only parameter, it adds a hole for a gem instead.
 namespace RefiningOp {
 constexpr int32_t drill = 3;
 }
 
-// What one piece of equipment passes on to another: the second parameter of TosEquipOp.
+// What the player moves from one piece of equipment to another: the inscription, the enhancement
+// level, or both.
 namespace Inheritance {
 enum Way : int32_t { Inscription = 1, Enhancement, Both };
 constexpr int32_t ofTreasures = 2;  // the value for treasures, in TosMagicWeaponOp
 }  // namespace Inheritance
 
-// Wake activates a holy soul, which strengthens an inscription. Raise upgrades it by one level.
+// A holy soul strengthens an inscription on equipment. Wake activates the soul, Raise upgrades it.
 namespace HolySoulOp {
 enum : int32_t { Wake = 1, Raise };
 }
 
-// How a treasure gets new random skills. TypeOnly keeps their number, and Infusion adds one.
+// How a treasure gets random skills. CountAndType replaces all skills and changes their number,
+// TypeOnly keeps the number, and Infusion adds one skill to the present ones.
 namespace SkillRoll {
 enum : int32_t { CountAndType = 1, TypeOnly, Infusion };
 }
 
-// How blood refines a treasure's properties:
+// The ways to refine a treasure with blood:
 //
-//   Direction  chooses a random property
-//   Property   increases this property by one step
-//   Limit      allows one more step
-//   Percent    increases all properties by some percent
+//   Direction  chooses one of the treasure's stats at random
+//   Property   increases this stat
+//   Limit      allows more increases of this stat
+//   Percent    increases all stats
 namespace BloodRefining {
 enum : int32_t { Direction = 1, Property, Limit, Percent };
 }
 
-// How a treasure reaches a higher rank. It ascends first and is reborn later.
+// How a treasure becomes stronger when it has reached its highest level. It first ascends, and can
+// then be reborn any number of times.
 namespace TreasureRise {
 enum : int32_t { Ascension = 2, Rebirth };
 }

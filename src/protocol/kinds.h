@@ -2,26 +2,25 @@
 
 #include <cstdint>
 
-// Names for the numbers in messages that stand for types and states, such as TileState::Gone.
-
-// The relation of a couple, in LoverData::relaTionLv.
+// LoverData::relaTionLv says whether a couple is married.
 namespace Couple {
 enum Relation : int32_t { None, Lovers, Married };
 }
 
-// What a couple has done together (LoverEvent::eventType), and whether they have completed it
-// (flagParam).
+// In a LoverEvent, `eventType` is a Type: it says what a couple does. `flagParam` is a Stage: it
+// says whether the couple has begun this, cancelled it or done it.
 namespace CoupleEvent {
 enum Type : int32_t { FellInLove = 1, Wed, Outing = 5, Poem, Rite, SweetTalk };
 enum Stage : int32_t { Begun, Cancelled, Done };
 }  // namespace CoupleEvent
 
-// The parts of a character that have changed, in TocActorCharSingle::types. Art means a skill.
+// Which parts of a character have changed, in TocActorCharSingle::types. Gear means equipment, and
+// Art means a skill.
 namespace CharacterPart {
 enum : int32_t { Main = 1, Gear, Art, Exp, TreasureExp, Level, TreasureLevel, ArtPoints };
 }
 
-// The parts of the player's home, in TosUpdateJiaYuanInfo::type.
+// TosUpdateJiaYuanInfo::type says which information about the player's home the client requests.
 enum class HomePart : int32_t {
   Garden = 1,
   Furnace,
@@ -34,33 +33,39 @@ enum class HomePart : int32_t {
   All = 101
 };
 
-// What the numbers in the message TocUpdateMapInfo count.
+// If a TocUpdateMapInfo has the type BooksLearned, it lists the skills that the player has ever
+// learned from books, each with the highest level that he has reached.
 namespace CountsOf {
-// The highest level ever reached in each heavenly book. Learning up to this level again costs less.
 enum : int32_t { BooksLearned = 1 };
 }  // namespace CountsOf
 
-// Why the player can't enter the game, in TocEnterGame::errCode. errorCodeData has further reasons.
+// Reasons why the player can't enter the game, in TocEnterGame::errCode. The table errorCodeData
+// has the texts for other reasons.
 namespace EnterRefusal {
 enum : int32_t { LoginIsOver = 5, NoCharacter };
 }
 
-// Whether a TocActorMultipleInstanceData also lists the dungeons that are open to the player.
+// The values of TocActorMultipleInstanceData::activeType. With States, the message contains only
+// the states of dungeons. With OpenOnes, it also says which dungeons are open.
 namespace DungeonNews {
 enum : int32_t { States, OpenOnes };
 }
 
-// Whether the player can see and enter a place of the world map, in CastleInfo::openFlag.
+// CastleInfo::openFlag says whether a place on the world map is visible, and whether the player can
+// enter it.
 namespace PlaceState {
 enum : int32_t { Hidden, Locked, Open };
 }
 
-// The state of a cell in a ruin, in TileInfo::state. Appeared means that it was hidden before.
+// The state of a cell in a ruin, in TileInfo::state:
+//
+//   Done      the player has explored it, but may still see an empty chest there
+//   Gone      nothing is left there
+//   Appeared  it was hidden at first, and now the player can explore it
 namespace TileState {
 enum : int32_t { Untouched, Done, Gone, Appeared };
 }
 
-// What a member of an expedition has done. The eye is the center of a magic formation.
 namespace ExpeditionEvent {
 enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 }
@@ -71,44 +76,50 @@ enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, 
 }
 constexpr int32_t payOfPost = 126;  // its PropCoupleInfo is 1 after today's pay is taken
 
-// Whether a message adds to the known holders of offices in palaces, or replaces them (Anew).
+// A TocUpdateXianZhiInfos contains office holders. With the type Anew it replaces the client's
+// list, with More it adds to this list.
 namespace PostNews {
 enum : int32_t { More, Anew };
 }
 
-// What the player's heart demon does during a tribulation, in DuJieRoundInfo::bXinmoStartFlag.
+// DuJieRoundInfo::bXinmoStartFlag says whether a demon takes control of the player or leaves him.
 namespace HeartDemon {
 enum : int32_t { TakesHim = 1, LeavesHim };
 }
 
-// The state of a riddle at the temple fair, in DengMiInfo::state. Only a grabbed one can be solved.
+// The state of a riddle at the temple fair. A player must grab a riddle before he can solve it, so
+// that nobody else does.
 namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }
 
-// The player's bull is in a PropCoupleInfo of the type `pair`, and after the race of the type
-// `raced`.
+// The player can bet on one of three bulls in a race. The server tells the client about his bet in
+// a PropCoupleInfo whose proType is `pair`. Its proNum is the number of his bull (1 to 3), or
+// `raced` after the race.
 namespace BullRace {
 constexpr int32_t pair = 95, raced = 100;
 constexpr int32_t bulls = 3, segments = 10;
 }  // namespace BullRace
 
-// The state of the player's wishing tree. He makes a wish while it is bare.
+// The state of the player's wishing tree. He makes a wish while it is bare, and picks a fruit when
+// it is ripe. The number 2 isn't used.
 namespace TreeState {
 enum : int32_t { Bare, Growing, Ripe = 3 };
 }
 
-// The steps of making a river lantern. Numbers in between mean waiting for the next step.
+// The steps of making a river lantern. Numbers between them mean that the player has to wait for
+// the next step.
 namespace LanternStep {
 enum : int32_t { Tray, Frame = 2, Finishing = 4, Wish = 6, Float, Done };
 }
 
-// How much an epiphany has shortened the player's secluded study, in TocDongfuDunWu::result.
+// In TocDongfuDunWu::result: how much an epiphany has shortened the player's study in seclusion.
 namespace Epiphany {
 enum : int32_t { Nothing, Progress, GreatProgress };
 }
 
-// How a doctor examines a pregnant wife. Midwife means that the player hires a midwife instead.
+// TosHuaiYunShenQiCheck::index says how a doctor examines a pregnant wife. The value Midwife has
+// another purpose: with it, the player hires a midwife for the birth.
 namespace Examination {
 enum Type : int32_t { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
 }

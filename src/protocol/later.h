@@ -5,7 +5,8 @@
 #include "protocol/envelopes.h"
 #include "protocol/message.h"
 
-// The ids of newer messages. Few files include this, so adding a message compiles quickly.
+// The ids of newer messages. They are in a separate file that few others include, so that adding a
+// message recompiles little.
 
 namespace GameServerMessage {
 
@@ -29,7 +30,8 @@ enum NetMessageDefine : uint16_t {
 
 }  // namespace Varne
 
-// The highest id of a reply. There are half as many replies, because their ids are even.
+// The highest id of a reply. Replies only have even ids, so a list of all replies needs only half
+// as many entries (replyCount).
 constexpr int lastReply = std::max({
 #define REPLY_AS(envelope, sub, logId, Message, handler) sub,
 #include "protocol/envelopes.inc"

@@ -2,9 +2,11 @@
 
 #include <cstdint>
 
-// Names for the numbers that say what a request is for, such as GardenOp::Harvest.
+// Names for numbers in requests, such as GardenOp::Harvest.
 
-// What an NPC of the world map does for the player, in TosCastleNpcOP::opType.
+// What the player asks an NPC of the world map to do, in TosCastleNpcOP::opType. With DrawBlood, he
+// buys a blood stone and pays with experience. With TakeRarePiece, he exchanges a piece of
+// equipment for other items.
 namespace PeopleOp {
 enum : int32_t {
   GiveTask = 1,
@@ -25,7 +27,8 @@ constexpr int32_t ferryman = 2154;  // the NPC who takes the player to other wor
 enum Way : int32_t { Downwards, Upwards };  // the second parameter of ChangeRealm
 }  // namespace PeopleOp
 
-// What the player requests for the weekly contest, in TosLeiTaiSaiOP::type.
+// TosLeiTaiSaiOP::type says what the player does in the weekly contest. With AskForOwn, he asks
+// which heroes he has entered.
 namespace ContestOp {
 enum : int32_t { SignUp = 1, ChangeHeroes, AskForOwn, Bet = 5 };
 }
@@ -35,49 +38,59 @@ namespace LadderOp {
 enum : int32_t { ListOpponents = 1, SetDefence, BuyAttempt, Worship = 5 };
 }
 
-// What a player does with an office of the immortals, in TosXianZhiOP::type.
+// What a player does with an office of the immortals, in TosXianZhiOP::type. Settle takes an office
+// that nobody holds.
 namespace PostOp {
 enum Type : int32_t { Settle = 1, TakePay, Resign, Appoint = 5, Dismiss };
 }
 
-// What the player does with a building of his palace, in TosBuildingOP::type.
+// What the player does in his palace, in TosBuildingOP::type:
+//
+//   PeachTask  takes or gives up a task (see PeachChoice)
+//   Ruin       buys or gives up a ruined mansion (see RuinChoice)
+//   Mine       collects the coins from his mine
 namespace BuildingOp {
 enum : int32_t { Build = 1, Raise, PullDown, Move, PeachTask, Ruin, Mine };
 }
 
-// The part of a palace that has changed, in TocUpdateDaoChangInfo::updateType. A negative number
-// removes entries.
+// The part of a palace that has changed, in TocUpdateDaoChangInfo::updateType. If the number is
+// negative, such as -Buildings, the message lists what was removed.
 namespace PalacePart {
 enum : int32_t { Name = 1, Buildings, Beasts, Patrol, Mansions, All = 101 };
 }
 
-// What the player does with a spirit beast, in TosLingShouOP::type. Raise feeds it.
+// What the player does with a spirit beast, in TosLingShouOP::type. Raise means feeding it.
 namespace BeastOp {
 enum Type : int32_t { Release = 1, Raise, Harvest, Breed, Hatch, RaiseFully };
 }
 
-// What the player does with small worlds, in TosXunTianJingOP::type. Patrol finds them.
+// What the player does with small worlds, which bring him items. Patrol searches for new ones.
 namespace PatrolOp {
 enum Type : int32_t { Patrol = 1, Occupy, Claim, GiveUp };
 }
 
-// What the player does at the wishing tree, in TosXuYuanShuOP::type.
+// What the player does at the wishing tree, in TosXuYuanShuOP::type. When he picks a fruit (Pick),
+// he doesn't get the item in it immediately. He can take out all items from the picked fruits later
+// (TakeOut), or exchange them for spirit stones (BreakDown).
 namespace WishOp {
 enum Type : int32_t { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
 }
 
-// How a partner improves, in TosDaoLvSpecialOP::type: he ascends, or gets divine abilities.
+// How a partner improves, in TosDaoLvSpecialOP::type. ComprehendAny gives him a random ability,
+// ComprehendChosen one that the player chooses, and RaiseStar makes an ability stronger.
 namespace PartnerOp {
 enum Type : int32_t { Ascend = 1, ComprehendAny, RaiseStar, ComprehendChosen };
 }
 
-// What a player asks for (askType), and the type of the wedding (marryType).
+// A player can ask another one to fall in love (ToLove) or to marry him (ToMarry). HeldLater is a
+// grand wedding for a couple that had only a simple one.
 namespace Wooing {
 enum AskFor : int32_t { ToLove = 1, ToMarry };
 enum Wedding : int32_t { NoWedding, Simple, Grand, HeldLater };
 }  // namespace Wooing
 
-// What the player does at the temple fair, in TosMiaoHuiOP::type. Only the server sends RaceStarts.
+// What the player does at the temple fair. RaceStarts is an exception: with it, the server
+// announces that the race begins.
 enum FairRequest : int32_t {
   SolveStage = 1,
   RankStages,
@@ -95,12 +108,13 @@ enum FairRequest : int32_t {
 };
 enum Snowman : int32_t { ExperienceSnowman = 1, DropSnowman };  // the target of ThrowSnow
 
-// Values of TosYiJiOp::optype: the player leaves a ruin, or the server sends his items.
+// These are values of `optype` in two messages. In a TosYiJiOp, Leave means that the player leaves
+// a ruin. In a TocYiJiOp, TellBag means that the server lists the items that he carries there.
 namespace VisitOp {
 enum : int32_t { Leave = 1, TellBag = 4 };
 }
 
-// What a player does with a team for ruins, in TosMultipleInstanceTeamOp::iParam.
+// What a player does with a team that explores ruins, in TosMultipleInstanceTeamOp::iParam.
 enum class RuinsOp : int32_t {
   Apply = 1,
   Accept,
@@ -115,18 +129,18 @@ enum class RuinsOp : int32_t {
   Start
 };
 
-// Whether a team is for a dungeon or for exploring ruins, in the field `fubenTypeFlag`.
 namespace TeamFor {
 enum : int32_t { Dungeon, Ruins };
 }
 
-// The part of a team that has changed, in MultipleInstanceTeamData::updateType. Header includes its
-// name.
+// Which part of a team has changed, in MultipleInstanceTeamData::updateType. Header means
+// everything except the lists of members, requests and events.
 namespace TeamPart {
 enum : int32_t { Whole, Users, Requests, Events, Header };
 }
 
-// How equipment is changed, in TosSpecialEquipOp::specialOpType. TosEquipOp has other ways.
+// TosSpecialEquipOp::specialOpType says how the player changes a piece of equipment. For other
+// changes, such as adding gems, see CmdEquipOpType.
 namespace GearOp {
 enum : int32_t {
   Sacrifice = 1,
@@ -143,10 +157,11 @@ enum : int32_t {
 };
 }
 
-// What the player does with his storehouse, in TosCangKuOp::optype.
+// What the player does with his storehouse (cangku).
 enum class CangKuOpType : int32_t { Put = 1, Out, Extend, RequesAllPackage };
 
-// The reward that the player claims, in TosYueKaReward::rewardType. Numbers in names are yuan.
+// Which reward the player claims, in TosYueKaReward::rewardType. Names with a number, such as
+// Thousand, are gifts for players who have paid this many yuan.
 namespace RewardOp {
 enum : int32_t {
   MonthCard = 1,
@@ -168,49 +183,58 @@ enum : int32_t {
 };
 }
 
-// Whether a character learns a skill from a book or trains one, in TosSkillBookLearn::opType.
+// A TosSkillBookLearn has two uses: a character learns a skill from a book, or he trains a skill
+// that he has already learned. Its field opType says which.
 namespace ArtOp {
 enum : int32_t { LearnFromBook = 1, Train };
 enum Lessons : int32_t { One = 1, Ten };  // the second parameter of Train
 }  // namespace ArtOp
 
-// Which skills a character forgets, in TosSkillReset::param. He gets their points back.
+// TosSkillReset::param says which skills a character forgets. The player gets back the skill points
+// that he has spent on them.
 namespace ArtsOf {
 enum : int32_t { Hero = 1, Books, Training };
 }
 
-// What a TosSkillSetFirst changes: a skill's priority, or how much immortal essence it uses.
+// TosSkillSetFirst changes either which skill a character uses first in a fight, or how much
+// essence a skill costs.
 namespace Casting {
 enum : int32_t { First, EssenceRate };
 }
 
-// Whether the player chooses a partner's aptitudes, or resets their values to the minimum.
+// A partner has random attributes, and the player can replace them by new random ones. With Choose,
+// he decides beforehand which attributes must be among the new ones. With WashAnew, he sets the
+// values of the present attributes back to the minimum, and gets free attempts to raise them again.
 namespace WombOp {
 enum : int32_t { Choose, WashAnew };
 }
 
-// How an ancient treasure improves, in TosGubaoOp::opType. Devour feeds it with items.
+// TosGubaoOp::opType says what the player does with an ancient treasure. Devour feeds it with
+// items.
 namespace GubaoOp {
 enum GubaoOpType : int32_t { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
 }
 
-// What the player does with his dharma body (fashen), and where a skill learned from a book goes.
+// What the player does with one of his spirit bodies, in TosFaShenOp::opType.
 namespace DharmaOp {
 enum : int32_t { Activate = 1, Cultivate, BreakThrough, LearnBook, TellAll };
+// When he teaches the body a skill (LearnBook), param3 says which slot the skill gets.
 enum : int32_t { Anywhere, NewPlace, ChosenPlace };
 }  // namespace DharmaOp
 
-// How the player's spirit root improves, in TosLingGenOp::opType. Raise adds experience.
+// TosLingGenOp::opType says how the player improves his spirit root (linggen).
 namespace RootOp {
 enum : int32_t { Raise = 1, BreakThrough };
 }
 
-// What the player does in his herb garden, in TosYaoYuanOP::type. Open adds a plot.
+// What the player does in his herb garden. Extend raises the limit for the number of plots, and
+// Open adds a plot.
 namespace GardenOp {
 enum : int32_t { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
 }
 
-// What the player does at the furnace, in TosLianQi::type. Only Forge is for equipment.
+// The values of TosLianQi::type. They say what the player does at his furnace: he forges equipment,
+// or he brews elixirs, which he can collect later.
 namespace FurnaceOp {
 enum : int32_t { Forge = 1, Brew, Collect, Cancel };
 }
@@ -228,54 +252,64 @@ enum : int32_t {
 enum Play : int32_t { Begin = 1, Claim, End };
 }  // namespace HomeOp
 
-// Whether the player attempts a tribulation or founds his dojo, in TosDuJieDeal::type.
+// The message TosDuJieDeal has two uses. If its type is Fight, the player tries to survive a
+// thunderstorm and so to reach a higher realm. If its type is Dojo, its id says whether he founds
+// or names his palace.
 namespace ThunderOp {
 enum : int32_t { Dojo = 3, Fight = 101 };
 enum : int32_t { FoundDojo = 1, NameDojo };
 }  // namespace ThunderOp
 
-// Whether the player occupies or leaves a spirit eye, where he gathers cultivation.
+// Whether the player occupies or leaves a spirit eye, a place where he gains cultivation over time.
 namespace EyeOp {
 enum : int32_t { Settle = 1, Finish };
 }
 
-// Which panel requests the field bosses, in TosUpdateYeWaiBossInfo::type. The reply repeats it.
+// Why the client requests the states of bosses, in TosUpdateYeWaiBossInfo::type:
+//
+//   OwnPage  to open the page that lists these bosses
+//   People   for a conversation with an NPC
+//   Servant  to choose the boss that the player's servant attacks next
 namespace BossesFor {
 enum : int32_t { OwnPage, People, Servant };
 }
 
-// Whether a player's messages are hidden from the sender only (Block), or from everybody.
+// Block hides somebody's chat messages from the player who sends the request. Mute hides them from
+// everybody.
 namespace SilenceOp {
 enum : int32_t { Block, Mute };
 }
 
-// Whether a request is for one mail or for all, in TosMailOp::param.
+// TosMailOp::param says whether the request is for one mail or for all mails.
 namespace MailsOf {
 enum : int32_t { One, All };
 }
 
-// Whether the player or his palace gets the new name, in TosModifyUserInfo::otherType.
+// TosModifyUserInfo::otherType says whether the player renames himself or his palace (Dojo).
 namespace Renamed {
 enum : int32_t { Player, Dojo };
 }
 
-// The value of TosActiveMenPaiXianYuan::activeType that removes a sect from those that would accept
-// the player.
+// With the message TosActiveMenPaiXianYuan, the player turns down a sect that would accept him. The
+// message's field activeType is always Drop.
 namespace FateOp {
 enum : int32_t { Drop = 1 };
 }
 
-// How a partner's rebirth is completed, in TosDaoLvFinishZhuanSheng::extraType.
+// A partner is reborn after some tasks, or immediately if the player uses a card.
+// TosDaoLvFinishZhuanSheng::extraType says which.
 namespace RebirthBy {
 enum : int32_t { Tasks, Card = 101 };
 }
 
-// The value of TosTianshuqitanOp::opType that lights one of a copybook's ten points.
+// A page of the copybook shows a Chinese character that consists of ten dots. Each
+// TosTianshuqitanOp lights one of them.
 namespace CopybookOp {
 enum : int32_t { LightOne = 1 };
 }
 
-// What the player does on a ruin's cell, in TosDoTileMapEvent::doType: start its event, or talk.
+// What the player does on a cell of the ruin, in TosDoTileMapEvent::doType: start the event there
+// (Tile), or talk to an NPC.
 namespace MeetingOf {
 enum : int32_t { Tile = 1, Person };
 }
@@ -285,7 +319,8 @@ namespace DrawOf {
 enum : int32_t { Fortunes, Arts, AncientTreasures };
 }
 
-// Who is invited to stargazing, in TosResqInviteGuanXing::type. The Dreamer is an NPC.
+// Whom the player invites to stargazing, in TosResqInviteGuanXing::type: a player whom he chooses,
+// an NPC (the Dreamer), everybody on his server, or everybody on all servers.
 namespace StarsWith {
 enum : int32_t { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 }
@@ -295,7 +330,8 @@ namespace NewYearOp {
 enum : int32_t { Greet = 1, OpenEnvelope };
 }
 
-// Which offices a fight is for, in TosZhiWeiFight::bisaiType. Some are contested every evening.
+// TosZhiWeiFight::bisaiType says for which kind of office the player fights: one that is contested
+// every evening, or one that belongs to a palace.
 namespace PostFight {
 enum : int32_t { OfEvening, OfPalaces };
 }
@@ -305,7 +341,8 @@ namespace ContestFight {
 enum : int32_t { Challenge = 1, Replay };
 }
 
-// Which rewards of an expedition are claimed, in TosMultipleInstanceYiJiPointReward::type.
+// A player can claim a reward for each place of an expedition, one for all places, and one as the
+// team's captain.
 namespace ExpeditionReward {
 enum : int32_t { OfPoint, OfAll, OfCaptain = 3 };
 }
@@ -315,10 +352,13 @@ namespace PavilionOp {
 enum : int32_t { Fill = 1, Raise };
 }
 
-// What the player does with a task of the peach garden, in a TosBuildingOP.
+// What the player does with the tasks in his peach garden, in the first of TosBuildingOP::params.
+// After he has done many tasks, he can take a special one (TakeLast).
 namespace PeachChoice {
 enum : int32_t { Take, GiveUp, TakeLast };
 }
+// What the player does with a ruined mansion, in the first of TosBuildingOP::params: he buys it
+// (Choose) or gives it up (Forget).
 namespace RuinChoice {
 enum : int32_t { Choose, Forget };
 }

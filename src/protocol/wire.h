@@ -5,8 +5,7 @@
 
 #include "protocol/fields.h"
 
-// Reads and writes single fields. Each call is inlined, so only the code that a field needs
-// remains.
+// Reads and writes the fields of messages.
 
 // Builds with the sanitizer needn't be fast, but they should compile quickly.
 #ifdef __SANITIZE_ADDRESS__
@@ -38,7 +37,7 @@ struct Input {
     return {at - count, at};
   }
 
-  // Returns the next two bytes, which always contain the whole key of a field.
+  // Returns the next two bytes. A field's key (its number and type) never takes more.
   INLINE uint16_t Peek() const {
     if (end - at >= 2) return uint16_t(uint8_t(at[0]) | uint8_t(at[1]) << 8);
     return at == end ? 0 : uint8_t(*at);
@@ -113,7 +112,8 @@ class Output {
  public:
   char* End() const { return end; }
 
-  // Makes room for `size` bytes before `at`. Returns the new `at`, because the buffer may move.
+  // The buffer is filled from its end to its beginning. Makes room for `size` more bytes before
+  // `at`. Use the returned pointer from then on, because the buffer may have moved.
   char* Reserve(size_t size, char* at) { return size_t(at - begin) < size ? Grow(size, at) : at; }
 
  private:
@@ -178,7 +178,7 @@ INLINE char* WriteValue(const Field& field, const void* value, char* at, Output&
   return at;
 }
 
-// Returns whether a field is sent. Optional fields aren't if they have their default value.
+// Returns whether a field is sent. Optional fields with their default value are left out.
 INLINE bool IsWritten(const Field& field, const char* value) {
   if (field.kind == Field::SubMessage) return value[field.size];
   if (field.kind == Field::RequiredText)

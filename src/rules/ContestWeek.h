@@ -5,14 +5,16 @@
 #include "core/DateTime.h"
 #include "rules/days.h"
 
-// The weekly contest between players, in minutes since Monday at 6:00, Chinese time.
+// The schedule of the weekly contest between players. All times are in minutes since Monday at
+// 6:00, Chinese time.
 class ContestWeek {
  public:
   static constexpr int hour = 60, day = 24 * hour, dawn = ::dawn * hour;
   static constexpr int entriesEnd = 4 * day + 6 * hour;  // Friday at noon
   static constexpr int challengesBegin = 2 * day;        // Wednesday at 6:00
   static constexpr int challengesEnd = 5 * day;          // Saturday at 6:00
-  // When the stages of the finals begin. Each stage lasts an hour.
+  // The finals have four stages, each an hour long: on Saturday and Sunday at 13:00 and 19:00.
+  // These are 7 and 13 hours after the beginning of the day, because here a day begins at 6:00.
   static constexpr int stages[] = {5 * day + 7 * hour, 5 * day + 13 * hour, 6 * day + 7 * hour,
                                    6 * day + 13 * hour};
 
@@ -29,7 +31,7 @@ class ContestWeek {
   bool HasFinals() const { return minute >= challengesEnd; }
   int StagesBegun() const { return StagesSince(0); }
   int StagesOver() const { return StagesSince(hour); }
-  // Returns the number of the current or next stage, from 1.
+  // Returns which stage of the finals takes place now or comes next, from 1.
   int Stage() const { return std::min(StagesOver() + 1, static_cast<int>(std::size(stages))); }
 
   int SecondsAt(int minuteOfWeek) const {  // server time in seconds

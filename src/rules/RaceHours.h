@@ -4,7 +4,8 @@
 
 #include "core/DateTime.h"
 
-// The hours (Chinese time) in which golden bulls race. Players can't bet during them.
+// Golden bulls race in these hours of the day (Chinese time). When such an hour has begun, players
+// can no longer bet.
 class RaceHours {
  public:
   static constexpr int hours[] = {12, 15, 18, 21};
@@ -14,10 +15,11 @@ class RaceHours {
       : second(now.hour * hour + now.minute * minute + now.second) {}
 
   bool IsOn() const { return std::ranges::count(hours, second / hour) > 0; }
-  // Returns how many seconds ago this hour's race started, or a negative number before it.
+  // Returns the seconds since this hour's race has started. The number is negative before the
+  // start.
   int SinceStart() const { return second % hour - preparation; }
   bool HasBegun() const { return IsOn() && SinceStart() >= 0; }
-  // Returns the seconds since the latest race, which may have been yesterday.
+  // Returns the seconds since the newest race has started, which may have been yesterday.
   int SinceLast() const {
     int last = hours[std::size(hours) - 1] * hour + preparation - day;
     for (const int each : hours)

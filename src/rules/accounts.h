@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What the account service requires of a new account.
+// Rules for passwords and SMS codes.
 
 constexpr size_t shortestPassword = 6;
 constexpr size_t digitsOfCode = 6;  // the code that comes by SMS

@@ -12,7 +12,7 @@ namespace GameServerMessage {
 struct GubaoInfo;
 }
 
-// Ancient treasures (gubao) strengthen the player's heroes, and grow in three ways.
+// Ancient treasures (gubao) strengthen the player's heroes. They have levels, stars and evolutions.
 namespace Ancient {
 
 constexpr int32_t lastLevel = 130, lastStar = 6, lastEvolution = 9;
@@ -20,14 +20,17 @@ constexpr int32_t LastLevelIn(int32_t realm) {
   return std::min(10 * GreatRealmOf(realm), lastLevel);
 }
 
-// Returns the item that can be used in place of a treasure's missing fragments.
+// The player needs fragments of a treasure to improve it. If he has too few, he can use common
+// fragments in their place. Returns the id of the common fragment for treasures of this grade.
 constexpr int32_t CommonFragment(int32_t grade) {
   return 10509 + grade;
 }
-// From this star on, leftover fragments can be exchanged for the item of CommonFragment.
+// Once a treasure has this many stars, the player can exchange its remaining fragments for common
+// fragments, which fit all treasures of the same grade.
 constexpr int32_t firstStarToConvert = 5;
 
-// Return the row of gubaoExtraProData with the price of this star or evolution.
+// A treasure gets stronger with each star and each evolution. These functions return the id of the
+// row in gubaoExtraProData that says how much. `grade` is the treasure's quality.
 constexpr int32_t StarRow(int32_t grade, int32_t star) {
   return 400 + 10 * grade + star;
 }
@@ -35,22 +38,27 @@ constexpr int32_t EvolutionRow(int32_t evolution) {
   return 300 + evolution;
 }
 
-// Returns the extra ability of a treasure with this number of stars, or 0.
+// Returns the id of the extra ability that a treasure has with this number of stars, or 0 if it has
+// none.
 int32_t AbilityAt(const GuBaoData& row, int32_t stars);
-// An extra ability with this conditionType grows when the player feeds items to its treasure.
+// Some treasures have an extra ability that grows when the player feeds items to the treasure. In
+// AbilityExtraData, such an ability has this conditionType.
 constexpr int32_t byDevouring = 101;
 
-// How many stars all treasures of a suit need for its first, second and third effect.
+// A set of treasures has three effects. For each effect, every treasure of the set needs this many
+// stars.
 constexpr int32_t starsOfSuit[] = {0, 3, 7};
 
-// Factors for a treasure's attributes and its immortal essence, which strong skills use up.
+// A treasure gets stronger with its level, stars and evolution. Its attributes and its essence are
+// multiplied by these numbers.
 struct Growth {
   float properties = 0, essence = 0;
 };
 Growth GrowthOf(const CsvManager& tables, const GuBaoData& row,
                 const GameServerMessage::GubaoInfo& treasure);
 
-// Pool 3001 has ancient treasures for mortals, pool 3002 those for immortals.
+// The player draws ancient treasures in a lottery. In suanguaData, row 3001 is the lottery for
+// mortals, and row 3002 the one for immortals.
 constexpr int32_t firstPool = 3001, pools = 2;
 constexpr bool IsPool(int32_t row) {
   return row >= firstPool && row < firstPool + pools;

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// The player has raw stones cut open to find jade. A better grade costs more.
+// The player can gamble on raw stones, which may be worth more or less than their price. Stones of
+// a better grade cost more coins, and the player must have reached a higher level to buy them.
 struct StoneGrade {
   int32_t coins, level;
 };

@@ -4,10 +4,12 @@
 
 #include "config/home.h"
 
-// A spirit beast grows in ten stages. With each stage it yields 50% more items.
+// Feeding a beast fills its progress bar. For each percent on this bar, the beast yields 5% more
+// items.
 constexpr int32_t lastStageOfBeast = 10, percentMorePerPercent = 5;
 
-// Returns the age at which a beast yields items. partOfTime is in ten-thousandths.
+// Returns how old a beast must be to yield items. partOfTime says how much of the usual time
+// (chanchuTime) it needs, in 1/10000.
 inline int32_t RipeAge(const LingShouData& beast, int32_t partOfTime) {
   constexpr int32_t parts = 10'000;
   return int32_t((int64_t{beast.chanchuTime} * partOfTime + parts - 1) / parts);

@@ -1,4 +1,5 @@
 #pragma once
 
-// The price of a drop of blood from the player or a dragon, in cultivation.
+// The price of a blood stone, and of a portion of dragon blood. The player buys these materials
+// from NPCs, and pays with cultivation, a kind of experience.
 constexpr int bloodPrice = 200'000;

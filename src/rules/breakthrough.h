@@ -2,11 +2,10 @@
 
 #include "rules/realms.h"
 
-// What each realm of cultivation adds to every attribute and every resistance of a hero.
 constexpr int attributesPerRealm = 50, resistancePerRealm = 2;
 
-// Returns whether the next realm costs cultivation. Immortals usually pay with immortal essence
-// instead.
+// Returns whether the step from this realm to the next one costs cultivation points. Immortals pay
+// with immortal essence, and only every ninth step also costs them cultivation points.
 constexpr bool TakesCultivation(int realm) {
   return realm <= lastMortalRealm || realm % realmsOfOneName == 0;
 }

@@ -7,21 +7,26 @@
 #include "rules/goods.h"
 #include "rules/recharge.h"
 
-// Cards that the player buys with real money. They give him items every day.
+// Cards that the player buys with real money.
 
 namespace MonthCard {
 constexpr int32_t offer = 4001;
 constexpr int32_t days = 30;
 constexpr Gift ofDay[] = {{Goods::stoneBag, 3}, {Goods::evolutionPill, 10}, {Goods::marrowPill, 2}};
 
-// More claims of the daily gifts cost either days of the card or spirit stones.
+// With the month card, the player can claim a gift once a day. He can also buy more gifts, up to
+// exchangesADay times a day. He pays either with days of his card (daysForClaim for one gift), or
+// with spirit stones (stonesForClaims for claimsForStones gifts).
 constexpr int32_t exchangesADay = 20;
 constexpr int32_t daysForClaim = 60;
 constexpr int32_t stonesForClaims = 660, claimsForStones = 3;
-// For each 60 yuan of ordinary top-ups, the player can buy more daily gifts once.
+// The player can buy gifts with spirit stones only if he has paid real money for the game. For
+// every yuanForExchange yuan that he has paid, he can do so once.
 constexpr int32_t yuanForExchange = 60;
 
-// Returns the yuan paid for an ordinary top-up. Its first purchase doesn't count.
+// Returns how many yuan the player has paid for the offer `bought`, if it sells spirit stones at
+// the normal price. `times` is how often he has bought it. The first purchase of each offer doesn't
+// count, because it brings twice as many stones.
 inline int32_t PlainRecharge(const ShopItemData& bought, int32_t times) {
   const bool isPlain = bought.saleType == ShopSaleType::Renminbi && bought.value01 > 0 &&
                        bought.value01 == bought.price * stonesPerYuan;
@@ -29,11 +34,10 @@ inline int32_t PlainRecharge(const ShopItemData& bought, int32_t times) {
 }
 }  // namespace MonthCard
 
-// The card of immortal fate brings some items at once, and others every day.
 namespace FateCard {
 constexpr int32_t offer = 4041;
 constexpr Gift atOnce = {Goods::evolutionPill, 188};
 constexpr Gift ofDay[] = {{Goods::stoneBag, 5}, {Goods::evolutionPill, 20}, {Goods::returnPill, 2}};
-// Each time the player has made this many claims, he also gets a divine weapon.
+// When the player has claimed the card's daily gifts this many times, he gets a divine weapon.
 constexpr int32_t claimsForWeapon = 5;
 }  // namespace FateCard

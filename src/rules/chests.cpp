@@ -21,7 +21,8 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
     case JingJieTreasure:
       return isBetween(8000, 8999) ? YearsOfCultivation(player.age) : player.realm;
     case MaxMapTreasure:
-      // Chests 7001 to 7999 can be claimed one map earlier than the others.
+      // The chests 7001 to 7999 count all maps that the player has behind him. The other chests of
+      // this type count one map less.
       return MapsBehind(player.farthestMap) - !isBetween(7001, 7999);
     case ShouChongEDu:
       return player.recharged / smallestRecharge;

@@ -2,9 +2,10 @@
 
 #include <cstddef>
 
-// The rules of the weekly contest between players. ContestWeek has its schedule.
+// The rules of the weekly contest.
 
-// Players compete in lists of similar level. Returns the list from 1, or 0 for none.
+// The players in the weekly contest are divided into groups by their level. Returns the number of
+// the group for `level`, or 0 if players of this level can't take part.
 constexpr int firstContestLevel = 45, lastContestLevel = 164;
 constexpr int ContestListOf(int level) {
   constexpr int levels = 30;
@@ -15,8 +16,9 @@ constexpr int ContestListOf(int level) {
 
 constexpr int pointsOfVictory = 5, pointsOfDefeat = 2;  // for a challenge before the finals
 
-// The index of the first match in each stage of the finals, then the number of all matches.
 constexpr int contestFinalists = 16;
+// The finals have four stages with 8, 4, 2 and 1 matches. The matches are numbered from 0 to 14:
+// the first stage begins with match 0, the second with match 8, and so on.
 constexpr size_t matchesOfStage[] = {0, 8, 12, 14, 15};
 constexpr size_t contestMatches = matchesOfStage[4];
 constexpr int gamesToWin = 3, pointsOfGame = 10;

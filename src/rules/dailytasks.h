@@ -2,7 +2,7 @@
 
 #include "config/taskrows.h"
 
-// Returns whether the player must accept a task before it begins.
+// Some tasks begin only when the player accepts them. Returns whether this is such a task.
 inline bool IsTakenOn(const Task& task) {
   using enum TaskType;
   return task.type == MenpaiFabu || task.type == MenpaiJob || task.type == PanTaoYuanDayTask ||

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
-// Demons are bosses that all players of a server fight together. They get weaker with time.
+// Demons are bosses that all players of a server fight together. The longer a demon lives, the more
+// damage it takes from each hit.
 namespace Demons {
-// Returns the demon for a player's level. There is one for every thirty levels.
+// Returns the id of the demon for players of this level. From the weakest demon to the strongest,
+// the ids are 3004, 3001, 3002, 3003 and 3005.
 constexpr int ForLevel(int level) {
   if (level < 60) return 3004;
   return 3001 + std::min((level - 60) / 30, 3) + (level >= 150);
@@ -19,9 +21,11 @@ constexpr int AddedStrength(int minutes) {
   return std::min(moreEachStep * ((minutes - weakerAfter) / step + 1), mostMore);
 }
 
-// If players defeat an ordinary demon faster than this, the next one has more hit points.
+// If the players need less time than this to defeat an ordinary demon, the next one has more hit
+// points.
 constexpr int soonSeconds = 300;
 
-// What each player gets for a super-rare demon: stones for enhancing equipment, and coins.
+// When a super-rare demon is defeated, each player who fought against it gets this many stones for
+// enhancing equipment, and coins.
 constexpr int stonesOfRare = 10, coinsOfRare = 20'000'000;
 }  // namespace Demons

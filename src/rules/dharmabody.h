@@ -2,22 +2,27 @@
 
 #include <cstdint>
 
-// The dharma body and the golden body are spirit bodies that strengthen the player's hero.
+// The dharma body and the golden body are two spirit bodies of the player's hero. They make him
+// stronger.
 namespace DharmaBody {
 constexpr int32_t lastLevel = 16;
 
-// The player buys points for a body in these portions.
+// How many points each of the panel's three buttons buys.
 constexpr int32_t portions[] = {1, 729, 19'683};
-// The price of a point: cultivation and pearls, or for the golden body experience and coins.
+// The player has two spirit bodies. To raise the level of one of them, he buys points. A point for
+// the dharma body costs cultivation and pearls. A point for the golden body costs experience and
+// coins.
 constexpr int32_t cultivation = 200, pearls = 3, experience = 100'000, coins = 250'000;
 
-// A lesson in which a spirit body learns a skill from books.
 struct Lesson {
-  int32_t crystals, books;  // the price; ten books are certain to open a new slot
+  int32_t crystals, books;
 };
-// Lessons for a skill in a random slot, in a new slot, and in a chosen slot.
+// The player can teach his spirit body a skill in three ways: the skill gets a random slot, a new
+// slot, or a slot that he chooses. Each way costs some crystals and brings some points (`books`). A
+// new slot opens only with luck, but it is certain to open whenever he has collected 10 points.
 constexpr Lesson lessons[] = {{0, 1}, {25, 3}, {400, 0}};
 
-// The four symbols (mythical beasts) increase the body's bonuses by half: 4% become 6%.
+// If a bonus of the dharma body is a percentage, it is increased by half: 10% becomes 15%. The game
+// calls this the effect of the four symbols.
 constexpr int32_t percentOfSymbols = 50;
 }  // namespace DharmaBody

@@ -8,24 +8,31 @@
 #include "rules/enhancing.h"
 #include "rules/goods.h"
 
-// The id of a divine weapon or robe contains how many rebirths it has had.
+// Returns how often a divine weapon or robe was reborn. This number is a part of the item's id.
 int RebirthsOf(const Inventory& row);
-// Returns how many rebirths a partner needs to wear this piece, usually 0.
+// Only a partner who was reborn three times can wear a divine weapon that was reborn three times.
+// Returns 3 for such a weapon, and 0 for all other items.
 int RebirthsToHold(const Inventory& row);
 int UnbornKind(const Inventory& row);  // the item id before its first rebirth
 int NextKind(const Inventory& row);    // the item id after its next rebirth
-// Returns how many used-up pieces the player gets back when he takes this one apart.
+// Each rebirth of a divine weapon or robe uses up four others that were never reborn. Returns how
+// many of these the player gets back when he takes the item apart.
 int UnbornIn(const Inventory& row);
 
 constexpr int lastGearRebirth = 4;
-// A rebirth uses up four pieces of the same name that had no rebirth yet.
+// For the rebirth of a divine weapon, the player gives up four others with the same name. Each of
+// the five needs an enhancement limit of at least leastCapForRebirth, but he needn't have enhanced
+// it.
 constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullCap;
-// Returns the player's realm that a piece needs for its next rebirth.
+// Returns the realm that the player must have reached for the next rebirth of a divine weapon or
+// robe. `rebirths` is how often the item was reborn before.
 int RealmForRebirth(int rebirths);
-// Returns the items and counts for the next rebirth, or none if there is no rebirth.
+// Returns which items the next rebirth of a divine weapon or robe costs, and how many. The list is
+// empty if the weapon or robe can't be reborn.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);
 
-// Returns whether a piece can get enlightenment, which replaces its skills by random ones.
+// Enlightenment replaces the skills of a divine weapon by random skills. Returns whether this item
+// can get it.
 inline bool TakesEnlightenment(const Inventory& row) {
   return row.specialFlag == 101;
 }

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-// New players earn double experience for some days, more of them on an older server.
 constexpr bool IsServerYoung(int32_t now, int32_t opened) {
   return now - opened < 30 * 24 * 3600;
 }

@@ -6,5 +6,6 @@
 constexpr int32_t cultivationPerEssence = 100'000;
 constexpr int32_t essencePortions[] = {1, 10, 100, 1000};
 
-// How much essence a skill uses: from 1 for none to 5 for all that it can.
+// The player chooses how much essence a skill uses, from 1 (none) to this number (as much as
+// possible).
 constexpr int32_t lastEssenceRate = 5;

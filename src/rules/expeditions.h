@@ -7,7 +7,7 @@
 
 constexpr int restInRuins = 5;  // the pause between two attacks, in seconds
 
-// The captain of a team gets one of these rewards for each section of a ruin.
+// The captain of a team gets three additional rewards in a ruin: one after each third of the way.
 inline const std::vector<GameServerMessage::ItemInfo> rewardsOfCaptain[] = {
     {{.id = Goods::marrowPill, .count = 3}},
     {{.id = Goods::returnPill, .count = 3}},

@@ -8,7 +8,6 @@ constexpr int FieldFightsToBuy(bool hasMonthCard, bool hasCardOfFate, bool isGue
   return 15 + 5 * hasMonthCard + 5 * hasCardOfFate + 10 * isGuestOfFate;
 }
 
-// Returns whether a player has the right level or realm to fight this boss.
 constexpr int levelsOfFieldBoss = 30;
 inline bool IsFieldBossFor(const BossData& boss, int level, int realm) {
   if (boss.jingJieLv > 0) return realm >= boss.jingJieLv;

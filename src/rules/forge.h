@@ -8,5 +8,6 @@ inline bool IsForged(const PeiFangData& recipe) {
   return recipe.rootType <= lastKind;
 }
 
-// Each portion of stones adds 0.5% to the chance that forged equipment has a special effect.
+// When the player forges equipment, he can add portions of stones. Each portion raises the chance
+// of a special effect by 0.5%.
 constexpr int32_t mostStonePortions = 6, effectRatePerPortion = 50;

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// The player bets on a trigram. Result + bet is the prize's row in suanguaData.
+// In this game, the player bets on a number from 1 to 8, and then one of the eight is drawn. The id
+// of his prize in the table suanguaData is the Result plus the number on which he has bet.
 namespace Fortune {
 enum Result : int32_t { Missed = 1000, Opposite = 1010, Hit = 1020 };
 

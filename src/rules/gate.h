@@ -1,6 +1,7 @@
 #pragma once
 
-// The gate of the golden core is a tower. gateRealm is the realm needed to enter it.
+// "Gate" is the name of a tower. Players can enter it when they have reached the realm gateRealm.
 constexpr int gateRealm = 19, gateFloors = 40, gateFighters = 3;
-// From this floor on, a player can get the tower's rewards without fights.
+// If a player has once reached this floor of the tower, he can collect the tower's rewards without
+// fighting.
 constexpr int gateFloorsForSweep = 35;

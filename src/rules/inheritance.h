@@ -2,13 +2,13 @@
 
 #include "config/item.h"
 
-// Returns whether a piece of equipment can pass its enhancement on to the other.
+// Returns whether `giver` can pass its enhancement on to `heir`. HuoBan means equipment for
+// partners.
 inline bool AreKin(const Inventory& giver, const Inventory& heir) {
   return giver.EquipType == heir.EquipType &&
          (giver.job == EquipJobType::HuoBan) == (heir.job == EquipJobType::HuoBan);
 }
 
-// Returns whether `to` would gain by taking over the enhancement of `from`.
 template <class Giver, class Heir>
 bool IsFurther(const Giver& from, const Heir& to) {
   return from.strengthLevel > to.strengthLevel ||
@@ -16,7 +16,8 @@ bool IsFurther(const Giver& from, const Heir& to) {
           from.strengthMax > to.strengthMax);
 }
 
-// Returns the price in coins. Parts of magic treasures inherit for free.
+// Returns how many coins it costs to pass an enhancement on to `heir`. Parts of magic treasures
+// inherit for free, so don't call the function for them.
 inline int64_t InheritancePrice(const Inventory& heir) {
   return int64_t{heir.lv} / 5 * 50'000 + 50'000;
 }

@@ -4,12 +4,13 @@
 
 constexpr int levelForLadder = 45;
 
-// The lowest realm of cultivation for each of the four rankings in which players fight.
+// A ladder is a ranking of players who fight each other. There are four ladders, and each begins at
+// one of these realms (levels of cultivation).
 constexpr int realmsOfLadders[] = {0, 46, 73, 100};
 constexpr int LadderOf(int realm) {  // from 1
   return std::max<int>(
       1, std::ranges::count_if(realmsOfLadders, [=](int first) { return realm >= first; }));
 }
 
-// How many additional fights a player can buy each day, and their price in spirit stones.
+// How many additional fights a player can buy each day, and the price of one in spirit stones.
 constexpr int ladderFightsToBuy = 10, ladderFightPrice = 50;

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <cstdint>
 
-// Returns the id of the next puzzle, after the last one that the player has solved.
+// The player solves puzzles in which he lights all lanterns of a street. Returns the id of the next
+// puzzle. `solved` is the id of the last puzzle that he solved, or 0 if he hasn't solved any.
 constexpr int32_t NextLanternStreet(int32_t solved) {
   constexpr int32_t first = 1001;
   return std::max(solved + 1, first);

@@ -10,16 +10,20 @@ namespace LatePlans {
 constexpr int32_t day = 24 * 3600;
 constexpr int32_t pause = 3 * day;  // between two gifts of a plan
 
-// Returns how many days after his server's opening, or after 5 July 2019, a player began.
-constexpr int32_t firstBeginning = 1562256000;
+constexpr int32_t firstBeginning = 1562256000;  // 5 July 2019 in China
+// Returns how many days after the opening of his server a player began. Servers that are older than
+// firstBeginning count as opened on that day.
 constexpr int32_t DaysLate(int32_t created, int32_t serverOpened) {
   return (created - std::max(serverOpened, firstBeginning)) / day;
 }
-// Returns how many times the first plan gives its items.
+// Returns how often a player can claim the gift pack `inFirst`. The later he began, the more often
+// he can claim it, so that he catches up with the others.
 constexpr int32_t SharesOfFirst(int32_t daysLate) {
   return daysLate < 30 ? 0 : std::min((daysLate - 30) / 30 + 2, 12);
 }
-// If you replace an item here, also change its short name on the plan's page.
+// The first of the two gift packs in this file. It is for players who started long after their
+// server opened. If you replace an item here, also change its name in the text that
+// Plans::FirstReward returns.
 constexpr Gift inFirst[] = {{Goods::stoneBag, 60},
                             {Goods::coinBag, 10'000},
                             {Goods::immortalStone, 5},

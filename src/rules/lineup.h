@@ -4,5 +4,5 @@
 
 constexpr int32_t mostFighters = 3;  // the first is the player's own hero
 
-// A new player starts with enough to pay for this partner, his first one.
+// Every new player begins with enough items to get this hero as his first partner.
 constexpr int32_t firstFriend = 103;  // 石阿磐

@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-// Every day the player can draw a few lots, which are offers in shopItemData.
+// Every day the player can draw a few lots, which tell his fortune and bring him items. He pays for
+// each lot, so the lots are offers of the shop: their ids are `first` to `last`.
 namespace Lots {
 constexpr int32_t first = 4011, last = 4013;
 constexpr int32_t aDay = last - first + 1;
 
-// Offers after `last`, up to this one, are gift packs on the page of the lots.
 constexpr int32_t lastDailyOffer = 4019;
 constexpr bool IsDailyOffer(int32_t offer) {
   return first <= offer && offer <= lastDailyOffer;

@@ -1,4 +1,4 @@
 #pragma once
 
-// How many points of luck increase the chance of double loot by one percent.
+// Luck increases the chance of double loot. This many points are needed for one percent.
 constexpr int luckPerPercent = 5;

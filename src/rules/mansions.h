@@ -6,7 +6,6 @@
 
 constexpr int32_t mostMansions = 5;  // how many ruined mansions a player can own
 
-// Returns whether the player must finish a story to find this ruined mansion.
 inline bool IsFoundByStory(const XianFuData& ruin) {
   constexpr int32_t ofStory = 2;
   return ruin.type == ofStory;

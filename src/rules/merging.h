@@ -4,7 +4,8 @@
 
 #include "config/item.h"
 
-// Friendship cards and the dust of ancient treasures can be merged into better ones.
+// What it costs to merge several equal friendship cards into one card of the next level. The dust
+// of ancient treasures is merged in the same way.
 struct Merging {
   int32_t count = 0;  // how many make one of the next level
   int64_t price = 0;  // in coins

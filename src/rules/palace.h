@@ -9,7 +9,8 @@
 constexpr int32_t palaceYear = 4320;           // a year in the palace, in seconds
 constexpr const char* namelessPalace = "val";  // the name of a palace until the player gives it one
 
-// Ids of buildings in JianZaoData. Each is the id of the building's first level.
+// The buildings of a palace. In the table JianZaoData, each level of a building has an id. These
+// are the ids of the first levels.
 namespace Building {
 enum : int32_t {
   Tower = 1001,
@@ -25,7 +26,7 @@ enum : int32_t {
   Passage = 23001
 };
 
-// Buildings that have a fixed place beside the grid of the palace.
+// These buildings can't be moved, because they stand beside the grid of the palace.
 constexpr int32_t fixed[] = {Beasts, Peaches, Immortals, Passage};
 constexpr bool IsFixed(int32_t id) {
   return std::ranges::count(fixed, id) > 0;

@@ -1,6 +1,7 @@
 #pragma once
 
-// Ids of rows in the table gameparam, such as the number of draws a day.
+// Ids of rows in the table gameparam. For example, the row DrawsADay says how often a player can
+// draw in the lottery each day.
 namespace Parameter {
 enum : int {
   SpeedUpsADay = 1,

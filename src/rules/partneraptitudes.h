@@ -4,18 +4,19 @@
 #include <cstdint>
 #include <iterator>
 
-// Aptitudes are random attributes of a partner who was reborn. Washing them draws new values.
+// Aptitudes are random attributes of a partner who was reborn. Washing them means that their values
+// are drawn again.
 namespace Aptitudes {
 
 constexpr int32_t pool = 4001;  // the id of the aptitudes in proPoolData
 
-// How many draws a partner's aptitudes need for the second grade, the third and so on.
+// The player can draw new values for a partner's aptitudes. After 10 draws in total the aptitudes
+// have grade 2, after 200 draws grade 3, and so on.
 constexpr int32_t drawsForGrade[] = {10, 200, 500, 1'500, 5'000, 12'000, 25'000};
 constexpr int32_t topGrade = 1 + int32_t(std::size(drawsForGrade));
 constexpr int32_t GradeAfter(int32_t draws) {
   return 1 + int32_t(std::ranges::count_if(drawsForGrade, [=](int32_t n) { return n <= draws; }));
 }
-// Returns how many draws are missing for the next grade, or 0 at the top.
 constexpr int32_t DrawsLeft(int32_t grade, int32_t draws) {
   return grade >= topGrade ? 0 : std::max(drawsForGrade[std::max(grade, 1) - 1] - draws, 1);
 }

@@ -3,15 +3,15 @@
 #include <algorithm>
 #include <cstdint>
 
-// What it costs to level up and to evolve partners.
+// What partners' levels and evolutions cost.
 
-// Returns how many coins the next level costs after this many rebirths.
+// In coins.
 int64_t LevelCost(int level, int reborn);
 
-// Returns the highest level of a partner, which rises with each of his evolutions.
 int LevelLimit(int evolved);
 
-// How many evolutions a partner can have before his first rebirth, and after each one.
+// How often a partner can evolve before his first rebirth, and how many more times after each
+// rebirth.
 constexpr int stepsPerRound = 9;
 constexpr int EvolutionLimit(int reborn) {
   return stepsPerRound * (reborn + 1);
@@ -21,7 +21,8 @@ struct EvolutionCost {
 };
 EvolutionCost EvolutionCostOf(int evolved, int reborn);
 
-// Evolutions strengthen a partner's talents. For some talents a rebirth counts like ten evolutions.
+// A talent of a partner improves when he has evolved often enough. If its `jinhuaLv1` is 10, it
+// also improves when he is reborn, because each rebirth then counts as ten evolutions.
 constexpr int talentPerRebirth = 10;
 template <class Talent>
 bool IsByRebirth(const Talent& talent) {
@@ -32,7 +33,9 @@ int TalentProgress(const Talent& talent, int evolved, int reborn) {
   return IsByRebirth(talent) ? std::max(evolved, talentPerRebirth * reborn) : evolved;
 }
 
-// The player can reset a partner, and gets back 80% of what his growth has cost.
+// The player can set a partner back to level 1. Then he gets back `backOfGrowth` percent of what
+// the partner's levels and evolutions have cost.
 constexpr int leastLevelToReset = 10, backOfGrowth = 80;
-// How many percent of the items used for a partner's training come back at the reset.
+// The player can reset the skills that a partner has learned by training. Then the player gets back
+// this percentage of the items that the training has cost.
 constexpr int backOfTraining = 95;

@@ -7,24 +7,25 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// After a rebirth a partner can evolve further. Only one partner at a time prepares for it.
+// A partner can be reborn after the player has done certain tasks. The player can prepare the
+// rebirth of only one partner at a time.
 namespace PartnerRebirth {
 
 constexpr int last = 4;
 constexpr int leastLevel = 105;
-// Returns the player's realm that a partner's next rebirth requires, or 0 for any.
 constexpr int LeastRealm(int reborn) {
   return reborn == 2 ? GreatRealm::trueImmortal : reborn == 3 ? GreatRealm::greatGolden : 0;
 }
-// The player can cancel the preparation for a rebirth. That costs this much cultivation.
+// If the player cancels the tasks for a rebirth, he pays this much cultivation.
 constexpr int32_t priceOfQuitting = 100'000;
 
-// Returns the item that replaces all unfinished tasks of the next rebirth.
+// Returns an item with which the player can skip the tasks for the next rebirth.
 constexpr int32_t CardFor(int reborn) {
   return Goods::firstRebirthCard + reborn;
 }
 
-// Returns the task after which a partner can ascend to the immortal world.
+// Returns the id of the task that the player must complete before the partner `hero` can ascend to
+// the immortal world.
 constexpr int32_t BreathTask(int hero) {
   return 303'000 + hero;
 }
@@ -36,5 +37,6 @@ constexpr std::pair<int32_t, int32_t> offerings[] = {
 
 }  // namespace PartnerRebirth
 
-// Returns a hero's tasks before his next rebirth. On an iPhone one of them is different.
+// Returns the tasks that a hero must complete before his next rebirth. On iPhones one of them is
+// different.
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isIphone = false);

@@ -2,12 +2,14 @@
 
 #include <cstdint>
 
-// The battle pass of a season. Spirit points raise its level, which brings rewards.
+// The battle pass gives rewards for levels. Spirit points, which the player earns during a season,
+// raise its level.
 namespace Pass {
 constexpr int32_t lastLevel = 45;
 constexpr int32_t spiritOfLevel = 450;
 
-// Offers in the shop: the paid half of the rewards, and three sizes of spirit points.
+// Ids of offers in the shop. `paidHalf` is the paid half of the battle pass, which adds a second
+// reward to each level. The offers in `spirit` raise the level of the pass.
 constexpr int32_t paidHalf = 4042;
 constexpr int32_t spirit[] = {4043, 4044, 4045};
 }  // namespace Pass

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Tasks in the peach garden make its tree angry. At this anger the player can tame it.
+// Each task in the peach garden makes its tree angrier. When its anger has reached this value, the
+// player can tame the tree.
 constexpr int32_t mostPeachAnger = 50;
-// The price in spirit stones of another garden task on the same day.
+// How many spirit stones it costs to get another task of the peach garden on the same day.
 constexpr int32_t peachTaskPrice = 100;

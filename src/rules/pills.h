@@ -5,7 +5,7 @@
 #include "config/elixir.h"
 #include "protocol/bag.h"
 
-// How many more pills of one type the player may take, in all and this week.
+// How many more pills of one type the player may take.
 struct PillsLeft {
   int32_t ever = std::numeric_limits<int32_t>::max(), thisWeek = ever;
 

@@ -4,17 +4,21 @@
 
 struct LingGenData;
 
-// Returns how much cultivation or insight (two kinds of experience) an hour of practice brings.
+// Returns how much insight (a kind of experience) the player gains in an hour. `perHour` is the
+// amount before the bonus for his realm.
 int64_t PracticeGain(int perHour, int realm);
-// Returns the cultivation for an hour of practice. A spirit root, if any, increases it.
+// Returns how much cultivation (another kind of experience) the player gains in an hour. `perHour`
+// is the amount before the bonuses for his realm and his spirit root. `root` is null if he has
+// none.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
 
-// Return what an hour of cultivation in seclusion brings, with bonuses in percent or thousandths.
+// The player can cultivate in seclusion (a retreat). These functions return what he gains in an
+// hour. `perHour` is the amount before any bonus.
 double RetreatCultivation(int perHour, int realm, const LingGenData* root, int percentMore);
 int64_t RetreatInsight(int perHour, int realm);
 double RetreatCoins(int perHour, int level, int thousandthsMore);
 
-// How often a day the player can cultivate on the cold jade bed, and for how long.
 constexpr int bedTimesADay = 20, secondsOnBed = 300;
-// Returns the cultivation for one use of the bed. The best technique (`main`) counts the most.
+// The player can practise on a bed of cold jade. Returns how much cultivation (a kind of
+// experience) he gains each time. `main` is the strength of his best technique.
 int64_t BedGain(int main, int sumOfOthers, int realm, const LingGenData* root);

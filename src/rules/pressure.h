@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-// If a fighter has no realm, a defender's higher level makes him harder to hurt.
+// These values help a defender whose level is higher than the attacker's. They don't count if both
+// fighters have a realm (a rank of cultivation), because then the game compares the realms.
 namespace Pressure {
 struct Gain {
   int perLevel, from = 0;  // the first `from` levels don't count

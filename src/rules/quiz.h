@@ -2,7 +2,8 @@
 
 constexpr int questionsOfDay = 30;
 
-// Returns the literary merit for a right answer, which grows with each right answer that day.
+// Returns how much literary merit the player gets for a right answer. The more right answers he has
+// given today, the more he gets. A title can add `addedPercent` percent.
 constexpr int MeritOfAnswer(int rightToday, int addedPercent) {
   return 15 * (rightToday + 1) * (100 + addedPercent) / 100;
 }

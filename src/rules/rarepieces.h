@@ -6,7 +6,8 @@
 #include "protocol/role.h"
 #include "rules/goods.h"
 
-// Rare equipment that some characters on the map want, and the items they give for it.
+// A piece of rare equipment that an NPC on the map wants to have, and what he gives the player for
+// it.
 struct RareGear {
   int32_t piece;
   std::vector<GameServerMessage::ItemInfo> items;

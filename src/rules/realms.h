@@ -1,6 +1,7 @@
 #pragma once
 
-// Realms are steps of cultivation, from 1. Each great realm below has nine of them.
+// A player rises from realm to realm, beginning with 1. Nine realms form a great realm. These are
+// the first realms of some great realms.
 namespace GreatRealm {
 constexpr int immortal = 73;         // 仙人
 constexpr int trueImmortal = 91;     // 真仙
@@ -15,7 +16,7 @@ constexpr int GreatRealmOf(int realm) {  // from 1
 // Players above this realm have ascended to the immortal world.
 constexpr int lastMortalRealm = GreatRealm::immortal - 1;
 
-// Returns the highest level of insight (yueli), a kind of experience, in this realm.
+// Returns the highest level that a player can reach in this realm.
 constexpr int LastInsightIn(int realm) {
   constexpr int ofMortals = 155, levels = 10;
   const int above = realm > lastMortalRealm ? realm - lastMortalRealm : 0;

@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// Top-ups with real money are recorded as the number of spirit stones that they buy.
+// Top-ups are recorded in spirit stones, not in yuan.
 constexpr int32_t stonesPerYuan = 10;

@@ -7,13 +7,14 @@
 #include "rules/goods.h"
 #include "rules/recharge.h"
 
-// A gift pack that the player earns each time he has paid `yuan` more for top-ups.
+// A gift pack for players who top up. A player gets one pack for every `yuan` yuan that he pays.
 struct RechargePack {
   int32_t operation;  // the request that claims the pack
   int32_t yuan;       // the price of each pack
   Gifts gifts;
   int32_t beyond = 0;  // the first yuan that don't count
-  // Every extraEach packs also bring `extra`. 0 means that there is no such gift.
+  // If this is 10, for example, the player also gets `extra` with every tenth pack that he claims.
+  // If it is 0, he never gets `extra`.
   int32_t extraEach = 0;
   Gift extra = {};
 
@@ -22,10 +23,9 @@ struct RechargePack {
   }
 };
 
-// If you replace an item here, also change its name on the pack's page.
+// If you replace an item here, also change its name in features/welfare/rechargepacks.cpp.
 namespace RechargePacks {
 
-// Two packs count only what a player has paid beyond this sum.
 constexpr int32_t much = 10'000;  // yuan
 constexpr Gift inThousand[] = {{Goods::stoneBag, 50},
                                {Goods::coinBag, 10'000},
@@ -38,7 +38,6 @@ constexpr Gift inTenThousand[] = {{Goods::stoneBag, 300},   {Goods::divineChest,
                                   {Goods::marrowPill, 750}, {Goods::longDreamCard, 10}};
 constexpr RechargePack tenThousand = {RewardOp::TenThousand, 10'000, inTenThousand, much};
 
-// Four packs that count all top-ups, from the first yuan on.
 constexpr Gift in200[] = {{Goods::yuanPill, 60},      {Goods::dreamCard, 2},
                           {Goods::evolutionPill, 20}, {Goods::immortalStone, 1},
                           {Goods::stoneBag, 5},       {Goods::warPearl, 3},
@@ -61,7 +60,6 @@ constexpr Gift in2000[] = {{Goods::stoneBag, 50},    {Goods::marrowPill, 200},
 constexpr RechargePack endless2000 = {RewardOp::EndlessOf2000, 2'000, in2000, 0, 5,
                                       {Goods::wildCard, 50}};
 
-// A pack that counts only the top-ups of this month.
 constexpr Gift inMonthly[] = {{Goods::stoneBag, 10},
                               {Goods::coinBag, 5'000},
                               {Goods::evolutionPill, 50},

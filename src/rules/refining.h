@@ -2,13 +2,15 @@
 
 #include "rules/enhancing.h"
 
-// Refining draws a new enhancement cap, between the two values in strengthNums.
-
-// Returns whether a strong stone is useful. It keeps the new cap from falling below fullCap.
+// Refining gives an item a new random enhancement limit. strengthNums holds the lowest and the
+// highest possible limit. Returns whether the player can add a stone that guarantees the limit
+// fullCap. He can't if the limit is never lower.
 inline bool MayRaiseCap(const Inventory& row) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() < fullCap;
 }
-// Returns whether a fine stone is useful. It keeps the present cap as it is.
+// Returns whether refining can change the item's enhancement limit, which is now `cap`.
+// strengthNums holds the lowest and the highest possible limit. If these are missing, the function
+// returns true.
 inline bool MayChangeCap(const Inventory& row, int32_t cap) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() != cap ||
          row.strengthNums.back() != cap;

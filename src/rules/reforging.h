@@ -4,12 +4,15 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// Reforging sets the enhancement level back to 0, but increases its cap and adds an attribute.
+// Reforging gives equipment an additional attribute, and a higher limit for its enhancement. The
+// enhancement itself begins again at 0.
 namespace Reforging {
 
-// How often equipment can be reforged by mortals, and by golden immortals.
+// Players can reforge each piece of equipment up to 10 times. True immortals can do it 20 times,
+// and golden immortals 30 times.
 constexpr int32_t first = 10, most = 3 * first;
-// Attributes from reforging have an effect only from this enhancement level on.
+// Attributes from reforging have an effect only while the equipment is enhanced at least to this
+// level.
 constexpr int32_t awake = 40;
 
 constexpr int32_t LeastLevel(int32_t times) {
@@ -28,7 +31,9 @@ inline int32_t Stone(const Inventory& row) {
   return TakesRareStone(row) ? Goods::divineReforgingStone : Goods::reforgingStone;
 }
 
-// Returns how many stones a new random attribute costs. With isDouble both attributes differ.
+// Reforged equipment has up to two attributes. Returns how many stones the player pays to replace
+// one of them by a random one. If he pays double, the new attribute is certain to differ from the
+// other one.
 constexpr int32_t StonesToChange(bool isDouble) {
   return isDouble ? 2 : 1;
 }

@@ -3,13 +3,15 @@
 #include <algorithm>
 #include <cstdint>
 
-// A dream adds this many hours to the player's cultivation in seclusion.
+// Cultivating in seclusion takes many hours. To save time, the player can buy dreams. Each dream
+// counts as this many hours of cultivation.
 constexpr int32_t hoursOfDream = 2;
 
 constexpr int32_t DreamPrice(int32_t today) {
   return std::min(today * 50, 250);
 }
 
-// An epiphany (dunwu) also adds hours of cultivation. It costs spirit energy (lingqi).
+// While the player cultivates in seclusion, he can pay spirit energy (lingqi) for an epiphany
+// (dunwu). If it succeeds, it counts like some hours of cultivation.
 constexpr int32_t epiphanyPrice = 5, epiphaniesADay = 3, hoursOfEpiphany = 2,
                   hoursOfGreatEpiphany = 10;

@@ -7,7 +7,7 @@
 
 constexpr int levelToForgePieces = 150;
 
-// A recipe for the forge of a sect: what is made, and what it costs.
+// A recipe for the forge of a sect.
 struct SectRecipe {
   struct Stuff {
     int32_t id, count;
@@ -18,9 +18,11 @@ struct SectRecipe {
   int32_t product;
   std::vector<Stuff> items;
   int64_t coin = 0, merit = 0;
-  // Two magic treasures that the recipe uses up, with at least treasureLevel. 0 means none.
+  // The ids of two magic treasures from which the product is made, or 0 if the recipe needs none.
+  // Each of them must have at least the level treasureLevel.
   int32_t treasures[2] = {}, treasureLevel = 0;
   int32_t piece = 0, pieceLevel = 0;  // equipment with at least this enhancement
 };
-// Returns a recipe, or nullptr. Only recipes for treasures have a `param`.
+// Returns what the sect's forge needs to make an item, or nullptr if the forge can't make it.
+// `param` chooses one of the four magic treasures, from 0 to 3. For other items it is 0.
 const SectRecipe* SectRecipeFor(GameServerMessage::CmdMenPaiLianQiType type, int32_t param);

@@ -2,5 +2,6 @@
 
 #include <cstdint>
 
-// From this level or realm on, the player can buy a servant who does daily tasks.
+// A servant does daily tasks for the player. The player can buy one when he has reached this level
+// or this realm.
 constexpr int32_t firstLevelWithServant = 135, firstRealmWithServant = 55, priceOfServant = 10'000;

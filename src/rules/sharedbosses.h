@@ -12,10 +12,11 @@ constexpr int restAfterBoss = 20, restAfterDemon = 40;  // the pause between two
 constexpr int dogComes = 18 * 3600, snowMonsterComes = 18 * 3600 + 30 * 60;
 constexpr std::initializer_list<int> demonsCome = {12 * 3600, 21 * 3600};
 
-// The heavenly dog consists of several bosses, which come one after the other.
+// The heavenly dog is fought in several stages. Each stage is a boss with its own id.
 constexpr int firstDog = 8001, lastDog = 8003;
 
-// The shares of a boss's hit points that a player must take for its three rewards.
+// There are three rewards for each boss. A player can claim them when his own attacks have taken
+// these shares of the boss's hit points.
 using DamageShares = std::array<float, 3>;
 constexpr DamageShares sharesOfDog = {0.001f, 0.002f, 0.003f},
                        sharesOfDemon = {0.002f, 0.005f, 0.01f};

@@ -4,5 +4,5 @@
 
 constexpr int32_t mostBoughtAtOnce = 999;
 
-// The monthly exchange has the same id in shopData and in huodongData (festivals).
+// The monthly exchange is both a shop and a festival, with the same id.
 constexpr int32_t monthlyExchange = 107;

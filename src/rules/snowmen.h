@@ -2,13 +2,14 @@
 
 #include "protocol/operations.h"
 
-// Returns the bonus in percent for all players on the next day, 0 for the smaller snowman.
+// Players throw snowballs at two snowmen to make them bigger. On the next day, the bigger snowman
+// gives all players a bonus. Returns the bonus from the snowman `which` in percent, or 0 if the
+// other one is bigger.
 constexpr int32_t BonusOf(Snowman which, int32_t snowOfFirst, int32_t snowOfSecond) {
   constexpr int32_t percent = 20;
   if (snowOfFirst == 0 && snowOfSecond == 0) return 0;
   return (snowOfSecond < snowOfFirst ? ExperienceSnowman : DropSnowman) == which ? percent : 0;
 }
 
-// After this many snowballs, a player can exchange a ticket for two vouchers.
 constexpr int32_t snowballsOfReward = 30, vouchersForSnow = 2;
 constexpr int32_t mostSnowballsAtOnce = 10;

@@ -2,5 +2,6 @@
 
 #include <cstdint>
 
-// The price for turning a soul, which is set into equipment, from yin to yang or back.
+// Souls are items, and each soul is either yin or yang. To change a soul into the other kind, the
+// player pays this many magic keys, which are items too.
 constexpr int32_t keysToTurnSoul = 10;

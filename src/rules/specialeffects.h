@@ -10,29 +10,33 @@
 
 class CsvManager;
 
-// Smiths on the map can add special effects (texiao) to equipment whose seal is broken.
+// Some kinds of equipment are sealed when the player finds them. After he has broken the seal,
+// smiths can add special effects (texiao) to the equipment.
 namespace SpecialEffects {
 
-// Returns whether equipment can get a special effect. Divine weapons get theirs by enlightenment.
 inline bool Fit(const Inventory& row, int32_t seal) {
   constexpr int32_t lastSealed = 9;
   return seal == Seal::Broken && row.specialFlag >= 1 && row.specialFlag <= lastSealed;
 }
 
-// In spirit stones: adding a random or a chosen effect, and passing effects on to other equipment.
+// Prices in spirit stones: for a random effect, for an effect that the player chooses, and for
+// passing effects on to other equipment.
 constexpr int32_t priceOfAny = 1'000, priceOfChosen = 10'000, priceOfPassing = 20'000;
 
-// Returns how many stones a chosen effect costs, not yet rounded down.
+// Returns how many stones the player pays for a special effect that he has chosen himself.
+// `row.param2` is the price of a random effect. The server rounds the result down.
 inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
   return float(effect.costNum) / 1000 * float(row.param2);
 }
-// Returns how many stones it costs to pass effects on to the equipment `heir`.
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);
 
-// How much equipment the player must forge before he can choose effects or pass them on.
+// For every 30 pieces of equipment that the player forges, he can choose a special effect once. For
+// every 15 pieces, he can pass effects on to other equipment once.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Returns whether a recipe belongs to this great realm. With forChoice only common recipes do.
+// Equipment is made for players of a certain realm, which is a rank in cultivation. Returns whether
+// this recipe makes equipment for the realm `greatRealm`. If forChoice is true, returns false for
+// rare equipment, because the player can't choose a special effect for it.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

@@ -1,16 +1,19 @@
 #pragma once
 
-// Two players watch the stars at night, and see one of six patterns or all.
+// Two players can watch the stars together. Usually they see one of six patterns by chance
+// (AsItComes). If they pay, they see the pattern SevenInARow for certain, or all six patterns at
+// once (Whole).
 namespace Stars {
 
 constexpr int patterns = 6, all = -1;
 enum Sky : int { AsItComes, SevenInARow, Whole };
 
-// Returns how much star sand it costs to choose the pattern.
+// Returns how much star sand (an item) the players pay to see `sky`.
 constexpr int SandFor(int sky) {
   return sky == SevenInARow ? 6 : sky == Whole ? 60 : 0;
 }
-// Returns how much star sand the player must own, which is more than he uses.
+// Returns how much star sand a player must own before he can choose `sky`. The game asks for more
+// than the price, so check this number and not SandFor.
 constexpr int SandAtHandFor(int sky) {
   return sky == SevenInARow ? 10 : sky == Whole ? 100 : 0;
 }

@@ -7,14 +7,12 @@
 #include "config/item.h"
 #include "protocol/gearwork.h"
 
-// Conditions for the different ways to improve equipment, such as enhancing and reforging.
-
-// Returns whether the item is a part of a magic treasure, which is improved like equipment.
+// Returns whether the item is a part of a magic treasure. The player can enhance and reforge such
+// parts like equipment.
 inline bool IsPart(const Inventory& row) {
   return row.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// Returns whether an item is improved with the rarer of two kinds of stones.
 inline bool TakesRareStone(const Inventory& row) {
   return row.job == EquipJobType::HuoBan || IsPart(row) || row.EquipType == EquipType::Shenbing;
 }
@@ -24,7 +22,7 @@ inline bool IsAnySet(const std::vector<int32_t>& places) {
   return std::ranges::any_of(places, [](int32_t id) { return id != 0; });
 }
 
-// Returns whether the player has neither improved nor locked this equipment.
+// Returns whether this equipment is neither locked nor sealed, and hasn't been improved in any way.
 template <class Piece>
 bool IsPlain(const Piece& piece) {
   return !piece.isSuoding && piece.specialSkillLv < 1 && piece.xueJiFlag < 1 &&

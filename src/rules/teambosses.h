@@ -1,10 +1,11 @@
 #pragma once
 
-// A team hunts one ghost after the other. Ten of them bring rewards in each half week.
+// In the ghost hunt, a team fights one ghost after the other. In each half of the week, it gets
+// rewards for ten ghosts.
 constexpr int ghostHunt = 14002, ghostsOfPeriod = 10, anotherGhostPrice = 100;
 constexpr int ghostsAnewOn = 5;  // a new half begins on Friday, and another one on Monday
 
-// Returns the seconds between a player's attacks on the boss of a team.
+// In seconds.
 constexpr int RestAfterTeamBoss(int dungeon) {
   return dungeon == ghostHunt ? 15 : 10;
 }

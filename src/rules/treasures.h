@@ -9,10 +9,10 @@
 #include "protocol/gearwork.h"
 #include "rules/goods.h"
 
-// Magic treasures (fabao), which heroes wear. `rises` counts their ascension and later rebirths.
+// Heroes wear magic treasures (fabao). A treasure can ascend once and then be reborn several times.
+// `rises` is the number of these steps, so it is 0 for a new treasure.
 namespace Treasure {
 
-// The highest level that a treasure can reach, before and after its ascension.
 constexpr int32_t lastLevel = 40, lastLevelAscended = 45;
 constexpr int32_t LastLevel(int32_t rises) {
   return rises < 1 ? lastLevel : lastLevelAscended;
@@ -22,12 +22,14 @@ constexpr int32_t GrowthNeeded(int32_t usual, int32_t rises) {
 }
 constexpr int32_t mostGatherings = 10;  // with one tap
 
-// After 150 draws, the level of a treasure's skill is certain to be at least 3.
+// The player can draw a random skill for a treasure. After `rollsUntilSure` draws, the next skill
+// is certain to have at least the level `sureLevel`.
 constexpr int32_t skillPool = 10001, rollsUntilSure = 150, sureLevel = 3;
 constexpr size_t mostSkills = 6;
 constexpr int32_t infusionPrice = 1000;  // in spirit stones
 
-// Returns the item for a refinement by blood. kind is a value of BloodRefining.
+// A treasure can be refined with blood. Returns the item that this costs. `kind` is a value of
+// BloodRefining.
 constexpr int32_t RefiningItem(int32_t kind) {
   return Goods::firstBloodItem + kind - BloodRefining::Direction;
 }
@@ -36,12 +38,12 @@ constexpr int32_t mostPercent = 5000;  // for each property, in hundredths of a 
 inline bool AreAllAtMost(const std::vector<int32_t>& percents) {
   return !percents.empty() && std::ranges::min(percents) >= mostPercent;
 }
-// Returns how often a property can be refined. `usual` is the number before the ascension.
+// A treasure can be refined at most `usual` times. After it has ascended (`rises` is 1 or more), it
+// can grow above lastLevel, and each additional level allows one more refining.
 constexpr int32_t MostRefinings(int32_t usual, int32_t level, int32_t rises) {
   return rises < 1 ? usual : usual + std::clamp(level, lastLevel, lastLevelAscended) - lastLevel;
 }
 
-// What the ascension and a rebirth of a treasure cost, as item ids and counts.
 constexpr std::pair<int32_t, int32_t> ascensionPrice[] = {{Goods::goldMother, 20},
                                                           {Goods::treasureSoul, 20},
                                                           {Goods::ascensionFruit, 100},
@@ -52,9 +54,11 @@ constexpr std::pair<int32_t, int32_t> rebirthPrice[] = {
 
 constexpr int32_t inheritancePrice = 500;  // in spirit stones
 
-// A treasure's part gets a hidden property at this level, and another at twice the level.
+// A part of a magic treasure gets its first hidden property at this enhancement level, and its
+// second one at twice this level.
 constexpr int32_t levelsPerHidden = 10, leastLevelToCopy = 2 * levelsPerHidden;
-// The prices for copying the first hidden property over the second, and the reverse.
+// A treasure's part has two hidden properties. The player can replace the second by a copy of the
+// first for 24 stones, or the first by a copy of the second for 16 stones.
 constexpr int32_t stonesToCopy[] = {24, 16};
 
 }  // namespace Treasure

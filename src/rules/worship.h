@@ -1,5 +1,7 @@
 #pragma once
 
-// Bowing to the strongest player once a day brings 20% of a level's experience.
+// Once a day, a player can bow to the strongest player, which gives him experience. On low levels
+// he gets a percentage of what he needs for the next level. On higher levels he gets a fixed
+// amount.
 constexpr int worshipPercent = 20, lastLevelWithWorshipPercent = 134;
 constexpr int worshipAboveThat = 20'000'000;
