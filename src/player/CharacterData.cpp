@@ -24,13 +24,14 @@ PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// Adds the zeros that the server leaves out at the end of a list.
+// The server leaves out zeros at the end of a list. This function adds them again.
 std::vector<int> Padded(std::vector<int> list, size_t size) {
   if (list.size() < size) list.resize(size);
   return list;
 }
 
-// Updates all other characters, because a partner's skills can affect the whole party.
+// Recomputes the stats of the player's other characters, because a partner's skills can strengthen
+// all of them.
 void UpdateOthersOf(const CharacterData& partner) {
   for (const auto& [hero, other] : Player().characterData)
     if (other.get() != &partner) other->EquipSuitDataPro();
@@ -93,7 +94,6 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   if (!isNewChar) Player().UpdateParty();
 }
 
-// Saves the partner's dao womb (daotai), which gives him random bonuses to his stats.
 void CharacterData::SetDaoWomb(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
@@ -196,7 +196,6 @@ void CharacterData::InitOneChracterToShow(int id, bool isSureNew) {
   InitLevelData();
 }
 
-// Sorts heroes as in the game's list of heroes. Not used yet.
 int CharacterData::CompareTo(const CharacterData& obj) const {
   return config->index == obj.config->index ? 0 : config->index < obj.config->index ? -1 : 1;
 }
@@ -239,12 +238,10 @@ void CharacterData::DressOn(const Shared<InventoryItem>& it) {
   if (auto* slot = SlotOf(it->invetory->EquipType)) *slot = it;
 }
 
-// Empties the slot, but keeps the item in equipInCharacterItemData. Not used yet.
 void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }
 
-// Updates the record of a worn item, or adds a new one.
 Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   if (auto known = equipInCharacterItemData.find(worn.index);
       known != equipInCharacterItemData.end()) {
@@ -259,7 +256,8 @@ Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   return entry->it;
 }
 
-// Removes an item that was taken off. Its slot may already contain another item, which stays.
+// Removes an item that the character no longer wears. If its slot already contains a new item, the
+// new item stays.
 void CharacterData::TakeOff(int64_t itemIndex) {
   const auto worn = equipInCharacterItemData.find(itemIndex);
   if (worn == equipInCharacterItemData.end()) return;

@@ -55,7 +55,8 @@ class CharacterData {
   std::string name;
   int job = 0;
 
-  // A partner's dao womb (daotai), which gives him random bonuses to his stats.
+  // A partner's random bonuses are listed in daotaiProIds, and their values in daotaiProNums. His
+  // special skills are listed in daotaiShentongIds, and their experience in daotaiProExPs.
   std::vector<const PassiveSkillData*> daotaiProIds;
   std::vector<int> daotaiProNums, daotaiShentongIds, daotaiDingZhiIds, daotaiProExPs;
   int daotaiLv = 0, daotaiExp = 0, daotaiGuijieTimes = 0, daotaiGuijieLv = 0;
@@ -67,8 +68,8 @@ class CharacterData {
   int lv = 0;                    // changed by SetLv, which tells the panels
   int64_t exp = 0;
   int skillPoint = 0;
-  // The lowest enhancement level among worn equipment, and among worn treasure parts. 0 if a slot
-  // is empty.
+  // The lowest enhancement level among the worn equipment, and among the worn parts of treasures.
+  // It is 0 if a slot is empty.
   int minStrongLv = 0, minMaigcWeaponStrongLv = 0;
   int jinhuaLv = 0, zhuanshengLv = 0, zhuanshengPoint = 0, lvMax = 0;
   float tianjiHp = 0, tianjiMp = 0;
@@ -84,7 +85,8 @@ class CharacterData {
   Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
   Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot; may be null
 
-  // All worn items by the server's id, and then the same items by slot.
+  // equipInCharacterItemData contains all worn equipment. The fields from weaponInventoryItem to
+  // magicWeaponPartItem02 point to the same items, one for each slot.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,

@@ -34,7 +34,8 @@ bool IsTreasure(const Inventory& kind) {
          kind.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// A template, because worn items and items in the bag come as different messages.
+// This is a template because the server sends worn items and items in the bag as different messages
+// with the same fields.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
   constexpr int mostHoles = 100;

@@ -44,7 +44,7 @@ class InventoryItem {
   Shared<MagicWeaopnItem> magicWeaponItem;          // only for a treasure
   Shared<MagicWeaponPartItem> magicWeaponPartItem;  // only for a part of a treasure
 
-  // Create an item from a server message. They throw if the item table lacks its id.
+  // Create an item from a server message. They throw if the item's id is unknown.
   static Shared<InventoryItem> From(const GameServerMessage::PackageItemInfo& item);
   static Shared<InventoryItem> From(const GameServerMessage::EquipInfo& equip);
   static Shared<InventoryItem> From(const GameServerMessage::MagicWeaponInfo& magicWeapon);
@@ -65,7 +65,8 @@ class InventoryItem {
   int GetFullLvInBaoshi() const;  // the sum of the levels of its gems
   int GetBaoShiLvPro() const;     // how many percent stronger this sum makes the gems
   int GetLingQiZhi() const;       // the limit for the spirit energy of its souls
-  // Finds the suit that all souls in a piece of equipment share, or -1 if they don't match:
+  // The souls in an item can form a set. To get the id of this set, call the function for one soul
+  // after another. In the end, `suit` is the id, or -1 if the souls don't form a set:
   //
   //   int suit = 0;
   //   for (const Inventory* soul : souls) suit = NextXueJiSuit(suit, soul->suitID);

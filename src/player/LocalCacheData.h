@@ -44,7 +44,7 @@ class LocalCacheData {
   static inline std::string nickName;
   static inline int gender = 0;
   static inline bool Is_OpenTianShu = false, Is_CloseMengXinBtn = false;
-  // Rows of the account file that have no field here. They are written back unchanged.
+  // Entries of the account file for which this class has no field. They are written back unchanged.
   static inline Dictionary<std::string, std::string> AccountInfo;
 
   static inline bool canLocalLogin = false;    // the account file was read
@@ -55,7 +55,8 @@ class LocalCacheData {
   static void SetAccountInfo(const std::string& acc, const std::string& pwd);
   static void SetSex(std::string_view input, int type);
 
-  // Encrypt and decrypt a secret, such as a password. Reveal returns "" if the key is wrong.
+  // Protect encrypts a secret, such as a password, and Reveal decrypts it. If Reveal can't decrypt
+  // the text, it returns an empty one.
   static std::string Protect(const std::string& secret);
   static std::string Reveal(const std::string& text);
 
@@ -66,12 +67,13 @@ class LocalCacheData {
   static inline std::vector<std::string> dongfuStrList;
   static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // selected, by currency and id
 
-  // Load the lists of the present account and server. They return false if a file is damaged.
+  // Load what the device has saved for the player's present account and server, such as his private
+  // chats. These functions return false if a file is damaged.
   static bool ReadChatCache();
   static bool ReadDanYao();
   static bool ReadDongFu();
   static bool ReadLingPuShop();
-  // Save to the files that were read last, even if another account has logged in since.
+
   static bool SaveChatCache();
   static bool SaveDanYao();
   static bool SaveDongFu();

@@ -4,7 +4,8 @@
 
 #include "player/PlayerInfoForSocket.h"
 
-// A value that a panel keeps while it is closed, until the player changes his role:
+// Keeps a value while its panel is closed. The value is reset when the player logs out or plays
+// another character:
 //
 //   static inline OfRole<TextLog::Lines> lines;
 //   TextLog log{this, "view", 200, *lines};

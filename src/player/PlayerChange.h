@@ -55,7 +55,7 @@ enum class PlayerChange {
   Chests,
 };
 
-// The types of paired values. The server sends such a value as two numbers: type and value.
+// The server sends some values as two numbers: a type from this list and the value.
 enum class PropCouple {
 #define PAIR(type, value) value = type,
 #include "player/state/pairs.inc"

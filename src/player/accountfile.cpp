@@ -85,7 +85,8 @@ std::optional<SDKUser> ReadUser(const std::string& json) try {
 
 // --- Lines ---
 
-// Escapes tabs and line breaks, which would end the value.
+// Replaces tabs and line breaks by \t and \n, because each value must fit into one line of the
+// file.
 std::string Escape(std::string_view text) {
   std::string line;
   for (const char letter : text)
@@ -215,7 +216,6 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
   return true;
 }
 
-// Remembers this account as the last login. Not used yet.
 void LocalCacheData::SetAccountInfo(const std::string& acc, const std::string& pwd) {
   cacheacc = acc;
   cachepwd = pwd;

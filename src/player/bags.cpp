@@ -24,13 +24,15 @@ constexpr PlayerBags::Bag PlayerBags::*carried[] = {
     &PlayerBags::inventoryItemlist, &PlayerBags::magicWeaponItemList, &PlayerBags::daojuItemList,
     &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
 
-// Items from before this login that the server hasn't listed again yet.
+// After a reconnect, the server lists all of the player's items again. An item that the client knew
+// before stays in this set until the server has listed it.
 std::set<std::shared_ptr<InventoryItem>>& Unlisted() {
   static OfRole<std::set<std::shared_ptr<InventoryItem>>> unlisted;
   return *unlisted;
 }
 
-// Updates a stack in place, because open panels hold a pointer to it.
+// Changes the item itself instead of replacing it by a new one, because open panels hold a pointer
+// to it.
 void Refill(InventoryItem& stack, const PackageItemInfo& item) {
   stack.count = item.count;
   stack.bindFlag = item.bindFlag;
@@ -46,7 +48,9 @@ template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
     const auto known = bag.find(record.index);
-    // While the connection was lost, the server may have given this index to another item.
+    // `known` may be an item from before a reconnect (then Unlisted contains it). In the meantime,
+    // the server may have given its index to a different item. So `known` is only kept if its type
+    // (configID) is still the same.
     const bool isKept = known != bag.end() && (!Unlisted().erase(known->second) ||
                                                known->second->invetory->id == record.configID);
     if (isKept)
@@ -192,7 +196,8 @@ void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, 
   Bag& bag = this->*places[type - 1].bag;
   Bag& storehouse = this->*places[type - 1].storehouse;
 
-  // When an item leaves the storehouse, another message of the server adds it to the bag.
+  // An item that leaves the storehouse isn't added to the bag here, because the server sends a
+  // separate message for that.
   if (optype == CangKuOpType::Put) {
     const auto item = bag.find(index);
     if (item == bag.end()) return MessageManger::Show("没有找到道具");

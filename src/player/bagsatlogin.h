@@ -2,7 +2,8 @@
 
 struct PlayerBags;
 
-// Call it at a login, before the server lists the items in the bags.
+// After a reconnect, the client still shows items that the player may have lost. Call BeginBags
+// before the server lists his current items, so that EndBags can remove the others.
 void BeginBags(const PlayerBags& bags);
-// Call it after the server has listed the bags. It removes the items that weren't listed.
+// Call this after the server has listed all items. It removes those that the server hasn't listed.
 void EndBags(PlayerBags& bags);

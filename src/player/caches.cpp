@@ -27,12 +27,14 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WuXingLianDanLocalInfo, Inventor
 
 namespace {
 
-// A type of cache file, such as chats. Each account has its own file for each server.
+// Saves one type of list on the device, for example the private chats. Each type, account and
+// server has its own file.
 class Cache {
  public:
   explicit Cache(const char* name) : name(name) {}
 
-  // Returns true if the account or server has changed. Then the old lists are saved first.
+  // If the player has changed the account or server, saves the old account's lists and returns
+  // true.
   bool ChangesHands(bool (*save)()) {
     std::string own = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
                                   Varne::GlobleIPConfig::currentServerData.id,
@@ -74,7 +76,7 @@ class Cache {
 
 Cache chats("chatCache"), elixirs("danyao"), cave("dongfu"), nursery("lingpushop");
 
-// The files contain each list as a string inside a JSON object.
+// The files on the device store each list as a string of JSON, not as a JSON array.
 template <class Record>
 std::string ListText(const std::vector<Record>& list) {
   return json(list).dump(-1, ' ', false, json::error_handler_t::replace);
@@ -116,7 +118,6 @@ bool LocalCacheData::ReadChatCache() {
 }
 
 bool LocalCacheData::SaveChatCache() {
-  // A chat of the player with himself isn't saved.
   const int self = PlayerInfoForSocket::_instance->actorID;
   if (privateTalks.erase(self) > 0) {
     const auto partner = std::ranges::find(privateTalkPhotoList, self,

@@ -18,7 +18,6 @@
 
 namespace {
 
-// Returns a random number from the range, including both ends.
 int Draw(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
@@ -101,8 +100,8 @@ void CharacterData::PrudceShenTongGuiJie() {
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
-// Draws random aptitudes for the slots before num1, then for the others. Neither group has
-// duplicates.
+// Draws a random aptitude for each slot. The slots form two groups, and the second one begins at
+// the slot num1. No aptitude appears twice in the same group, but it may appear in both groups.
 void CharacterData::RandProIDs(int num1, int num2) {
   const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
   Dictionary<int, int> weights;
@@ -119,8 +118,6 @@ void CharacterData::RandProIDs(int num1, int num2) {
 }
 
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
-  // The better an aptitude already is, the smaller is its chance to improve. belowQuality is in
-  // 1/10000 of the maximum, chance in 1/1000.
   struct Range {
     int belowQuality, chance, up, down;
   };

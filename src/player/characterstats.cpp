@@ -25,7 +25,6 @@ using enum BattleInfoType;
 
 namespace {
 
-// Returns a partner's ability for five shentai upgrades, chosen by the weakest one, or 0.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||
@@ -102,7 +101,8 @@ void CharacterData::EquipSuitDataPro() {
     AddAbility(AbilityOfWombs(*this), true);
   }
 
-  // Some skills give abilities to the whole line-up, even if their owner doesn't fight.
+  // Some skills give an ability to all characters who fight, even if the skill's owner isn't one of
+  // them.
   if (pos > 0)
     for (const auto& [hero, partner] : player.characterData)
       ApplyEach(partner->learnedSkillList, "lent skill",

@@ -18,7 +18,8 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
   const auto gain = [times](int id, int64_t each, int64_t coin = 0) -> FenJieGain {
     return each < 1 ? FenJieGain{} : FenJieGain{{{id, each * times}}, coin * times};
   };
-  // Takes an item apart into several of the next lower level. Level 1 gives nothing.
+  // Some items become several items of the next lower level when the player takes them apart. Items
+  // of level 1 can't be taken apart.
   const auto lower = [&](int step, int64_t each) {
     return row.lv < 2 ? FenJieGain{} : gain(row.id - step, each);
   };

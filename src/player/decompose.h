@@ -16,9 +16,11 @@ struct FenJieGain {
   int64_t coin = 0;
 };
 
-// Returns what taking an item apart gives, multiplied by `times`. Empty if it isn't possible.
+// Returns what the player gets for taking items of this type apart. `times` says how often he does
+// that. The result is empty if these items can't be taken apart.
 FenJieGain GetFenJieGain(const Inventory& row, int times);
-// Returns how many items must be taken apart at once: 1, except for a partner's souls.
+// Returns how many of these items the player uses up each time he takes some apart. It is 1 for
+// everything except the souls of partners.
 int GetFenJieCost(const Inventory& row);
 // Returns the materials that the player gets for taking this piece of equipment apart.
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece);

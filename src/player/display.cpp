@@ -43,7 +43,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// Adds the ending of picture names for demons (yao) and women (nv).
+// Names of pictures end in "yao" for demons and in "nv" for women. This function adds the ending.
 std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }
@@ -166,8 +166,8 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
   return FieldFightsToBuy(yuekaLeftDays >= 1, xianyuanKaFlag == 1, HasTitle(Title::guestOfFate));
 }
 
-// Returns the experience bonus from titles in thousandths. Only the best title of each series
-// counts.
+// Returns by how many thousandths the player's titles increase his experience and coins. Each list
+// below goes from the worst title to the best, because only the best one that he has counts.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
     int thousandths = 0;

@@ -16,7 +16,8 @@ Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_
     for (size_t i = 0; herb && i < put.size(); ++i)
       if (types[i] == herb->type) put[i] += herb->animaaMin * count;
   }
-  // Each element strengthens the next one (way 1) and weakens the one after it (way 2).
+  // The elements form a cycle, in which each one strengthens the next and weakens the one after
+  // that.
   Elements result = put;
   for (size_t actor = 0; actor < put.size(); ++actor) {
     if (put[actor] == 0) continue;

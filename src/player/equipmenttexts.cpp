@@ -53,7 +53,6 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
-// Lists the bonuses for wearing several pieces of a suit. Active bonuses are green.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   if (suit.needNum.empty()) return "";
@@ -210,7 +209,8 @@ bool IsForged(const Inventory& kind) {
   return false;
 }
 
-// Returns the line for a material that the player gets for taking equipment apart.
+// When the player takes equipment apart, he gets materials. Returns the text for one of them, such
+// as 低级灵珠x3.
 std::string PartText(const Inventory& kind, int id, int64_t count) {
   struct Material {
     int id, quality;

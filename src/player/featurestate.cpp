@@ -47,7 +47,7 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
     characterDataIndexForId[character->index] = hero;
   });
   if (!l.chuzhanCharIDs.empty()) chuZhanChars = l.chuzhanCharIDs;
-  // The new characters may give abilities to the others, so all are updated.
+  // Updates all characters, because the new ones may have skills that strengthen the others.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
   Notifier::Notify(PlayerChange::Title);
@@ -110,7 +110,7 @@ void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& l)
   Notifier::Notify(PlayerChange::Friends);
 }
 
-// Each update lists all open friend requests. A deletion means that none is left.
+// The server always sends the complete list.
 void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& l) {
   requestMakeFriendInfoDic.clear();
   Keep(l.Updatetype, requestMakeFriendInfoDic, l.reqInfos, &RequestMakeFriendInfo::reqID);
@@ -136,7 +136,10 @@ void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
   const auto& table = CsvManager::_instance->taskData;
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
-    // Only tasks of these two types end here. Others are replaced by the next of their chain.
+    // Removes only the tasks of the peach garden (PanTaoYuan) and of the sect (Menpai). Any other
+    // task stays in the list until the next task of its series replaces it. The list's key is the
+    // id of the series (taskItemid). Each task of the sect is a series of its own, so its key is
+    // taskID.
     ApplyEach(l.tasks, "task", [&](const TaskInfo& info) {
       const Task& task = table[info.taskID];
       if (task.type == TaskType::PanTaoYuanDayTask) taskItemDic.erase(task.taskItemid);
@@ -249,7 +252,9 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l)
   UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
   if (l.activeType == DungeonNews::OpenOnes) {
     listActiveFuBenIDs.clear();  // the message names all open dungeons
-    // In two series of dungeons, only the last dungeon that the player has cleared stays open.
+    // The series 13013 is one dungeon in several difficulties, and so is the series 13018. From
+    // each of these two series, the list gets only the hardest dungeon that the player has cleared,
+    // and all that he hasn't cleared.
     int lastOfSeries[] = {0, 0};
     for (int id : l.idLists) {
       const auto known = fubenListData.find(id);

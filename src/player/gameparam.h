@@ -3,12 +3,13 @@
 #include <string>
 #include <string_view>
 
-// Returns a number from the table of game parameters, or 0 if it is missing.
+// Returns the number in a row of the table of game parameters, or 0 if there is no such row.
 int GameParamNumber(int id);
 
-// Returns why the player can't do something `more` times today, or "" if he can. limitID is the
-// game parameter with the daily limit.
+// Returns why the player can't do something, or "" if he can. Today he has done it `done` times,
+// and now he wants to do it `more` times. limitID is the game parameter with the daily limit.
 std::string TooManyToday(std::string_view what, int limitID, int done, int more);
 
-// Returns by how many percent earlier failures weaken the lightning of a tribulation.
+// After a player has failed in a tribulation (a thunderstorm), its lightning does less damage next
+// time. Returns by how many percent.
 int ThunderResistance(int failures);

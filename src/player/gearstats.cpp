@@ -23,8 +23,8 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Adds an inscription's attributes. leastLevel is the lowest enhancement level among all worn
-// equipment.
+// Adds the attributes that the equipment `it` gets from its inscription. They grow with leastLevel,
+// the lowest enhancement level among all worn equipment.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
@@ -40,7 +40,8 @@ void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t l
     }
 }
 
-// Adds the stats that a blood sacrifice (xueji) and souls give a piece of equipment.
+// Adds the stats from a blood sacrifice (xueji), and those of the souls in the equipment. Souls
+// have an effect only after this sacrifice.
 void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   const Inventory& kind = *it.invetory;
   if (it.xueJiFlag != 1) return;
@@ -55,7 +56,8 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
   AddPassive(tables, SoulSuitSkill(it), 1, stats);
 }
 
-// Adds the bonus for gems in all four sockets, such as critical rate for rings.
+// Equipment with gems in all four sockets gives the hero another bonus, for example critical rate
+// for rings. Adds this bonus to `stats`.
 void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   using enum BattleInfoType;
   struct Raise {
@@ -82,7 +84,8 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// Adds the stats from the player's changes to a piece of equipment, such as gems.
+// Adds the stats from everything that the player has done to the equipment, such as reforging it or
+// adding gems.
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   if (it.strengthLevel >= Reforging::awake)  // reforged stats only count from this level on

@@ -8,12 +8,13 @@ class BattleProperty;
 class CsvManager;
 class InventoryItem;
 
-// Adds a worn item's stats. leastLevel is the lowest enhancement level among all worn equipment.
+// Adds the stats of a worn item. They include a bonus for players who enhance all of their
+// equipment. This bonus depends on leastLevel, the lowest enhancement level among all worn items.
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats);
 
 // Returns how much enhancement adds to an item's stats: 0.5 means 50% more.
 float ShareOf(const CsvManager& tables, int32_t strengthLevel);
 
-// Adds to a stat. For AtkMax (maximum attack), AtkMin increases as well.
+// If `type` is AtkMax (the highest attack), AtkMin (the lowest attack) increases by the same value.
 void AddStat(BattleProperty& stats, BattleInfoType type, float value);

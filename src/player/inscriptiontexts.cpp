@@ -15,8 +15,8 @@ using namespace itemtext;
 
 namespace {
 
-// Returns the label of an ability's counter, such as 生效次数 (times used), or "" without a
-// counter.
+// Some abilities count how often they have taken effect. Returns the label in front of this number,
+// or "" for all other abilities.
 std::string CounterLabel(const AbilityExtraData& extra) {
   const auto& params = extra.conditionParams;
   switch (extra.conditionType) {
@@ -38,7 +38,6 @@ std::string CounterLabel(const AbilityExtraData& extra) {
   }
 }
 
-// Describes the present bonus of an ancient treasure. It grows with a counter, info.param.
 std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& info) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
   const int property = first(ability.effectArrParam1), step = first(ability.effectArrParam2);
@@ -144,7 +143,6 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   return text;
 }
 
-// This function isn't used yet.
 int ToolManager::GetLeijiSpecialSkillExp(const InventoryItem& it) {
   return it.GetLeijiSpecialSkillExp();
 }

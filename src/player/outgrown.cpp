@@ -9,7 +9,8 @@ bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
   const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&
                        it.xueJiFlag < 1 && it.fengYinFlag != Seal::Closed &&
                        it.fengYinSkillIDs.empty();
-  // At the same level, only an enhanced piece counts as older, because it was used before.
+  // Guesses whether the player wore `it` before `worn`. He probably did if its level is lower, or
+  // if the levels are equal and he has enhanced it.
   const bool isOlder = kind.lv < better.lv || (kind.lv == better.lv && it.strengthLevel > 0);
   return isPlain && kind.InventoryType == InventoryType::Equip && kind.job == EquipJobType::None &&
          kind.EquipType == better.EquipType && isOlder && it.ComputePower() < worn.ComputePower();

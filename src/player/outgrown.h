@@ -2,6 +2,6 @@
 
 class InventoryItem;
 
-// Returns whether the character wears a stronger piece of the same type. Locked, reforged and
-// inscribed pieces are always kept.
+// Returns whether the player no longer needs `it`, because `worn` is a stronger piece of the same
+// type. Locked, reforged and inscribed pieces are always needed.
 bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn);

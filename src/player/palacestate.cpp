@@ -9,8 +9,6 @@
 
 using GameServerMessage::PackageItemInfo;
 
-// Functions of the records in palacerecords.h, which save what the server sends about palaces.
-
 const JIanZaoData& JianZaoInfo::GetNewData() const {
   return CsvManager::_instance->jianzaodata[GetNewID()];
 }

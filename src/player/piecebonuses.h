@@ -9,7 +9,7 @@ enum class EquipType : int32_t;
 enum class InventoryType : int32_t;
 struct MagicWeaopnItem;
 
-// Returns the ids of the abilities that an item gives its wearer (a hero id).
+// Returns the ids of the abilities that an item gives to the hero with the id `wearer`.
 std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer);
 
 // Returns a treasure's immortal essence, which its wearer spends on his strongest skills.
@@ -17,42 +17,52 @@ int EssenceOf(const MagicWeaopnItem& treasure);
 
 // --- What all gems or souls of a piece give together, in addition to their own stats ---
 
-// Returns the lowest level of the four gems in equipment, or -1 if there are fewer.
+// Returns the lowest level among the four gems in a piece of equipment, or -1 if it has fewer than
+// four.
 int GemSetLevel(const InventoryItem& it);
 
-// From this level on, a bonus is higher by `gain` percent. All reached tiers add up.
+// One step of a bonus: from this `level` on, the bonus is higher by `gain` percentage points than
+// before.
 struct BonusTier {
   int level, gain;
 };
 inline constexpr BonusTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
 
-// Returns the bonus for four gems in percent. level is the lowest of their levels.
+// Four gems in the same piece of equipment give a bonus. Returns it in percent. `level` is the
+// lowest of the gems' levels.
 float GemSetBonus(EquipType place, int level);
 
-// Returns the bonus for high gem levels in percent. It strengthens all gems in the equipment.
+// Returns by how many percent the gems in this item are strengthened. The higher their levels, the
+// higher this percentage.
 int GemGain(const InventoryItem& it);
 
-// Returns the id of the passive skill for five souls of the same suit, or 0.
+// The souls in an item can form a set, which gives the player a passive skill. Returns the id of
+// this skill, or 0 if there is no set.
 int SoulSuitSkill(const InventoryItem& it);
 
-// Returns the lowest of the worn items' levels, or 0 if a slot is empty. The main character
-// (isHero) has more slots than a partner.
+// Returns the lowest of `levels`, the enhancement levels of the items that a character wears, or 0
+// if a slot is empty. `kind` (equipment or parts of treasures) and isHero decide how many slots he
+// has.
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero);
 
-// Returns by how many percent the equipment's level strengthens an attribute of its inscription.
+// An inscription on an item gives a bonus to `attribute`. Returns by how many percent the item's
+// level increases this bonus.
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute);
 
-// The bonus for inscriptions, by the lowest enhancement level among worn equipment.
+// The effect of inscriptions rises with leastLevel, the lowest enhancement level of all worn
+// equipment. The steps add up: at level 20, the effect is greater by 50% + 50%.
 inline constexpr BonusTier inscriptionTiers[] = {{10, 50},  {20, 50},  {30, 100},
                                                  {40, 100}, {50, 150}, {60, 150}};
 int InscriptionGain(int leastLevel);
 
-// The bonus for hidden stats, by the lowest enhancement level among worn treasure parts.
+// The parts of treasures have hidden stats. These rise with leastLevel, the lowest enhancement
+// level of all worn parts. The steps add up: at level 40, the stats are higher by 50% + 50%.
 inline constexpr BonusTier hiddenTiers[] = {{30, 50}, {40, 50}, {50, 100}, {60, 100}};
 int HiddenGain(int leastLevel);
 
 // A blood sacrifice (xueji) increases the first stat of a piece of equipment by 5%.
 constexpr float bloodShare = 0.05f;
 
-// Returns the bonus for holy souls (shenghun): 20% for every ten levels of the lowest, at most 60%.
+// Holy souls (shenghun) strengthen the inscription on an item. When all souls in the item have
+// reached level 10, 20 or 30, their effect increases. Returns by how many percent.
 int HolySoulGain(const InventoryItem& it);

@@ -57,7 +57,6 @@ Place WhereCounted(InventoryType type) {
   return WhereFound(type);
 }
 
-// Returns the bag whose items can pay a price, or Nowhere for equipment and treasures.
 Place WherePaid(InventoryType type) {
   const Place place = WhereCounted(type);
   return place == Gear || place == Treasures ? Nowhere : place;
@@ -90,7 +89,8 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
   return nullptr;
 }
 
-// The player's bound (untradeable) and unbound stack of an item. Either may be null.
+// The same item can be in the bag twice: as a bound stack, which can't be traded, and as an unbound
+// stack. Either can be null.
 struct Payment {
   Shared<InventoryItem> bound, unbound;
 
@@ -134,7 +134,6 @@ int PlayerInfoForSocket::XianJingCount() const {
   return ComputeInventoryNum(Goods::crystalShard);
 }
 
-// Shows a message if the player has too few of an item. Not used yet.
 bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* temp) const {
   if (ComputeInventoryNum(id, temp) >= count) return true;
   MessageManger::Show(fmt::format("{}小于{}", KindOf(id).name, count));
@@ -191,7 +190,6 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   return parts;
 }
 
-// Returns the stacks that pay a price in one type of item. Only tests use it.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {

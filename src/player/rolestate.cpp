@@ -30,7 +30,7 @@ PlayerInfoForSocket::PlayerInfoForSocket() {
 
 PlayerInfoForSocket::~PlayerInfoForSocket() = default;
 
-// Creates the records that must exist before the server has sent them.
+// Creates records that panels may read before the server has sent them.
 void PlayerInfoForSocket::MakeRecords() {
   menpaiInfo = std::make_shared<::MenPaiInfo>();
   tianJiZhiZhengInfo = std::make_shared<TianJiZhiZhengInfo>();
@@ -87,7 +87,8 @@ void PlayerInfoForSocket::SetActor(const TocSetChar& l) {
   userID = l.userID;
 }
 
-// Deletes the data of the role. The account's data and PlayerRole stay.
+// Clears the data of the player's character. PlayerAccount and PlayerRole aren't cleared, because
+// the next login overwrites them. Always returns true.
 bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerCounters&>(*this) = {};
   static_cast<PlayerPairs&>(*this) = {};

@@ -4,5 +4,5 @@
 
 struct Inventory;
 
-// Returns the price for selling one item, including the bonus from the player's titles.
+// Returns how many coins the player gets for selling one item. His titles can increase the price.
 int64_t SalePrice(const Inventory& kind);

@@ -7,7 +7,6 @@
 #include "engine/Log.h"
 #include "protocol/enums.h"
 
-// Calls `work` for each record. A faulty record is logged and skipped.
 template <class List, class Work>
 void ApplyEach(const List& records, const char* what, Work work) {
   for (const auto& record : records) {
@@ -19,7 +18,8 @@ void ApplyEach(const List& records, const char* what, Work work) {
   }
 }
 
-// Adds new records and updates known ones in place, because panels hold pointers to them.
+// Adds new records. A known record is changed and not replaced, because panels hold a pointer to
+// it.
 template <class Records, class List, class Key>
 void MergeEach(Records& records, const List& list, Key key, const char* what) {
   ApplyEach(list, what, [&](const auto& info) {
@@ -36,7 +36,6 @@ void EraseEach(Records& records, const List& list, Key key) {
   for (const auto& info : list) records.erase(std::invoke(key, info));
 }
 
-// Handles a message that either updates records or deletes them, as its type says.
 template <class Records, class List, class Key>
 void UpdateEach(GameServerMessage::CmdPackageUpdateType type, Records& records, const List& list,
                 Key key, const char* what) {

@@ -13,7 +13,6 @@ using enum BattleInfoType;
 
 namespace {
 
-// The first stat that an item increases, and by how much.
 struct Property {
   BattleInfoType type;
   int value;
@@ -54,7 +53,9 @@ int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const auto weigh = [](BattleInfoType type, float value) {
     return ToolManager::ComputDuJieLingQi(type, value);
   };
-  // Finds the weapon from the same series, because its attack decides the spirit power.
+  // Some bonuses below depend on the sword that belongs to the same series as the item. Its id has
+  // a 1 where the ids of other items have another digit: the sword 5016135 belongs to the bracelet
+  // 5036135. For most items, this digit is already 1, so `weapon` is the item itself.
   const int id = it.invetory->id;
   const Inventory* weapon =
       CsvManager::_instance->inventory.Find(id - id % 100000 + 10000 + id % 10000);

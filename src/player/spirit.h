@@ -10,9 +10,7 @@ struct LingGenData;
 float SpiritOfBody(int insight, int realm, const LingGenData* root);
 float SpiritOfPills(const DanYaoData& pill, int swallowed);
 
-// Returns the spirit power of equipment. leastLevel is the lowest enhancement level of all worn
-// equipment.
+// Returns how well an item protects the player from lightning. This depends on leastLevel, the
+// lowest enhancement level among all worn equipment.
 int SpiritOfGear(const InventoryItem& it, int leastLevel);
-// Returns a treasure part's spirit power. From enhancement level 10 on, the owner's realm increases
-// it.
 int SpiritOfPart(const InventoryItem& it, int realm);

@@ -22,7 +22,6 @@ using GameServerMessage::CmdMenPaiSourceType;
 
 namespace {
 
-// Returns words[place], or "" if there is no such place.
 template <size_t count>
 std::string WordAt(const char* const (&words)[count], int place) {
   return place >= 0 && place < int(count) ? words[place] : "";

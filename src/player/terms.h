@@ -11,7 +11,6 @@ enum class ShopSaleType : int32_t;
 enum class TaskType : int32_t;
 struct ChallengeData;
 
-// Where a floating text appears during fights in the ruins, and what it reports.
 enum class TextDirection { Left, Right };
 enum class FlyTextType {
   Damaged = 1,
@@ -40,7 +39,8 @@ enum class TileMapFlyTextType {
   Right_ReduceMp
 };
 
-// Names that panels show for values of the game, and small queries about the player.
+// Functions that return names for numbers, such as the name of a realm, and functions that return
+// facts about the player.
 namespace ToolManager {
 
 // --- Names. Most functions return "" for an unknown value. ---
@@ -63,7 +63,7 @@ std::string GetJiaYuanJiaJUIDPhotoName(int id);  // the picture of a decoration
 // --- The player ---
 int GetChallengeDataTimes(const ChallengeData& data);  // attempts left, also below 0
 std::array<int, 4> GetLingPuInfoArray();               // the settings of the spirit servant
-// Returns whether the player has enough of each item, and tells him what is missing.
+// Returns whether the player has enough of each item. If not, shows a toast with what is missing.
 bool GetComputeInventoryNum(const std::vector<int>& ids, const std::vector<int>& nums);
 std::string GetGameAi(int userID);  // the player's name at the service for the play-time limit
 

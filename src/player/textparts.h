@@ -13,7 +13,6 @@
 #include "engine/Log.h"
 #include "player/InventoryItem.h"
 
-// Functions that build parts of the texts about items.
 namespace itemtext {
 
 inline std::string In(ColorMySelf color, const std::string& text) {
@@ -23,7 +22,7 @@ inline std::string Quality(int quality, const std::string& text) {
   return TextManager::SetQualityColor(text, quality);
 }
 
-// Returns an empty row for an unknown id, so that only this text has a gap.
+// Returns an empty row for an unknown id, so that the rest of an item's description still appears.
 template <class Row, class Key>
 const Row& RowOf(const config::Table<Row, Key>& table, Key id) {
   static const Row blank{};
@@ -39,7 +38,7 @@ inline const Inventory& Kind(int id) {
   return RowOf(CsvManager::_instance->inventory, id);
 }
 
-// Formats a stat's value, such as "12", or "2.5%" for 25 with 1000 units.
+// Formats a stat's value: 25 becomes "2.5%" if `units` is 1000.
 inline std::string Value(int value, int units, int factor = 1) {
   if (units < 2) return std::to_string(value * factor);
   return fmt::format("{:.15g}%", double(value) / units * 100 * factor);
@@ -51,7 +50,7 @@ inline std::string WithValue(int id) {
   return fmt::format("{}+{}", skill.name, Value(skill.value1, skill.units));
 }
 
-// Returns the only property of a gem or soul, such as 攻击上限+30.
+// Gems and souls have only one property. Returns it as a text, for example 攻击上限+30.
 inline std::string FirstProperty(const Inventory& kind, const char* join) {
   if (kind.proTypes.empty() || kind.proNums.empty()) return "";
   return fmt::format("{}{}{}", ToolManager::BattleProToString(kind.proTypes[0]), join,

@@ -16,7 +16,8 @@ using namespace itemtext;
 
 namespace {
 
-// Describes a treasure's suit and the bonuses for wearing two or three of its items.
+// Describes the set of items that a treasure belongs to, and the bonuses for wearing two or three
+// items of this set.
 std::string SuitText(int suitID, const CharacterData* character) {
   if (suitID == 0) return "";
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
@@ -39,7 +40,6 @@ std::string SuitText(int suitID, const CharacterData* character) {
   return text;
 }
 
-// Describes the hidden stats of a treasure's part, and how much enhancement adds to them.
 std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* character) {
   if (part.extraProIDs.empty() || part.extraProIDs[0] == 0) return "";
   std::string text;

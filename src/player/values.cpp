@@ -27,7 +27,8 @@ namespace {
 
 using Player = PlayerInfoForSocket;
 
-// Copies a value from a message to the player (store), and back into a message (tell).
+// How one value is copied: `store` copies it from a server message to the player, and `tell` copies
+// it back to a message.
 struct Ways {
   void (*store)(Player& player, const ActorProps& props);
   void (*tell)(const Player& player, ActorProps& props) = nullptr;
@@ -41,7 +42,8 @@ struct Property {
   CmdPropType type;
   Ways ways;
 };
-// One row for each value of the player, for the login message and for later changes.
+// Connects the values in the server's messages (ActorProps) with the player's fields. This list is
+// used at the login, and when a value changes later.
 constexpr Property properties[] = {
     {VQPROPTYPE_NAME,
      [](Player& player, const ActorProps& props) {
@@ -176,7 +178,8 @@ constexpr Property properties[] = {
     {VQPROPTYPE_MENPAIDABIFLAG, Copy<&ActorProps::MenPaiDaBiFlag, &Player::menpaidabiFlag>},
 };
 
-// The fields of the paired values, by the numbers that the server sends.
+// The server sends some of the player's values together with a number for their type. This table
+// says which field belongs to each type.
 struct Pair {
   int type;
   int Player::*value;
@@ -187,7 +190,8 @@ constexpr Pair pairs[] = {
 #undef PAIR
 };
 
-// When one of these properties changes, panels that observe PlayerChange::Title are redrawn.
+// The status bar at the top of the screen shows these values. When one of them changes, the event
+// PlayerChange::Title redraws the status bar.
 constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    VQPROPTYPE_EXP,
                                       VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
                                       VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};
@@ -215,7 +219,8 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   tumoLingjiangTimes = info.TumoLingjiangTimes;
   chushengTime = info.CreateTime;
 
-  // The login message lacks some values, so they are filled in with the present ones first.
+  // `info`, the login message, doesn't contain all of the player's values. So `props` is first
+  // filled with his current ones. Otherwise the missing ones would become 0.
   ActorProps props;
   for (const Property& property : properties)
     if (property.ways.tell) property.ways.tell(*this, props);
@@ -224,7 +229,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   SetVipData();  // the level may have risen while the player was away
 
   BeginBags(*this);
-  // The server sends the storehouse again when the player opens it.
+  // Clears the storehouse, because the server sends its items again when the player opens it.
   for (Bag* bag : {&daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
@@ -233,7 +238,9 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   mailTipsNum = 0;  // the server sends no list when there are no mails
   friendInfoDic.clear();
   heiMingDanInfoDic.clear();
-  // Tasks of these two types may have ended while the connection was lost.
+  // Tasks of the sect (Menpai) and of the peach garden (PanTaoYuan) may have ended while the
+  // connection was lost. So all of them are removed here, and the server sends those that the
+  // player still has.
   for (auto task = taskItemDic.begin(); task != taskItemDic.end();) {
     const TaskType type = task->second->task->type;
     const bool mayHaveEnded = type == TaskType::MenpaiFabu || type == TaskType::PanTaoYuanDayTask;
@@ -254,7 +261,8 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   const auto& types = props.propTypes;
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
   if (std::ranges::count(types, VQPROPTYPE_JINGJIELV) > 0) DaoChangAnima();
-  // All values are saved before the first event, because its observers may read any.
+  // Sends the events only now, when all values are stored, because a panel that gets an event may
+  // read any of the values.
   for (const CmdPropType type : types) Notifier::Notify(type);
   if (Bootstrap::bZelphu)
     for (const CmdPropType type : types) {

@@ -13,7 +13,6 @@ using enum BattleInfoType;
 
 namespace {
 
-// Returns the weapon's average attack, doubled from enhancement level 10 on, tripled from 20 on.
 int WeaponAttack(const CharacterData& partner) {
   const auto& weapon = partner.weaponInventoryItem;
   if (!weapon || weapon->invetory->proNums.size() < 2) return 0;
@@ -21,7 +20,7 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// Returns how much the partner's aptitude for a stat increases it, or 0.
+// Aptitudes are random bonuses of a partner. Returns how much they increase this stat.
 float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
     const PassiveSkillData& kind = *partner.daotaiProIds[i];
@@ -46,7 +45,6 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
-// Returns whether the partner has the shentai upgrades that a combination requires.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
            std::map<int, int> wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };

@@ -10,12 +10,10 @@ class CharacterData;
 struct ShenTaiData;
 struct ShenTaizuheData;
 
-// Functions that compute how much divine wombs (shentai) increase a partner's stats.
-
-// Returns the factor for the effect of a shentai upgrade, which grows with its stars.
+// Divine wombs (shentai) are special skills of a partner that increase his stats. Returns the
+// increase that such a skill brings: 0.1 means 10%.
 float WombShare(const CharacterData& partner, const ShenTaiData& kind, int star);
 
-// How much a shentai upgrade increases one stat of its partner.
 struct WombGain {
   BattleInfoType stat;
   float aptitudeFactor;  // multiplies the share for the aptitudes
@@ -23,12 +21,13 @@ struct WombGain {
   float byAptitudes = 0;
   float Sum() const { return first + byAptitudes; }
 };
-// Returns the stats that a shentai upgrade increases. Empty if it increases all six attributes,
-// which has another formula.
+// A divine womb (shentai) is a special skill of a partner. Returns which of his stats it increases,
+// and by how much. Some wombs increase all stats by the same percentage. For these, the list is
+// empty, and WombShare returns the percentage.
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star);
 
-// Returns the combinations of shentai upgrades that a partner has completed, with their bonuses in
-// percent.
+// Divine wombs (shentai) are special skills of a partner. If he has certain ones together, he gets
+// a bonus. Returns his combinations, and the bonus for each in percent.
 std::vector<std::pair<const ShenTaizuheData*, float>> WombCombinations(
     const CharacterData& partner);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Returns a random value from -1 to 1, always the same for the same numbers.
+// Returns a value from -1 to 1 that looks random, but is always the same for the same arguments.
 float Lattice(int x, int y, int seed) {
   uint32_t hash = static_cast<uint32_t>(x) * 0x8da6b343u ^ static_cast<uint32_t>(y) * 0xd8163841u ^
                   static_cast<uint32_t>(seed) * 0xcb1ab31fu;
@@ -17,7 +17,8 @@ float Lattice(int x, int y, int seed) {
   return static_cast<float>(hash >> 8) / 8388608.0f - 1;
 }
 
-// Blurs a row of pixels. With the width as `step` it blurs a column.
+// Replaces each value by the average of its neighbours, up to `reach` on both sides. `step` is 1
+// for a row of pixels, or the picture's width for a column.
 void Blur(float* values, int count, int step, int reach) {
   std::vector<float> before(count);
   for (int i = 0; i < count; ++i) before[i] = values[i * step];
@@ -105,7 +106,8 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
   Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(size * pixelsPerUnit));
   const Glyph& glyph = font.Get(TakeCharacter(character));
 
-  // Blurring makes the strokes heavier and rounder, so dense characters are blurred less.
+  // Blurring makes the strokes of a character heavier and rounder. If it has many strokes, it is
+  // blurred less, so that they stay apart.
   const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
   const bool isDense = ink > 0.36f * glyph.width * glyph.height;
   const float cut = isDense ? 0.46f : 0.28f;
@@ -129,7 +131,7 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
       if (wetness < 0.1f || x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
       const float across = column * unit, down = row * unit;
       const float edge = cut + 0.05f * Noise(across / 7, down / 7, 3);
-      // Leaves light streaks in the character, as the single hairs of a dry brush do.
+      // A dry brush leaves light streaks between its hairs. This computes where the ink is missing.
       const float dry = Noise(across / 70, down / 55, 11) + 0.3f * (across + down) / 400;
       const float hairs = Noise((across + down * 0.4f) / 60, (down - across * 0.25f) / 2.6f, 12);
       const float lack =

@@ -90,7 +90,7 @@ void PaintRiverLantern(Brush& brush) {
                Thin(Rgb(0xffc266), 0.55f - 0.14f * i), 1.5f);
 }
 
-// Paints the lake of the login screen at night, with lanterns on the far shore.
+// Paints a lake at night with lanterns on the far shore. The lake is that of the login screen.
 void PaintNightRiver(Brush& brush) {
   PaintLake(brush);
   const Vec2 size = brush.Size();
@@ -164,7 +164,6 @@ void PaintBull(Brush& brush, std::string_view which) {
   leg(rump, 0, true);
   leg(chest, 2.9f, true);
 
-  // The bull's head, lowered for the run.
   const Vec2 head = body + Vec2{59, -3 - 2 * std::sin(bound + 0.8f)} * u;
   brush.Fill(Line(body + Vec2{36, -9} * u, head, 23 * u), line);
   brush.Fill(Line(body + Vec2{36, -9} * u, head, 20.5f * u), hide);
@@ -181,7 +180,6 @@ void PaintBull(Brush& brush, std::string_view which) {
   brush.Fill(Disc(head + Vec2{3, -1} * u, 2.3f * u), line);
   brush.Fill(Oval(head + Vec2{-11, -7} * u, Vec2{8, 4} * u), dark);
 
-  // The blanket on the bull's back, with the bull's number.
   constexpr Color cloths[] = {sealRed, Rgb(0x2f5f8c), jade};
   const Color cloth = cloths[std::clamp(number, 1, 3) - 1];
   const Rect blanket{body + Vec2{-19, -21} * u, Vec2{31, 29} * u};
@@ -192,7 +190,8 @@ void PaintBull(Brush& brush, std::string_view which) {
 
 void PaintRaceTrack(Brush& brush) {
   const Vec2 size = brush.Size();
-  // Both ends of the noise are equal, because pictures of the track stand side by side.
+  // Pictures of the track stand side by side. The noise is equal at the left and the right edge, so
+  // that they fit together.
   const auto looped = [=](float x, float y, float width, int seed) {
     return (1 - x / size.x) * Noise(x / width, y, seed) +
            x / size.x * Noise((x - size.x) / width, y, seed);
@@ -433,7 +432,6 @@ void PaintPeach(Brush& brush) {
       Thin(Rgb(0xa8323f), 0.6f));
 }
 
-// Paints a palace in front of the full moon, for the moon palace festival.
 void PaintMoonPalace(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([=](float x, float y) {

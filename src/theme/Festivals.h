@@ -6,16 +6,19 @@ class Brush;
 
 // Pictures for the festivals.
 
-// Paints a paper lantern. `kind` is "gold", "dim" (unlit) or anything else for red.
+// Paints a paper lantern. `kind` is "gold" or "dim" (not lit). For all other words the lantern is
+// red.
 void PaintLantern(Brush& brush, std::string_view kind);
 // Paints a paper lotus with a candle, which floats on a river.
 void PaintRiverLantern(Brush& brush);
 void PaintNightRiver(Brush& brush);
 
-// Paints a galloping bull. `which` is its number and the animation's step, such as "2 5".
+// The animation of a galloping bull consists of this many pictures.
 constexpr int boundPictures = 8;
+// Paints a galloping bull. `which` has the number of the bull, and the number of the picture in its
+// animation, for example "2 5".
 void PaintBull(Brush& brush, std::string_view which);
-// Paints a part of the race track, which can be repeated side by side.
+// Paints a piece of the race track. Several of these pictures side by side look like a long track.
 void PaintRaceTrack(Brush& brush);
 void PaintShade(Brush& brush);  // the shadow below a bull
 void PaintRaceGate(Brush& brush, std::string_view word);
@@ -26,5 +29,5 @@ void PaintRedEnvelope(Brush& brush);
 void PaintWishingTree(Brush& brush);
 void PaintPeach(Brush& brush);
 void PaintMoonPalace(Brush& brush);
-// Paints a square with red guide lines, in which players practise writing a character.
+// Paints a square with red guide lines. Players practise writing a Chinese character in it.
 void PaintCopySquare(Brush& brush);

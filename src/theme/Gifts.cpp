@@ -25,7 +25,6 @@ void PaintGift(Brush& brush, std::string_view quality) {
   brush.Fill(box(13, 41, 62, 38, 4), shine(lacquer, 41, 38));
   brush.Fill(Outline(box(13, 41, 62, 38, 4), 1.6f * u), Darker(lacquer, 0.5f));
   brush.Fill(box(13, 44, 62, 5, 0), Thin(ink, 0.28f), 3 * u);
-  // The cord around the gift box, and its bow.
   const Color cord = known == 7 ? sealRed : Rgb(0xd8b056);
   brush.Fill(box(39, 42, 10, 37, 0), cord);
   brush.Fill(box(9, 27, 70, 17, 4), shine(Mix(lacquer, lightPaper, 0.10f), 27, 17));
@@ -45,7 +44,7 @@ void PaintDrum(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Box({{3, 5}, size - Vec2{6, 7}}, 8), Thin(ink, 0.5f), 5);
   brush.Fill(Box(brush.Whole(3), 7), gold);
-  // The drum is round, so it is darker at its upper and lower edge.
+  // Seen from the side, the drum is a box. Its dark upper and lower edges make it look round.
   brush.Fill(Box(brush.Whole(6), 5), [=](float, float y) {
     const float away = std::abs(y / size.y - 0.46f) * 2;
     return Mix(lightPaper, Rgb(0x8a7458), away * away * away);
@@ -60,7 +59,8 @@ void PaintStones(Brush& brush, std::string_view quality) {
   const float u = std::min(size.x, size.y) / 88;
   const auto at = [=](float x, float y) { return size * 0.5f + Vec2{x - 44, y - 44} * u; };
   brush.Fill(Box({at(10, 72), Vec2{68, 9} * u}, 4 * u), Thin(ink, 0.4f), 6 * u);
-  // The places of the stones, from the back of the heap to its front.
+  // Where the stones of the heap lie. Those at the back come first, because later ones are painted
+  // over them.
   constexpr Vec2 places[] = {{44, 24}, {30, 38}, {58, 38}, {22, 56},
                              {66, 56}, {44, 54}, {34, 66}, {55, 67}};
   const int wanted = quality.empty() ? 1 : 2 + (quality[0] - '0');
@@ -86,7 +86,6 @@ void PaintLots(Brush& brush) {
   const float u = std::min(size.x / 140, size.y / 200);
   const auto at = [=](float x, float y) { return size * 0.5f + Vec2{x - 70, y - 100} * u; };
   brush.Fill(Box({at(30, 184), Vec2{82, 12} * u}, 5 * u), Thin(ink, 0.45f), 7 * u);
-  // Sticks with red ends, each at its own angle.
   for (int i = 0; i < 7; ++i) {
     const float lean = (i - 3) * 9.0f, height = 18.0f + 7 * (i % 3);
     const Vec2 top = at(70 + lean * 1.5f, height), foot = at(70 + lean * 0.75f, 110);

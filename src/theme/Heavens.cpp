@@ -12,7 +12,6 @@ using namespace Palette;
 
 constexpr Color thunder = Rgb(0xb9a6f2), stormy = Rgb(0x2a2836);
 
-// Paints a cloud that fills the region and is lit from above.
 void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed) {
   const Vec2 middle = region.Center(), half = region.size * 0.5f;
   const auto thickness = [=](float x, float y) {
@@ -83,7 +82,7 @@ void PaintCavern(Brush& brush) {
                return Mix(Rgb(0x8aa0a3), Rgb(0x1e2424),
                           away * 1.5f + 0.16f * Cloud(x / 70, y / 50, 81));
              }));
-  // The moon over distant hills, seen through the mouth of the cave.
+  // Through the mouth of the cave one sees the moon over distant hills.
   const auto mouth = [=](float x, float y) {
     const float dx = (x - moon.x) / (size.x * 0.30f), dy = (y - moon.y) / (size.y * 0.125f);
     return (std::hypot(dx, dy) - 1 - 0.10f * Noise(x / 28, y / 28, 82)) * size.x * 0.25f;
@@ -113,7 +112,7 @@ void PaintCavern(Brush& brush) {
         },
         2);
   }
-  // The floor shines where the light falls.
+  // This paints the floor of the cave, which gets darker away from the moonlight.
   brush.Fill([size](float x, float y) { return size.y * 0.44f + 10 * Noise(x / 80, 3, 86) - y; },
              Soft([=](float x, float y) {
                const float away = std::hypot((x - moon.x) / size.x, (y / size.y - 0.5f) * 1.3f);
@@ -155,7 +154,8 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
-  // The places that players can visit, measured from the middle of the upper edge.
+  // The positions of the large islands, one for each place on the map. They are measured from the
+  // middle of the picture's upper edge.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
   constexpr float step = 150, clear = 340;
@@ -289,7 +289,7 @@ void PaintSoil(Brush& brush) {
   });
 }
 
-// Paints an unopened plot of the player's garden, with stones and high grass.
+// Paints a plot of the player's garden that he can't use yet. Stones and high grass cover it.
 void PaintWilds(Brush& brush) {
   const Vec2 size = brush.Size();
   const Rect bed{{size.x * 0.06f, size.y * 0.42f}, {size.x * 0.88f, size.y * 0.46f}};

@@ -10,12 +10,14 @@ void PaintValley(Brush& brush);  // the hills around the player's home, in the e
 void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
-// Paints the map of an upper realm: islands in the clouds, one for each place.
+// Paints the map of a region in the immortal world: a large island in the clouds for each place.
 void PaintCloudLand(Brush& brush, std::string_view name);
-// Paints a fight's background in the upper realms. `below` is the distance from top to fighters.
+// Paints the background of fights in the immortal world. `below` is how far the fighters are from
+// the upper edge.
 void PaintCloudArena(Brush& brush, float below, float scale);
 
-// These paint clouds and lightning. Their shape is different for each number.
+// These functions paint clouds and bolts of lightning in many shapes. `number` is a whole number as
+// text, such as "3", and each number gives another shape.
 void PaintWhiteCloud(Brush& brush, std::string_view number);
 void PaintThundercloud(Brush& brush, std::string_view number);
 void PaintBolt(Brush& brush, std::string_view number);

@@ -87,9 +87,10 @@ constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
                             {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48},
                             {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55}};
 
-// Returns the y position of the ridge's top at x, without the small rocks.
+// Returns the y position of a ridge's edge at x. PaintRidge adds small rocks to this edge.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
-  // Powers of the noise give steep peaks with flat valleys between them.
+  // The noise is squared and cubed. That makes peaks steep and leaves the valleys between them
+  // flat.
   const float wave = (Noise(x / (ridge.width * size.x), 0, ridge.seed) + 1) / 2;
   const float peak = (Noise(x / (ridge.width * size.x * 0.33f), 3, ridge.seed) + 1) / 2;
   const float side = 2 * x / size.x - 1;
@@ -122,7 +123,10 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   };
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
-    // On steep slopes the edge is nearer than this height, so only a fifth of it counts.
+    // The brush skips as many points as this function returns. `above` is the vertical distance to
+    // the mountain's edge. But on a steep slope, the edge is much closer to the left or right, and
+    // the brush would skip it. So the function returns only a fifth of `above`, except near the
+    // edge, which would look blurred otherwise.
     return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
@@ -214,7 +218,6 @@ void PaintBeacons(Brush& brush) {
                Rgb(0x232a28));
     const Vec2 fire{x, tower.min.y - 6 * unit};
     const Rect air{fire - Vec2{60, 180} * unit, Vec2{160, 200} * unit};
-    // The smoke leans with the wind.
     brush.FillWithin(
         air,
         [=](float at, float y) {
@@ -329,7 +332,7 @@ void PaintRocks(Brush& brush, bool isLeft) {
   const int seed = isLeft ? 81 : 93;
   std::vector<float> crests;
   for (float x = 0; x <= size.x + 1; ++x) {
-    // Terraces with steep walls, down to the water.
+    // The rocks go down to the water in terraces, with steep walls between them.
     const float place = std::max(0.0f, out(x) * 3.75f + 0.2f * Noise(x / 20, 1, seed));
     const float terrace = std::floor(place), wall = place - terrace;
     const float slope = 0.30f + 0.21f * (terrace + 0.25f * wall + 0.75f * std::pow(wall, 5.0f));
@@ -451,7 +454,7 @@ void PaintBirdInFlight(Brush& brush, float wings) {
 void PaintLeaf(Brush& brush, float turn) {
   const Vec2 center = brush.Size() * 0.5f;
   const float angle = turn * 6.2832f, length = center.x - 1.5f;
-  // The leaf looks narrower while it tumbles.
+  // The leaf tumbles in the wind. Depending on its angle, it looks narrower or wider.
   const float width = length * (0.25f + 0.3f * std::abs(std::cos(angle * 1.5f)));
   const Vec2 along{std::cos(angle), std::sin(angle)};
   brush.Fill(
@@ -489,7 +492,6 @@ void PaintLand(Brush& brush, std::string_view name) {
                const float wet = Cloud(x / 330, y / 260, seed);
                return Mix(Mix(paper, shade, 0.25f), Rgb(0xb9c7b4), 0.25f + 0.3f * wet);
              }));
-  // A river from the hills to the sea.
   const auto middle = [=](float y) {
     return size.x * (0.5f + 0.28f * Noise(y / 420, 1, seed + 1)) + 24 * Noise(y / 90, 2, seed + 2);
   };

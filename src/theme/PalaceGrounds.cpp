@@ -13,7 +13,6 @@ using namespace Palette;
 constexpr Color tiles = Rgb(0x2d4a4c), wall = Rgb(0xf2ead8), pillar = Rgb(0xa83a30),
                 stone = Rgb(0xb9b5a8), shadow = Rgb(0x5d6b66), glow = Rgb(0xffe9a8);
 
-// Paints a house with white walls and red pillars, for several palace buildings.
 void House(const Sheet& sheet, Vec2 ridge, float half, float height) {
   const float top = ridge.y + height * 0.8f, wide = half * 0.74f;
   sheet.Block({ridge.x - wide, top}, {2 * wide, 144 - top}, wall);
@@ -42,7 +41,7 @@ void Tree(const Sheet& sheet, Vec2 foot, float height, int seed) {
   sheet.Stroke(foot, fork, 5, bark);
   for (const Vec2 bough : {Vec2{-0.30f, -0.24f}, {0.02f, -0.34f}, {0.30f, -0.20f}})
     sheet.Stroke(fork, fork + bough * height, 2.6f, bark);
-  // The crown is wide and flat, and lighter towards the sun.
+  // The top of the tree is wide and flat, and its blossoms are lighter towards the sun.
   constexpr int clusters = 64;
   for (int i = 0; i < clusters; ++i) {
     const float number = static_cast<float>(i), up = number / clusters;

@@ -65,7 +65,6 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// The colours of costumes whose names mention one. `number` is a part of the picture's name.
 struct Costume {
   std::string_view number;
   Color robe, trim;
@@ -81,7 +80,8 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
 }
 
-// Returns the same name for a person's face and figure, so that both look alike.
+// A person's portrait and figure can have different names, for example pifuicon1001 and pifu1001.
+// Returns the same name for both, so that they are painted alike.
 std::string_view SameFor(std::string_view name) {
   constexpr std::pair<std::string_view, std::string_view> faces[] = {
       {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
@@ -92,12 +92,12 @@ std::string_view SameFor(std::string_view name) {
   return name;
 }
 
-// Returns how a person looks. Heroes have fixed looks, all others depend on their names.
 Person Looks(std::string_view name) {
   name = SameFor(name);
   for (const Person& hero : known)
     if (hero.name == name) return hero;
-  // "nv" or "yao" at the end of the name doesn't change the costume.
+  // The name of a costume is a number, and can end in "nv" (woman) or "yao" (demon). Costumes with
+  // the same number have the same clothes.
   const size_t digits = name.find_first_not_of("0123456789");
   const std::string_view clothes = digits ? name.substr(0, digits) : name;
   static constexpr Color robes[] = {Rgb(0x3d5a73), Rgb(0x7a3b38), Rgb(0x4d7060),
@@ -159,7 +159,8 @@ class FigurePainter {
  private:
   // Returns a point of the figure. Both numbers are fractions of the figure's height.
   Vec2 At(float across, float down) const { return {from.x + across * tall, from.y + down * tall}; }
-  // Stroke and Dot visit only the pixels around what they paint, which is faster.
+  // Stroke and Dot compute only the pixels close to the painted shape, because the whole picture
+  // would take longer.
   void Stroke(Vec2 begin, Vec2 end, float width, Color color) {
     const float edge = width * tall / 2 + 3;
     const Vec2 corner{std::min(begin.x, end.x) - edge, std::min(begin.y, end.y) - edge};
@@ -193,7 +194,8 @@ class FigurePainter {
   void PaintRobe() {
     const auto gown = [from = from, tall = tall, isWoman = person.isWoman](float x, float y) {
       const float down = (y - from.y) / tall;
-      // Half the width of the robe at this height: shoulders, waist and hem.
+      // Half of the robe's width at this height. It is narrow at the waist, and wide at the
+      // shoulders and the hem.
       const float slim = isWoman ? 0.9f : 1.0f;
       const float drawn =
           slim * (down < 0.24f ? 0.045f + 0.06f * std::sqrt(std::max(0.0f, (down - 0.19f) / 0.05f))

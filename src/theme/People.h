@@ -4,7 +4,8 @@
 
 class Brush;
 
-// Paints a person in a robe. Heroes have fixed looks, all others depend on the name.
+// Paints a person. The same name always gives the same looks.
 void PaintFigure(Brush& brush, std::string_view name);
-// Paints a face in a frame. A digit before the name is the quality: "3 nan_1".
+// Paints the portrait of a person. If the name begins with a digit, such as "3 nan_1", the digit is
+// the hero's quality, which decides the colour of the portrait's frame.
 void PaintHead(Brush& brush, std::string_view name);

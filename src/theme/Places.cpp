@@ -10,7 +10,6 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// Most things in these pictures consist of rectangles: books, beams, jars.
 void Block(Brush& brush, Rect rect, Color color, float radius = 1.5f) {
   const Rect region{rect.min - Vec2{2, 2}, rect.size + Vec2{4, 4}};
   brush.FillWithin(region, Rough(Box(rect, radius), 0.3f), color);
@@ -26,7 +25,6 @@ void RolledScroll(Brush& brush, Vec2 at, float radius, int seed) {
   brush.FillWithin(region, Disc(at, radius * 0.2f), seed % 3 ? wood : sealRed);
 }
 
-// Fills one board of a shelf with books and scrolls, from left to right.
 void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
   constexpr Color covers[] = {Rgb(0x3d5563), Rgb(0x4d6155), Rgb(0x7d6a42), Rgb(0x6d3f36),
                               Rgb(0x51465a)};
@@ -78,7 +76,7 @@ void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
   const int links = static_cast<int>(std::hypot(way.x, way.y) / width / 1.5f);
   for (int i = 0; i <= links; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(links);
-    // The chain sags a little.
+    // The links are a little lower in the middle of the chain, because of their weight.
     const Vec2 at = from + way * part + Vec2{0, width * 4 * part * (1 - part)};
     const Rect region{at - Vec2{width, width} * 1.5f, Vec2{width, width} * 3};
     if (i % 2)
@@ -278,7 +276,8 @@ void PaintMarketStreet(Brush& brush) {
 }
 
 void PaintTrigrams(Brush& brush) {
-  // The eight trigrams, clockwise from the top. False is a broken line.
+  // The eight trigrams, clockwise from the top. Each has three lines, which are either whole (true)
+  // or broken (false).
   constexpr bool whole[8][3] = {{true, true, true},   {false, true, true},   {false, true, false},
                                 {false, false, true}, {false, false, false}, {true, false, false},
                                 {true, false, true},  {true, true, false}};
@@ -325,7 +324,6 @@ void PaintPharmacy(Brush& brush) {
       const Vec2 knob = middle + Vec2{0, 12};
       brush.FillWithin({knob - Vec2{5, 5}, {10, 10}}, Disc(knob, 3), gold);
     }
-  // Jars on top of the drawers.
   Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));
   for (int i = 0; i * 58 + 50 < size.x; ++i) {
     const Vec2 foot{30.0f + 58 * i, top - 6};
@@ -405,7 +403,8 @@ void PaintCurios(Brush& brush) {
     for (int cell = 0; left < size.x - 60; ++cell) {
       float wide = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, 412);
       if (size.x - left - wide < 90) wide = size.x - left;
-      // Some compartments have a second board and smaller objects.
+      // Some compartments of the shelf have a second board in the middle, so the objects in them
+      // are smaller.
       const bool isLow = (row + cell) % 3 == 1;
       const float unit = std::min(high * (isLow ? 0.55f : 0.8f) / 70, 1.3f);
       brush.FillWithin({{left, foot - high}, {wide, high}},
@@ -472,7 +471,6 @@ void PaintMine(Brush& brush) {
       at = next;
     }
   }
-  // A cart full of ore.
   const Vec2 cart{deep.x + 4 * unit, ground + 12 * unit};
   for (int i = 0; i < 11; ++i) {
     const float x = 9.0f * static_cast<float>(i - 5);

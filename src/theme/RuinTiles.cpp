@@ -41,7 +41,6 @@ void PaintGround(Brush& brush, std::string_view word) {
                  Thin(Rgb(0x6d614c), 0.8f));
 }
 
-// Paints a wall, seen from a little above, with its front in the shade.
 void PaintWall(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const int seed = SeedOf(word);
@@ -135,7 +134,6 @@ void PaintStele(Brush& brush, std::string_view word) {
   }
 }
 
-// Paints a ring of light for a portal, which takes the player to another place.
 void PaintPortal(Brush& brush, std::string_view) {
   const Vec2 size = brush.Size(), middle = size * 0.5f;
   brush.Fill(Disc(middle, size.x * 0.4f), Thin(jade, 0.4f), 10);

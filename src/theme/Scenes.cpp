@@ -11,14 +11,16 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// Paints a picture designed for `width` x `height`, scaled to the size of the bitmap.
+// Paints a picture that is `width` units wide and `height` units high into a bitmap of any size.
+// The picture stands in the middle of the bitmap's lower edge.
 struct Standing {
   Standing(Brush& brush, float width, float height)
       : brush(brush),
         unit(std::min(brush.Size().x / width, brush.Size().y / height)),
         foot{brush.Size().x / 2, brush.Size().y} {}
 
-  // Positions are measured from the middle of the lower edge, and y runs upwards.
+  // Converts a position in the picture to one in the bitmap. In the picture, x begins in the
+  // middle, and y at the lower edge (upwards).
   Vec2 At(float x, float y) const { return foot + Vec2{x, -y} * unit; }
   template <class Shape, class Paint>
   void Fill(Shape shape, Paint paint, float softness = 0) const {
@@ -80,7 +82,6 @@ void PaintMeditation(Brush& brush) {
       }));
   sheet.Fill(Oval(sheet.At(0, 26), Vec2{50, 9} * sheet.unit), Rgb(0x9a7748));
   sheet.Fill(Oval(sheet.At(0, 28), Vec2{45, 6} * sheet.unit), Rgb(0xb8935c));
-  // The robe falls over the crossed legs.
   const auto cloth = [&](float light) {
     return Soft([=](float x, float y) {
       return Mix(Rgb(0x7b9ba0), robe,
@@ -135,7 +136,7 @@ void PaintFourBeasts(Brush& brush) {
     Color color;
     Vec2 stars[7];
   };
-  // Each beast has seven stars. Lines join them in this order.
+  // Each of the four beasts is a constellation of seven stars. Lines join the stars in this order.
   static constexpr Beast beasts[] = {
       {"龙",
        Rgb(0x6fc3a4),
@@ -185,7 +186,6 @@ void PaintNest(Brush& brush, std::string_view kind) {
         const float spot = Noise(x / (3.2f * unit), y / (3.2f * unit), 361);
         return spot > 0.5f ? Mix(body, Darker(shell, 0.4f), 0.55f) : body;
       });
-  // The straw of the nest, some of it in front of the egg.
   for (int i = 0; i < 46; ++i) {
     const float x = 86 * (static_cast<float>(i) / 45 - 0.5f), bend = 1 - x * x / 2900;
     const float y = 22 - 10 * bend + 11 * Noise(i * 1.9f, 0, 362);
@@ -234,7 +234,7 @@ void PaintSpiritRoot(Brush& brush) {
   constexpr Color elements[] = {Rgb(0xd9b04a), Rgb(0x58a06b), Rgb(0x4a8fc4), Rgb(0xd4553c),
                                 Rgb(0x9a6f42)};
   sheet.Spot({0, 130}, 62, Thin(Rgb(0xf6e3a6), 0.8f), 50);
-  // Each root ends in a light with the colour of its element.
+  // The tree has five roots. Each of them ends in a light with the colour of an element.
   for (int i = 0; i < 5; ++i) {
     const float side = static_cast<float>(i) - 2;
     Vec2 from{side * 4, 84};
@@ -283,7 +283,6 @@ void PaintStage(Brush& brush) {
                }));
     brush.Write(words[i], Face::Heading, 25 * unit, sheet.At(x, high - 44), Rgb(0xf3dca0));
   }
-  // The floor of the stage, seen a little from above.
   sheet.Fill(Cone(sheet.At(0, 76), sheet.At(0, 44), 136 * unit, 176 * unit),
              Soft([=](float x, float y) {
                return Mix(Rgb(0xc9a878), Rgb(0x8c6644),

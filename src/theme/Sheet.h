@@ -3,7 +3,8 @@
 #include "theme/Brush.h"
 #include "theme/Palette.h"
 
-// Paints the shapes of a picture designed 100 wide and 150 high, scaled to `face`.
+// Lets a picture be described in its own units, in which it is 100 wide and 150 high. It is scaled
+// to the rectangle `face`.
 struct Sheet {
   Brush& brush;
   Rect face;
@@ -25,7 +26,7 @@ struct Sheet {
   void Spot(Vec2 center, float radius, Color color, float softness = 0) const {
     Fill(Disc(At(center.x, center.y), radius * Unit()), color, softness);
   }
-  // Paints an oval without its part above the height `cut`.
+  // Paints a bowl: an oval whose upper part is missing. `cut` is the height of its rim.
   void Bowl(Vec2 center, Vec2 half, float cut, Color color) const {
     const Vec2 middle = At(center.x, center.y), radius = half * Unit();
     const float top = At(0, cut).y;
@@ -39,7 +40,6 @@ struct Sheet {
                      0.25f * (1 - std::abs(x - middle.x + 4) / radius.x));
         }));
   }
-  // Paints hills that fade into mist at their feet.
   void Hills(float crest, float height, int seed, Color color) const {
     const auto top = [=, this](float x) {
       const float wave = (Noise(x / (30 * Unit()), 0, seed) + 1) / 2;
@@ -65,7 +65,6 @@ struct Sheet {
         },
         color);
   }
-  // Paints steam or smoke, which sways as it rises.
   void Smoke(Vec2 from, float height, int seed) const {
     const Vec2 foot = At(from.x, from.y);
     const float high = height * Unit();

@@ -42,7 +42,7 @@ void PaintSheet(Brush& brush) {
 
 void PaintPage(Brush& brush) {
   PaintSheet(brush);
-  // Faint hills fill the space that a short list leaves free on a tall screen.
+  // On a tall screen, a short list leaves room at the bottom. Faint hills fill it.
   constexpr float menu = 112;
   if (const Vec2 size = brush.Size(); size.y > size.x) PaintFarHills(brush, size.y - menu);
   const Rect inner = brush.Whole(14);
@@ -64,7 +64,7 @@ void PaintWindow(Brush& brush) {
              }));
   brush.Fill(Outline(Rough(Box(brush.Whole(17), 3), 0.4f), 2.2f), Thin(ink, 0.8f));
   brush.Fill(Outline(Rough(Box(brush.Whole(23), 2), 0.3f), 0.9f), Thin(ink, 0.45f));
-  // Small red squares at the corners of the inner line, as on old prints.
+  // The frame has a small red square in each corner, as on old prints.
   const Vec2 size = brush.Size();
   for (const Vec2 corner :
        {Vec2{23, 23}, Vec2{size.x - 23, 23}, Vec2{23, size.y - 23}, size - Vec2{23, 23}}) {
@@ -75,7 +75,8 @@ void PaintWindow(Brush& brush) {
   }
 }
 
-// Paints a hanging scroll with a picture for the word: a sword for 挑战 (challenge).
+// Paints a hanging scroll. The picture on it depends on the word, for example a sword for 挑战
+// (challenge).
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const Rect sheet{{12, 22}, {size.x - 24, size.y - 40}};
@@ -107,7 +108,7 @@ void PaintScroll(Brush& brush, std::string_view word) {
 
 void PaintStroke(Brush& brush) {
   const Vec2 size = brush.Size();
-  // The stroke is dry at its ends, where single hairs of the brush show.
+  // The stroke begins and ends with little ink, so that single hairs of the brush become visible.
   brush.Fill(
       [size](float x, float y) {
         const float end = std::min(x, size.x - x);
@@ -287,12 +288,13 @@ void PaintCheck(Brush& brush) {
   brush.Fill(Line({s.x * 0.45f, s.y * 0.66f}, {s.x * 0.70f, s.y * 0.34f}, 2.6f), lightPaper);
 }
 
-// Paints the red frame of a selected item, or of an input being edited.
+// Paints a red frame. It marks the item that is selected, or the input field in which the player
+// types.
 void PaintLit(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
 }
 
-// Paints a white dot, which a tint can give any colour.
+// Paints a white dot. Widgets show it in any colour by setting a tint.
 void PaintPearl(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   brush.Fill(Disc(center, std::min(center.x, center.y) - 2), Rgb(0xffffff));
@@ -311,7 +313,7 @@ void PaintBubble(Brush& brush, Color color) {
 
 // --- Red dots, items and frames ---
 
-// Paints the red dot of a button. Its light rim makes it visible on red buttons.
+// Paints the red dot that marks a button. Its light rim makes it visible on red buttons, too.
 void PaintDot(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = middle.x - 0.5f;
@@ -343,13 +345,13 @@ void PaintItem(Brush& brush, std::string_view name, Color color) {
   brush.Write(name, Face::Heading, side * 0.57f, middle, lightPaper);
 }
 
-// Paints a large character, for example the result of a fight.
 void PaintLarge(Brush& brush, std::string_view character, Color color) {
   const Vec2 size = brush.Size();
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
-// Paints the frame of a portrait, with ornaments for players in a high realm.
+// Paints the frame of a portrait. Players in a high realm of cultivation get ornaments at its
+// corners.
 void PaintFrame(Brush& brush, Color color, bool hasCorners) {
   const Vec2 size = brush.Size();
   brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 4), Darker(color, 0.3f), 1);
@@ -490,7 +492,7 @@ constexpr Named pictures[] = {
     {"dot", PaintDot},
 };
 
-// Paints the landscape with this name, its upper part fading into the page.
+// Paints the landscape with this name. Its upper part fades into the page.
 void PaintMisty(Brush& brush, std::string_view name) {
   const auto landscape = std::ranges::find(pictures, name, &Named::name);
   if (landscape == std::end(pictures)) return;
@@ -498,7 +500,8 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(brush.Size().y * 0.4f);
 }
 
-// Pictures whose name is followed by a word or number, such as "scroll 炼器".
+// Pictures that exist in many versions. After their name follows a word or number, for example
+// "scroll 炼器".
 struct Worded {
   std::string_view kind;
   void (*paint)(Brush&, std::string_view word);

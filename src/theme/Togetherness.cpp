@@ -38,7 +38,6 @@ void PaintStar(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y);
   brush.Fill(Disc(middle, radius * 0.3f), Thin(Rgb(0xbcd0ff), 0.55f), radius * 1.2f);
-  // The star has four rays and a bright core.
   brush.Fill(
       [=](float x, float y) {
         const float dx = std::abs(x - middle.x) / radius, dy = std::abs(y - middle.y) / radius;
@@ -69,7 +68,6 @@ void PaintBaby(Brush& brush) {
     brush.Fill(oval(at(50 + side * 11, 43), 3.4f, 2.4f), Thin(Rgb(0xe0776a), 0.6f), 2 * unit);
   }
   brush.Fill(Line(at(48, 46), at(52, 46), 1.3f * unit), sealRed);
-  // The folds of the baby's cloth, and the ribbon that holds it.
   brush.Fill(Line(at(32, 52), at(58, 90), 1.4f * unit), Thin(lightPaper, 0.5f));
   brush.Fill(Line(at(68, 52), at(46, 84), 1.4f * unit), Thin(lightPaper, 0.5f));
   brush.Fill(Line(at(25, 68), at(75, 68), 5 * unit), gold);
@@ -86,11 +84,11 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
   const Vec2 ring = at(isBroken ? 60 : 50, isBroken ? 28 : 34);
   brush.FillWithin({at(0, 0), {100 * unit, 50 * unit}}, Outline(Disc(ring, 20 * unit), 7 * unit),
                    Darker(metal, 0.25f));
-  // The heart's two halves meet at the top, where the padlock's ring goes in.
   const auto heart = [=](float x, float y) {
     const float dx = std::abs(x - middle.x) / (34 * unit), up = (at(0, 68).y - y) / (34 * unit);
     const float bent = up - 0.62f * std::sqrt(std::min(dx, 1.0f));
-    // Never return more than the distance to the edge, because the brush skips as many pixels.
+    // To save time, the brush skips as many pixels as this function returns. If that were more than
+    // the distance to the heart's edge, the brush would miss the edge.
     return (std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f) * 20 * unit;
   };
   brush.Fill(Rough(heart, 0.4f), Soft([=](float x, float y) {
@@ -135,7 +133,6 @@ void PaintPoem(Brush& brush, std::string_view quality) {
   const Vec2 size = brush.Size();
   const Color pigment = PigmentOf(quality);
   brush.Fill(Box(brush.Whole(3), 5), lightPaper);
-  // Columns of writing, from right to left.
   constexpr int columns = 4;
   for (int column = 0; column < columns; ++column) {
     const float x = size.x * (0.82f - 0.19f * static_cast<float>(column));

@@ -9,8 +9,8 @@ class Brush;
 void PaintStarryNight(Brush& brush);  // the night sky above hills
 void PaintStar(Brush& brush);
 void PaintBaby(Brush& brush);  // in swaddling clothes
-// Paints a padlock in the shape of a heart, with a crack for "broken".
+// Paints a padlock in the shape of a heart. If `state` is "broken", it has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state);
-// These paint small pictures for a couple's outings and poems. `quality` sets the colours.
+// `quality` decides the colours.
 void PaintOuting(Brush& brush, std::string_view quality);
 void PaintPoem(Brush& brush, std::string_view quality);

@@ -332,7 +332,6 @@ void PaintThreadBound(Brush& brush) {
   brush.Fill(Rough(Box(cover, 3), 0.4f), Soft([](float x, float y) {
                return Mix(Rgb(0x2f4b5c), Rgb(0x47697a), 0.5f + 0.5f * Cloud(x / 50, y / 50, 12));
              }));
-  // The book is sewn along its right side.
   const Color thread = Thin(lightPaper, 0.8f);
   const float seam = cover.Max().x - 11;
   brush.Fill(Line({seam, cover.min.y}, {seam, cover.Max().y}, 1.2f), thread);

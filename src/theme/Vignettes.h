@@ -14,11 +14,10 @@ void PaintHall(Brush& brush, std::string_view kind);
 
 // Paints a cauldron and an anvil, for pages on which equipment is changed.
 void PaintWorkshop(Brush& brush);
-// Paints the cauldron for brewing elixirs, without its fire.
 void PaintFurnace(Brush& brush);
 
-// Paints the blue cover of an old book that is sewn with thread.
+// Paints a cover with the look of an old Chinese book: blue, and sewn with thread.
 void PaintThreadBound(Brush& brush);
 
-// Paints a pine in a ring of ink, which takes the place of an empty list.
+// Paints a pine in a ring of ink. Pages show it where a list would be, if the list is empty.
 void PaintStillness(Brush& brush);

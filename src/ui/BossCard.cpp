@@ -27,7 +27,8 @@ void BossCard::Occupy(const std::string& name, std::string description) const {
   icon.SetPicture("foe " + name);
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
-  // Shows the picture of the lair only if there is room below the description.
+  // The lair is a picture in the background. It is shown only if the description leaves enough
+  // room.
   const Vec2 card = Object().ScreenRect().size;
   lair.SetActive(card.y > 350 && proText.PreferredHeight(card.x - 44) < card.y / 3);
 }

@@ -9,14 +9,16 @@
 struct BossData;
 struct Monster;
 
-// Returns the first monster on the boss's map, which is the boss itself, or nullptr.
+// Returns the first monster on the boss's map, which is the boss itself. Returns nullptr if the map
+// has none.
 const Monster* MonsterOf(const BossData& boss);
-// Returns a text such as "60级 石魔": the boss's level (or required realm) and name.
+// Returns a text with the boss's level and name, such as "60级 石魔". If the player needs a certain
+// realm to fight the boss, the text has this realm in place of the level.
 std::string LevelAndName(const BossData& boss);
 
-// The state of a boss. Missing fields are taken from the tables.
+// The state of a boss. What isn't set here is taken from the tables.
 struct BossState {
-  // The remaining hit points. Without a value the boss has all of them.
+  // The hit points that the boss has left. If this isn't set, he has lost none.
   std::optional<int64_t> hp = {};
   double factor = 1;        // multiplies the hit points in the table
   std::string name = {};    // replaces the level and the name
@@ -35,7 +37,7 @@ class BossCard : public Component {
   // Shows an ordinary monster instead of a boss. `factor` multiplies its hit points.
   void Show(const Monster& monster, const std::string& name, std::string words, float factor = 1);
   void SetHp(int64_t left, int64_t full) const;  // call it after Show(monster, …)
-  // Shows lines below the hit points. Call it after Show, which removes them.
+  // Shows additional lines below the hit points. Call this after Show, because Show removes them.
   void SetNote(std::string text) const { note.SetText(std::move(text)); }
   void Clear(const std::string& reason);  // shows that there is no boss, and why
 

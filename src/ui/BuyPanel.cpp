@@ -13,7 +13,6 @@
 
 namespace {
 
-// Returns whether the player can buy only one piece of the offer at a time.
 bool IsSoldSingly(const ShopItemData& offer) {
   if (offer.type == ShopType::FirstTimesBuy || offer.saleType == ShopSaleType::Renminbi)
     return true;
@@ -92,7 +91,7 @@ void BuyPanel::OnSureBtnClick() {
   if (!shopItemData) return;
   const ShopItemData& offer = *shopItemData;
   isFirst = OfferLimit(offer).bought < 1;
-  // By then the player may have opened another offer.
+  // When the reply arrives, the dialog may already show another offer. Then OnBought isn't called.
   const Callback<> done(this, [this, asked = &offer] {
     if (shopItemData == asked) OnBought();
   });

@@ -16,9 +16,11 @@ struct ShenMiShopItemInfo;
 class BuyPanel final : public SinglePanel<BuyPanel> {
  public:
   static void Show(const ShopItemData& offer, Callback<> bought = {});
-  // Shows several offers, each after the player has bought the one before.
+  // Shows several offers one after the other. When the player has bought an offer, the dialog shows
+  // the next offer.
   static void Show(std::vector<int> ids, Callback<> bought = {});
-  // Shows an offer of the travelling merchant, who sells one piece at a time.
+  // Shows an offer of the travelling merchant. The player can only buy one piece at a time from
+  // him.
   static void Show(const ShopItemData& offer, const GameServerMessage::ShenMiShopItemInfo& listing,
                    Callback<> bought = {});
 
@@ -54,7 +56,8 @@ class BuyPanel final : public SinglePanel<BuyPanel> {
   const ShopItemData* shopItemData = nullptr;
   int num = 1;
   bool isFirst = false;  // the player has never bought this offer before
-  // The travelling merchant's price in percent of the usual one, 0 in other shops.
+  // The price of the travelling merchant, in percent of the usual price. 0 means that the offer
+  // comes from another shop and has the usual price.
   int discount = 0;
   std::vector<int> ids;  // the offers that are shown next
   Callback<> bought;

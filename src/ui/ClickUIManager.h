@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-// Shows a short effect wherever the player taps.
+// Shows a short effect at the point where the player has tapped the screen.
 class ClickUIManager final : public Component {
  public:
   static inline Ref<ClickUIManager> _instance;

@@ -2,13 +2,16 @@
 
 #include "ui/SinglePanel.h"
 
-// What the player waits for while the progress bar fills, such as Qianming (signing equipment).
+// What the player does while the progress bar fills. Guijie, Xisui, Xianlian and Guanmo draw new
+// random attributes for a partner or an item. With Qianming, the player signs equipment. With
+// Mobai, he bows to the strongest player. XinnianCifu is a New Year's blessing.
 enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, XinnianCifu, None };
 
-// A dialog with a progress bar that fills by itself. Nothing uses it yet.
+// A dialog with a progress bar that fills by itself. Nothing opens it yet.
 class CommonDutiaoManager final : public SinglePanel<CommonDutiaoManager> {
  public:
-  // `speed` is the progress in percent for each step. There are up to 50 steps a second.
+  // With a `speed` of 1, the bar is full after two seconds. With a `speed` of 2, it is full after
+  // one second.
   static void Show(float speed, DUtiaoType type, int param1 = 0);
   void Hide() override;
   void PostData() { isStart = false; }  // stops the progress bar where it is

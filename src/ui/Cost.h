@@ -19,22 +19,25 @@ class SceneObject;
 //   cost.Ask("淬炼", "淬炼到四十级", {this, enhance});  // checks the price, then asks the player
 class Cost {
  public:
-  // Adds an item to the price. Without `bag`, the usual bag for such items counts.
+  // Adds an item to the price. `bag` is where the player keeps this item. Pass nothing if it is in
+  // its usual bag.
   Cost& Item(int id, int64_t amount, const PlayerBags::Bag* bag = nullptr);
   Cost& Items(const std::vector<int>& ids, const std::vector<int>& amounts);
   Cost& Coin(int64_t amount);
   Cost& Diamond(int64_t amount);
-  // Adds another value to the price: Other("炼化值", player.lianhuaValue, 1500).
+  // Adds something other than items and money to the price, for example experience. `owned` is how
+  // much of this the player has.
   Cost& Other(std::string_view name, int64_t owned, int64_t amount);
 
   bool CanPay(std::string_view toast = "{}不足") const;
-  // Shows a confirm dialog with the price, or a toast if the player can't pay.
+  // If the player can pay, a confirm dialog shows him the price. Otherwise he only sees a toast.
   void Ask(const std::string& title, std::string_view what, Callback<> action) const;
   std::string Missing() const;  // the name of the first thing that is missing, or empty
-  // Returns a sentence about what is missing, or an empty text.
+  // Returns a sentence that names what the player has too little of. It is empty if he can pay.
   std::string Lack(std::string_view text = "{}不足") const;
   int64_t Times() const;  // how often the player can pay this price
-  // In the pattern, {0} is the name, {1} the amount, and {2} what the player has.
+  // Returns the whole price as one line. In `pattern`, {0} is the name of each part, {1} the
+  // amount, and {2} what the player has.
   std::string Line(std::string_view pattern = "{}x{}", std::string_view between = "、") const;
   // Returns one line for each part of the price, with links to the items' details.
   std::string Lines() const;
@@ -48,6 +51,7 @@ class Cost {
   std::vector<Part> parts;
 };
 
-// Returns a text that opens an item's details, in labels prepared by LinkItems.
+// Returns a text that opens the details of an item when the player taps it. Call LinkItems for each
+// label with such texts.
 std::string ItemLink(int id, std::string_view text);
 void LinkItems(SceneObject& text);

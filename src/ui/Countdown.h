@@ -4,7 +4,8 @@
 
 #include "ui/Widgets.h"
 
-// Updates the text of a Countdown every second, and fires `over` at its end.
+// The timer inside the class Countdown, which is a label. It updates the label's text every second,
+// and fires `over` when the time is up.
 class CountdownClock final : public Component {
  public:
   void Start(int endTime, std::function<std::string(int)> showSeconds);
@@ -21,7 +22,8 @@ class CountdownClock final : public Component {
   std::function<std::string(int)> show;  // empty while the countdown is stopped
 };
 
-// A text that counts down to a server time, and then calls a function once:
+// A label that shows how long it takes until a certain server time. At that time it can call a
+// function:
 //
 //   Countdown refresh{this, "timeText", &ShopPanel::AskForGoods};
 //   refresh.Start(player.refreshTime, "{}后刷新");          // 01:59:07后刷新

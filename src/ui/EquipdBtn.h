@@ -11,10 +11,11 @@ enum class EquipType : int32_t;
 //   weapon->SetInventoryItem(EquipType::Weapon, partner);
 class EquipdBtn final : public Component {
  public:
-  // isChakan is true for another player's character, whose equipment can't be changed.
+  // Pass true as `isChakan` for the character of another player, whose equipment can't be changed.
   void SetInventoryItem(EquipType place, const Shared<CharacterData>& wearer,
                         bool isChakan = false);
-  // Shows or hides the mark of an empty slot for which the bag has equipment.
+  // Shows a mark on the slot if `canEquip` is true. The mark means that the bag has equipment for
+  // this slot.
   void SetCanEquip(bool canEquip) const;
   const Button& GetBtn() const { return button; }
 

@@ -5,7 +5,7 @@
 #include "engine/Component.h"
 #include "engine/Tween.h"
 
-// A short text that rises above a fighter, and then returns to its pool:
+// A short text that rises above a fighter. Afterwards it is kept in a pool and used again:
 //
 //   SceneObject* text = PrefabManager::InitFlyTextPrefab("Damaged");
 //   text->SetParent(fighter);
@@ -27,5 +27,6 @@ class FlyText final : public Component {
   Tween seq;
 };
 
-// Lets the XML templates of panels contain the element <FlyText bursts="true"/>.
+// Lets XML templates contain the element <FlyText>, a short text that rises above a fighter. With
+// bursts="true", the text is large at first and shrinks quickly.
 void AddFlyText();

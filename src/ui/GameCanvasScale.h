@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-// Measures the screen's notch, so that Bootstrap can move panels out of its way.
+// Measures the notch of the screen, so that Bootstrap can keep panels away from it.
 class GameCanvasScale final : public Component {
  protected:
   void OnFirstFrame() override;

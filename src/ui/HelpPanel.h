@@ -5,18 +5,20 @@
 enum class HelpTextLoadType : int32_t;
 struct HelpData;
 
-// A pop-up for longer texts, such as rules, stories, chances and logs.
+// A pop-up for longer texts, such as rules, stories, probabilities and logs.
 class HelpPanel final : public SinglePanel<HelpPanel> {
  public:
   using SinglePanel::Show;
-  // Shows a help text from the tables, in a window of at most this height.
+  // Shows the help text that has this key in the tables. `highest` is the maximum height of the
+  // window, and `panelName` has no effect.
   void Show(const std::string& title, const std::string& key, const std::string& panelName,
             float highest);
-  // For HelpTextPath and BossZhuanJi, `key` is a help text's key, otherwise the text itself.
+  // Usually, `key` is the text that the panel shows. But if `type` is HelpTextPath or BossZhuanJi,
+  // `key` is only the name of a text in the tables.
   void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
   void Show(const HelpData& data);
   void Show(const std::string& panelName, const std::string& title, const std::string& desc);
-  // Shows a text that isn't in the tables, with a caption such as 帮助 (help).
+  // `caption` is the name of the window, and `title` is the headline of the text.
   void Tell(const std::string& caption, const std::string& title, const std::string& text);
 
  private:

@@ -14,9 +14,10 @@ class CharacterData;
 class HeroCard : public Component {
  public:
   void Show(const CharacterData& character);
-  // Shows the player's own hero, or a covered card if he doesn't have this hero.
+  // Shows the hero with this id. If the player doesn't have him yet, a text across the card says
+  // so.
   void ShowHero(int id);
-  // A hero of another player, or one that the player doesn't have.
+  // A hero who doesn't belong to the logged-in player.
   struct Hero {
     int id = 0;
     int level = 0, reborn = 0, rank = 0;  // 120级, 2转, 3阶
@@ -26,7 +27,8 @@ class HeroCard : public Component {
   void Clear();  // shows an empty place
 
   void SetChosen(bool isChosen) const { chosen.SetActive(isChosen); }
-  // Covers the card with the reason why the hero can't be chosen, or uncovers it.
+  // Covers the card with a text that says why the player can't choose this hero. An empty text
+  // uncovers the card.
   void SetCover(const std::string& text) const;
 
  private:

@@ -15,7 +15,7 @@ std::vector<Choice::Option> OptionsOf(const std::vector<Hub::Page>& pages) {
   return buttons;
 }
 
-// Makes a panel a page of the hub, without its close buttons and title.
+// Turns a panel into a page of the hub. As a page, it needs neither close buttons nor a title.
 void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetParent(hub);
   page.SetPlacement(whole);
@@ -40,7 +40,8 @@ Hub::Hub(Component* panel, std::string_view path, std::vector<Page> pages)
         {panel, [this, index = static_cast<int>(i)] { OnTap(index); }});
 }
 
-// A tap on the open page's button cancels a page change that still waits for its reply.
+// A tap on the button of the page that is already shown means that the player wants to stay there.
+// `wanted` keeps this choice, so that a late reply to an earlier tap opens no other page.
 void Hub::OnTap(int index) {
   wanted = index;
   if (index != shown) Open(index);
@@ -55,7 +56,8 @@ void Hub::Open(int index) {
   wanted = index;
   const Page& page = pages.at(index);
   if (!page.ask) return ShowWanted();
-  // The old page stays until the reply comes, because the server may refuse.
+  // The server may refuse to open the new page. Until its reply comes, the hub still shows the old
+  // one.
   buttons.Choose(shown);
   page.ask();
 }

@@ -29,7 +29,8 @@ class Hub : public Group {
   void Choose(int index);  // does the same as a tap on the page's button
   int Chosen() const { return buttons.Chosen(); }
   const Toggle& ButtonOf(int index) const { return buttons[index]; }
-  // Shows the page after the reply to Page::ask, if the player still wants it.
+  // Some pages open only after the server has replied to a request. Call this function when the
+  // reply has arrived. `panel` is the name of the page.
   void Answered(const std::string& panel);
 
  private:

@@ -9,7 +9,7 @@ struct Inventory;
 // The icon of an item, in the colour of its quality:
 //
 //   ItemIcon icon{this, "icon", &ShopRow::OnIconClick};
-//   icon.Show(row, 3);
+//   icon.Show(row, 3);  // three of this item
 class ItemIcon : public Image {
  public:
   using Image::Image;

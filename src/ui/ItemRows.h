@@ -2,7 +2,8 @@
 
 #include "ui/Rows.h"
 
-// Like Rows, but the handler gets the tapped item instead of its number:
+// Like Rows, but a tap passes the item itself to the handler, and not its position in the list. In
+// this example, the items are the ids of heroes:
 //
 //   ItemRows<HeroCard, int> heroes{this, "heroes", &HuobanPanel::OnHeroTap, 4};
 //   heroes.Fill(ids, &HeroCard::ShowHero);

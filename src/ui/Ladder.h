@@ -4,7 +4,8 @@
 
 #include "core/TextManager.h"
 
-// A rank for all values from `from` up to the next rank.
+// A rank, and the lowest value that belongs to it. All values up to the next rank belong to it,
+// too.
 struct Rung {
   int64_t from;
   const char* name;
@@ -19,7 +20,8 @@ class Ladder {
  public:
   constexpr Ladder(std::span<const Rung> rungs) : rungs(rungs) {}
 
-  // Returns the rank for a value. Values below the lowest rank also get that one.
+  // Returns the rank to which a value belongs. Values below the lowest rank also belong to the
+  // lowest.
   const Rung& At(int64_t value) const;
   const Rung* Next(int64_t value) const;  // nullptr at the highest rung
   std::string Name(int64_t value) const;  // with its colour

@@ -4,7 +4,8 @@
 
 #include "engine/Callback.h"
 
-// The five tabs at the bottom of the screen. Choosing one closes all open pages.
+// The five tabs at the bottom of the screen. A tap on a tab first closes all open pages, which have
+// registered with AddPanel. Then it opens the tab's own page.
 class MenuBtn {
  public:
   static void AddPanel(const std::string& name, Callback<> close);
@@ -15,7 +16,8 @@ class MenuBtn {
   static void OnHomeClick();
   static void OnCharClick();
   static void OnComBatClick();
-  // Open the screen of a tab without marking the tab as chosen.
+  // Open the home or the adventure screen, for example for a fight that another page has started.
+  // Unlike a tap on a tab, these functions don't highlight the tab.
   static void OnHomeBtnClick();
   static void OnCombatBtnClick();
 

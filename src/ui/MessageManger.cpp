@@ -15,7 +15,7 @@
 
 namespace {
 
-// Shows the toasts. Those that come at nearly the same time share a background.
+// Shows the toasts. Texts that come at nearly the same time are shown together as one toast.
 class ToastPanel final : public SinglePanel<ToastPanel> {
  public:
   struct Note {
@@ -34,16 +34,17 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     };
     if (std::ranges::any_of(waiting, isWaiting)) return;
     if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end()) {
-      // The toast is on the screen already, and appears anew only after a pause.
+      // A toast with this text is still on the screen. If the text is repeated quickly, the toast
+      // only stays longer. Otherwise a new toast replaces the old one.
       const float since = same->age - std::exchange(same->renewed, same->age);
       if (since <= timeToJoin) return;
       same->object->Destroy();
       bands.erase(same);
     }
-    // Older toasts disappear sooner now, because the player has gone on to something else. Only
-    // values also change by themselves, while he is still reading.
+    // A new toast makes older ones disappear sooner. A toast about a changed value doesn't do that.
     for (Band& band : bands) band.isBrief |= !IsChange(note) && band.age > timeToJoin;
-    // Toasts about changed values are shown last, and dropped first if there are too many.
+    // Toasts about changed values are less important. They are shown after the others, and the
+    // first to be dropped if there are too many.
     if (waiting.size() >= mostWaiting) {
       const auto change = std::ranges::find_if(waiting, IsChange);
       waiting.erase(change == waiting.end() ? waiting.begin() : change);
@@ -51,7 +52,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
     waiting.insert(place, std::move(note));
   }
-  // Adds up changes of the same value while they wait, so that one toast shows the sum.
+  // Several changes of the same value are added up until a toast can be shown. It shows the sum.
   void AddChange(const std::string& value, int change) {
     if (const auto earlier = std::ranges::find(waiting, value, &Note::value);
         earlier != waiting.end()) {
@@ -71,11 +72,13 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     Text* text;
     bool isRed;
     std::vector<std::string> notes;
-    // The age of the toast in seconds, and its age when it was last repeated.
+    // `age` is for how many seconds the toast has been visible. `renewed` is the age at which the
+    // same text came again. From then on, the toast stays visible for its full time once more.
     float age = 0, renewed = 0;
     float leaves = 0;      // the age at which it has disappeared, 0 while it stays
     bool isBrief = false;  // disappears soon, even if its text is long
-    // Returns the number of lines on the screen. A long text takes two.
+    // Returns how many lines the text takes on the screen. A line that is too wide takes more than
+    // one.
     size_t Lines() const {
       const auto written = float(1 + std::ranges::count(text->Get(), '\n'));
       const float height = std::max(text->PreferredSize().y, 1.0f);
@@ -106,20 +109,23 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     std::erase_if(bands, [](const Band& band) { return !band.object; });
   }
 
-  // Toasts are shown at the end of the frame, when all of them are known.
+  // Waits for the end of the frame, when all texts of this frame are known. Then they can be shown
+  // together.
   void OnFrameEnd() override {
     if (!failure.empty()) MessageManger::Show(std::exchange(failure, {}));
     for (; !waiting.empty(); waiting.pop_front())
       if (!Join(waiting.front()) && !Begin(waiting.front())) return;
   }
 
-  // Adds the text to the last toast, or returns false if that is too old.
+  // Adds the text to the newest toast on the screen. Returns false if that toast is too old, is
+  // full or has another colour.
   bool Join(const Note& note) {
     if (bands.empty()) return false;
     Band& band = bands.back();
     if (band.isRed != note.isRed || band.age > timeToJoin) return false;
     const std::string before = band.text->Get(), beside = "　" + note.text;
-    // Only the last line may have room left.
+    // The new text goes to the end of the last line if there is room for it. To measure that, the
+    // toast gets only the last line and the new text for a moment.
     band.text->Set(before.substr(before.rfind('\n') + 1) + beside);
     const bool isWide = band.text->PreferredSize().x > widest;
     band.text->Set(before + (isWide ? "\n" + note.text : beside));
@@ -146,7 +152,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   static void Fit(const Band& band) {
-    // Rounds widths up, because the background is painted once for each width.
+    // The background is painted once for each width. Widths are rounded up, so that there are only
+    // a few different ones.
     constexpr float step = 52, sides = 90;
     const float text = std::min(room, band.text->PreferredSize().x);
     Placement placement = band.object->GetPlacement();
@@ -154,7 +161,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     band.object->SetPlacement(placement);
   }
 
-  // Shrinks a toast before it is destroyed, so that the others move up smoothly.
+  // Reduces the height of the toast before it is destroyed, so that the other toasts move up
+  // smoothly.
   static void Close(SceneObject& faded) {
     Placement placement = faded.GetPlacement();
     placement.size = faded.Size();
@@ -210,10 +218,10 @@ void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
     Show(fmt::format("{}获得{}", title, item));
 }
 
-// Shows which items the player has got, several in one toast if there are many.
+// Shows toasts with the items that the player has got. If there are many, each toast names several.
 void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                                   std::string_view title) {
-  // Adds up items with the same name, because fifty chests can contain many of them.
+  // Adds up the counts of items with the same name, so that the toasts contain each name only once.
   std::vector<std::pair<int, int64_t>> sums;
   for (const auto& item : items) {
     auto sum = std::ranges::find_if(

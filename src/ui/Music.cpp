@@ -8,7 +8,7 @@ namespace {
 
 constexpr float rate = Sounds::rate;
 
-// The sound of a plucked string: a short noise that is repeated and gets softer.
+// Simulates a plucked string: a short random wave that is repeated and gets softer each time.
 class String {
  public:
   String(float pitch, float strength, std::minstd_rand& random)
@@ -29,7 +29,8 @@ class String {
   bool IsOver() const { return age > length * rate; }
 
  private:
-  // In seconds. The last second fades out, because a low tone would end with a click.
+  // How long a tone lasts in seconds. It fades out in its last second, because a low tone would
+  // otherwise end with a click.
   static constexpr float length = 5;
 
   std::vector<float> wave;
@@ -66,14 +67,14 @@ class Musician {
  private:
   bool Chance(float part) { return std::uniform_real_distribution<float>(0, 1)(random) < part; }
 
-  // Plays a note. The scales have five notes in each octave.
   void Pluck(int which, float strength) {
     static constexpr int scales[2][5] = {{0, 2, 4, 7, 9}, {0, 3, 5, 7, 10}};
     const int tone = which / 5 * 12 + scales[isFight][which % 5];
     strings.emplace_back(73.4f * std::pow(2.0f, static_cast<float>(tone) / 12), strength, random);
   }
 
-  // Plays the next beat. Sixteen beats make a phrase.
+  // Plays what belongs to the next beat. The rhythm repeats every 16 beats, and the melody is
+  // random.
   void Strike() {
     const int inPhrase = count++ % 16;
     if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) {
@@ -99,7 +100,6 @@ class Musician {
   int count = 0, note = 10;
 };
 
-// The sound of a blow: a drum with a rush of air.
 Sounds::Voice ComposeBlow() {
   return [force = 1.0f, turn = 0.0f, air = 0.0f, random = std::minstd_rand(std::random_device{}())](
              float* into, int count) mutable {
@@ -114,7 +114,7 @@ Sounds::Voice ComposeBlow() {
   };
 }
 
-// The sound of a skill that helps a fighter: two strings at the same time.
+// When a skill helps a fighter, it sounds like two strings of a lute that are plucked together.
 Sounds::Voice ComposeHelp() {
   std::minstd_rand random{std::random_device{}()};
   return [low = String(587, 0.8f, random), high = String(880, 0.6f, random)](float* into,

@@ -4,5 +4,6 @@
 
 #include "engine/Sounds.h"
 
-// Composes calm music, or music with drums for "combat". "blow" and "help" are short sounds.
+// Computes the sound with this name: a short sound for "blow" and "help", endless music with drums
+// for "combat", and endless calm music for all other names.
 Sounds::Voice ComposeMusic(std::string_view name);

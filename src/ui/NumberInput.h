@@ -13,7 +13,6 @@ class NumberInput : public Input {
  public:
   using Input::Input;
 
-  // Returns the number, or nothing after a toast that says what is wrong.
   std::optional<int> Read(std::string_view ifEmpty = "请输入数字",
                           std::string_view ifOther = "只能输入数字") const {
     const auto number = ReadWhole(GetText());

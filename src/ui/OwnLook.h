@@ -4,7 +4,8 @@
 
 class Component;
 
-// Gives a component its own XML template. Declare it before the component's widgets:
+// Builds a component's widgets from an XML template that only this component uses. Declare it
+// before the widgets:
 //
 //   OwnLook look{this, "PlayerLine"};
 //   Label nameText{this, "PlayerLine/nameText"};

@@ -24,7 +24,8 @@ class Pager {
         onTurn(panel, onTurn) {}
   Pager(const Pager&) = delete;
 
-  // Sets the toasts for a tap that can't turn the page any further.
+  // Sets the toasts that appear when the player wants to turn back on the first page, or forward on
+  // the last.
   void SayAtEnds(std::string atFirst, std::string atLast) {
     firstNote = std::move(atFirst);
     lastNote = std::move(atLast);

@@ -11,9 +11,9 @@
 class PagesAbove final : public Component {
  public:
   static void Open(const std::string& uiName, const std::string& title = "");
-  // Changes the title of a page that was opened without PagesAbove::Open.
+  // Changes the title of a page. This also works if the page wasn't opened by PagesAbove::Open.
   static void SetTitle(const std::string& uiName, const std::string& title);
-  // Returns the uppermost page that is shown, other than `except`, or nullptr.
+  // Returns the uppermost visible page, or nullptr if there is none. The page `except` is ignored.
   static SceneObject* Top(const SceneObject* except = nullptr);
 
  private:

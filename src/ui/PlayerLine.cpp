@@ -89,7 +89,8 @@ void PlayerLine::SetButton(int number, const std::string& caption, Callback<> on
 void PlayerLine::OnTap() {
   constexpr int profile = 1;
   if (actorID < 1) return;
-  // With this id the client can offer to remove a friend whose character was deleted.
+  // The server may reply that the character was deleted. If he was a friend of the player, the
+  // client then offers to remove him from the list of friends. For this it needs friendID.
   const int friendID = Player().friendInfoDic.contains(actorID) ? actorID : 0;
   Model().CTosViewOtherInfo(actorID, profile, friendID).ShowWait();
 }

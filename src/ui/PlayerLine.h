@@ -9,7 +9,7 @@ namespace GameServerMessage {
 struct FriendInfo;
 }  // namespace GameServerMessage
 
-// What is known about another player. Fields that are left out aren't shown.
+// What the client knows about another player. Fields that keep their default values aren't shown.
 struct OtherPlayer {
   int actorID = 0;
   // The player's server and id, such as "12_3004"; empty for players of the same server.
@@ -33,14 +33,16 @@ class PlayerLine : public Component {
   void Show(const OtherPlayer& other);
   void ShowFriend(const GameServerMessage::FriendInfo& info);
   void ShowVacant(const std::string& text = "虚位以待");
-  // Call these after Show, which removes the note and both buttons.
+  // Call these functions after Show, ShowFriend or ShowVacant, because those three set the sect
+  // themselves and remove the note and the buttons.
   void SetSect(const std::string& text) const { SetLine(sectText, text); }
   void SetNote(const std::string& text) const { SetLine(noteText, text); }
-  // Shows button 1 or 2. Without isReady it is pale, but still calls onTap.
+  // Shows the first or the second button. Pass false as `isReady` to make it pale. A tap calls
+  // `onTap` in any case.
   void SetButton(int number, const std::string& caption, Callback<> onTap, bool isReady = true);
 
  private:
-  // Empty lines are hidden, so that the others stand in the middle.
+  // Sets the text of a line. An empty line is hidden, so that the other lines are centred.
   static void SetLine(const Label& line, const std::string& text) {
     line.SetText(text);
     line.SetActive(!text.empty());

@@ -8,21 +8,22 @@
 #include "ui/Panel.h"
 #include "ui/Rows.h"
 
-// Returns the reward for a place in a ranking, or 无 (none).
+// Returns the reward that a player gets for a rank, or 无 (none).
 std::string RankRewardOf(int type, int pos);
 
-// Shows a place in a ranking, the first three with large Chinese numerals.
+// Shows a rank. The first three ranks are large Chinese numerals.
 void ShowPlace(int place, Image& sign, Label& number);
 
-// A player in a ranking, with the floors that he has climbed or his damage.
+// A row of a ranking: a player with the floors that he has climbed in a tower, or with his damage
+// to a boss.
 class TiaoZhanPaiMingItemUI : public Component {
  public:
-  // The type says what the ranking is about:
+  // `type` says what the ranking is about:
   //
-  //   1 to 100        floors of towers
-  //   101 and more    damage, on this server
-  //   -101            damage, within the sect
-  //   others          damage, on all servers
+  //   1 to 100                      floors of towers
+  //   101 and more                  damage, on this server
+  //   -101                          damage, within the sect
+  //   0 and other negative numbers  damage, on all servers
   void SetInfo(const PaihangItem& item, int type, const std::string& unit);
 
  private:
@@ -40,7 +41,8 @@ class TiaoZhanPaiMingItemUI : public Component {
   int uid = 0;
 };
 
-// A ranking with ten places on each page. Panels derive from it and use its template:
+// The base class of panels with a ranking, which have ten players on each page. All rankings look
+// like WorldBossPaihangPanel, so a new panel uses the XML template of that panel:
 //
 //   class TowerRanks final : public SinglePanel<TowerRanks, RankingPanel> { … SetRanks(…) … };
 //   MyLauncher::Add<TowerRanks>("TowerRanks").LooksLike("WorldBossPaihangPanel");
@@ -48,11 +50,12 @@ class RankingPanel : public Panel {
  public:
   void UpdateShow() override;
 
-  // Returns a player's place in the list, or 101 if he isn't in it.
+  // Returns the rank of a player, or 101 if he isn't in the list.
   static int PlaceOf(int actorID, const std::vector<PaihangItem>& places);
 
  protected:
-  // Shows the first page. `own` is the player's own result, such as 伤害：12万.
+  // Sets the list and shows its first page. `own` is a text with the result of the logged-in
+  // player, such as 伤害：12万.
   void SetRanks(std::vector<PaihangItem> places, int type, int ownPlace, std::string own);
   void SetTitle(std::string text) { tips.SetText(std::move(text)); }
 

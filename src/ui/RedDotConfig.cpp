@@ -9,7 +9,8 @@
 
 namespace {
 
-// A red dot and its button. The button is nullptr until it exists.
+// A red dot and the button on which it is shown. The button is nullptr while its panel doesn't
+// exist.
 struct Mark {
   const RedDotData* row;
   Ref<SceneObject> button;
@@ -59,7 +60,8 @@ void RedDotConfig::Enter(int key) {
   const auto rows = rowsOfKey.find(key);
   if (rows == rowsOfKey.end() || Contains(key)) return;
   auto& marks = shown[key];
-  // If a button would lead to a panel that doesn't exist, there is no dot.
+  // These red dots lead the player from one panel to the next. If one of the panels doesn't exist,
+  // the other dots would lead nowhere, so none is shown.
   const auto isThere = [](const RedDotData* row) {
     return MyLauncher::Find(row->layerName) != nullptr;
   };

@@ -1,6 +1,7 @@
 #pragma once
 
-// Shows red dots on buttons behind which something waits. Each reason has a key.
+// Shows red dots on buttons to which the player should pay attention. Each reason for a dot has a
+// number, the key.
 class RedDotConfig {
  public:
   static void Init();  // call it when the tables are loaded
@@ -9,6 +10,7 @@ class RedDotConfig {
   static bool Contains(int key);
   static void clear();
 
-  // Adds the missing dots to the buttons of a panel that was just opened.
+  // Call this function when a panel has been opened, so that its buttons get their red dots. A red
+  // dot tells the player that something new waits there.
   static void PlaceMissing();
 };

@@ -2,14 +2,16 @@
 
 #include <functional>
 
-// Each feature adds the conditions for its red dots, such as a finished task.
+// Here each feature registers when a red dot is shown, for example while a finished task has a
+// reward.
 namespace RedDotRegister {
 
 void Add(int key, std::function<bool()> isDue);
 
 bool IsDue(int key);
 
-// Shows and removes red dots. The main screen calls it once a second.
+// Shows the red dots that are due, and removes the others. The main screen calls this function once
+// a second.
 void RegisterAll();
 
 }  // namespace RedDotRegister

@@ -15,7 +15,8 @@ void AddScumbleUI() {
 }
 
 void ScumbleUI::OnFrame(float seconds) {
-  // Each change redraws the whole screen, so the opacity changes in only a few steps.
+  // Each change of the opacity makes the engine draw the whole screen again. Therefore it changes
+  // only in a few steps.
   constexpr float steps = 12;
   if (!isStarted) alpha = Object().Alpha();
   isStarted = true;

@@ -18,5 +18,6 @@ class ScumbleUI final : public Component {
   float alpha = 1;
 };
 
-// Lets the XML templates of panels contain the element <ScumbleUI/>.
+// Lets XML templates contain the element <ScumbleUI/>, which makes the element around it fade out
+// and in without end.
 void AddScumbleUI();

@@ -4,7 +4,8 @@
 
 #include "ui/Widgets.h"
 
-// A progress bar whose stages are equally long, even for 10, 100 and 5000.
+// A progress bar with several stages. All stages look equally long, even if they end at 10, 100 and
+// 5000.
 class SegmentedSlider : public Bar {
  public:
   using Bar::Bar;

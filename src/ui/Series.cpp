@@ -3,7 +3,8 @@
 #include "engine/Schedule.h"
 #include "net/refusal.h"
 
-// Belongs to a request's callback, and notices when that is destroyed without a reply.
+// An object of this type exists as long as a request of the series. When the request is deleted,
+// the destructor tells the series, which would otherwise wait forever for the reply.
 struct Series::Asked {
   ~Asked() {
     if (series) series->OnForgotten(number);
@@ -36,7 +37,8 @@ void Series::OnAnswer(int number) {
   if (number != out || !IsRunning()) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  // The new number tells OnForgotten that this request has got its reply.
+  // The answered request is deleted during the pause. So that OnForgotten doesn't end the series
+  // then, `out` gets a new number.
   After(pause, {this, [this, next = ++out] { GoOn(next); }});
 }
 
@@ -46,7 +48,9 @@ void Series::GoOn(int number) {
   Go();
 }
 
-// Waits for the next frame, because LogicModel is deleting its list of requests now.
+// Called when a request is deleted. If the request got no reply, the series ends, and `onEnd` may
+// send new requests. The end waits for the next frame, because the client may be deleting all
+// requests now, and would delete the new ones, too.
 void Series::OnForgotten(int number) {
   if (number != out || !IsRunning()) return;
   const End end = isRefusing ? End::Refused : End::Unanswered;

@@ -19,7 +19,8 @@
 class Series : public Living {
  public:
   enum class End { Done, Stopped, Refused, Unanswered };
-  // Sends the next request, or returns nothing if there is none.
+  // A function that sends the next request and returns it. It returns nothing when the series is
+  // complete.
   using Next = std::function<std::optional<Request>()>;
 
   template <std::derived_from<Panel> Owner, HandlerOf<Owner, End> Handler>
@@ -27,7 +28,8 @@ class Series : public Living {
       : panel(panel), onEnd(panel, onEnd), pause(pause) {}
 
   bool Start(Next requests);  // does nothing and returns false if it is running already
-  // Waits for the reply to a single request that was just sent.
+  // Waits for the reply to a request that has already been sent, and then calls the handler `onEnd`
+  // that was passed to the constructor. If `request` is empty, calls the handler at once.
   void Await(std::optional<Request> request);
   void Stop() { Finish(End::Stopped); }
   bool IsRunning() const { return static_cast<bool>(next); }

@@ -1,6 +1,7 @@
 #pragma once
 
-// Whether repeated random draws stop at one of the wanted skills or need all.
+// The player can repeat a draw automatically until he gets certain skills: at least one of them
+// (NTo1), or all (NToAll).
 enum class ShaiXuanMode { NTo1, NToAll };
 
 struct ShaiXuanModeWrapper {

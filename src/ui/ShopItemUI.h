@@ -7,7 +7,8 @@
 
 struct ShopItemData;
 
-// An offer in the list of a shop. A tap opens BuyPanel:
+// An offer in the list of a shop. When the player taps it, BuyPanel opens. A panel fills its list
+// of offers like this:
 //
 //   Rows<ShopItemUI> goods{this, "list"};
 //   goods.Fill(OffersOf(shopID), &ShopItemUI::SetInfo);

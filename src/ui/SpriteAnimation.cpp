@@ -48,7 +48,8 @@ void SpriteAnimation::OnFrame(float seconds) {
   if ((mCurFrame >= 0 && mCurFrame < count) || TurnAtEnd()) SetSprite(mCurFrame);
 }
 
-// Starts the animation again at its end. Returns false if it doesn't loop.
+// Called after the last picture. If Loop is true, the animation starts again. If pingpang is also
+// true, it now runs in the other direction. Returns whether it goes on.
 bool SpriteAnimation::TurnAtEnd() {
   if (!Loop) return isPlaying = false;
   const int last = static_cast<int>(SpriteFrames.size()) - 1;

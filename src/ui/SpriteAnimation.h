@@ -7,7 +7,6 @@
 #include "engine/Event.h"
 #include "engine/Picture.h"
 
-// An animation that shows several pictures one after the other.
 class SpriteAnimation : public Component {
  public:
   float FPS = 5;
@@ -27,7 +26,7 @@ class SpriteAnimation : public Component {
   void SetSprite(int idx);
   bool IsPlaying() const { return isPlaying; }
 
-  // Uses the numbered pictures of an atlas, for example from start03 to start12.
+  // Uses pictures with consecutive numbers in their names, for example from start03 to start12.
   void InitSpriteList(const std::string& atlas, const std::string& startName, int startIndex,
                       int endIndex, float fps);
 
@@ -49,7 +48,6 @@ class SpriteAnimation : public Component {
   float mDelta = 0;
 };
 
-// Another name for the same class. Nothing uses it yet.
 using SpriteEffect = SpriteAnimation;
 
 // The pointer that shows the player where to tap in the tutorial.
@@ -61,9 +59,11 @@ class XinShowAnimation final : public SpriteAnimation {
   void OnFrame(float seconds) override;
 };
 
-// Lets the XML templates of panels contain this element:
+// Lets XML templates contain animations:
 //
-//   <SpriteAnimation frames="flash|burst" fps="8" loop="true" back="true" auto="true" once="true"/>
+//   <SpriteAnimation frames="flash|burst" fps="8" auto="true" loop="true"/>
 //
-// back stands for pingpang, auto for AutoPlay, and once for isFinishDetroy.
+// `frames` has the names of the pictures. With `auto`, the animation starts by itself. Add
+// back="true" to play every second repetition backwards. Use once="true" in place of `loop` to
+// destroy the object after the last picture.
 void AddSpriteAnimation();

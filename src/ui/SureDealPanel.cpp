@@ -48,7 +48,8 @@ void SureDealPanel::Show(const std::string& methodName, Callback<const std::stri
   if (mode->takes == Takes::Word && text.find(mode->word) == text.npos)
     text += fmt::format("\n请输入“{}”", mode->word);
   dialog.descText.SetText(text);
-  // Shows the input field only if the player has to type something (输入).
+  // With Takes::Anything, the player needn't type anything. So the input field is hidden, unless
+  // the text asks him to enter (输入) something.
   dialog.inputField.SetActive(mode->takes != Takes::Anything || text.find("输入") != text.npos);
   dialog.Panel::Show();
 }

@@ -2,12 +2,15 @@
 
 #include "ui/SinglePanel.h"
 
-// Asks the player to type a word before something happens that can't be undone:
+// Asks the player to confirm something that can't be undone. In this example, he must type 确认出售
+// ("confirm the sale"), because the dialog is opened for a sale ("chushou"):
 //
 //   SureDealPanel::Show("chushou", {&Model(), [item = it] { Sell(item); }});
 class SureDealPanel final : public SinglePanel<SureDealPanel> {
  public:
-  // A details window can't own the action, because it may close before the player has typed.
+  // Opens the dialog, and runs `action` after the player has confirmed it. The action belongs to an
+  // object, which is Model() in the example above. If this object is destroyed before the player
+  // confirms, the action doesn't run.
   static void Show(const std::string& methodName, Callback<const std::string&> action,
                    const std::string& tips = {});
 

@@ -35,7 +35,8 @@ bool IsAboutConnection(std::string_view methodName) {
          methodName == "zhuxiaoForDuanWang";
 }
 
-// Returns whether this dialog is shown even while the player explores a ruin.
+// While the player explores a ruin, only dialogs about the connection and invitations by other
+// players open. A dialog counts as an invitation if it has data, but no `action`.
 bool IsAskedInRuins(const std::string& methodName, const Question& about) {
   if (IsAboutConnection(methodName)) return true;
   return !about.action && (about.parama || about.index || !about.args.empty() || about.character ||
@@ -47,7 +48,8 @@ bool IsInRuin() {
   return player && player->TilePlayerPosInfo.enterYiJiID != 0;
 }
 
-// Returns the item's name, unless the dialog's text already contains it.
+// Returns the name of the item that the dialog is about. Returns an empty text if the dialog's text
+// already contains the name.
 std::string Subject(const Question& about, const std::string& text) {
   if (!about.it || text.find(about.it->invetory->name) != std::string::npos) return "";
   const InventoryItem& it = *about.it;
@@ -77,7 +79,8 @@ void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tip
   SureDialoguePanel& dialog = Instance();
   const Answers* answers = Find(methodName);
   if (!answers || !answers->isInvitation || !dialog.IsShown()) return dialog.Open(std::move(next));
-  // Only the latest invitation of each type waits. Otherwise other players could fill the queue.
+  // Only the newest invitation of each type waits for its turn. Otherwise other players could keep
+  // this player busy with dialogs.
   std::erase_if(dialog.waiting,
                 [&](const Asked& other) { return other.methodName == next.methodName; });
   dialog.waiting.push_back(std::move(next));
@@ -117,18 +120,20 @@ bool SureDialoguePanel::Asks(std::string_view methodName) {
 }
 
 void SureDialoguePanel::Open(Asked next) {
-  // The new dialog replaces an open invitation, which is shown again afterwards.
+  // If the dialog shows an invitation now, the invitation goes back to the front of the queue
+  // (`waiting`). It is shown again after the new question.
   const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
   if (open && open->isInvitation) waiting.push_front(std::move(asked));
   asked = std::move(next);
-  // The picture depends on whether the player is in the mortal or the immortal world.
+  // The dialog has one picture for players in the mortal world, and another for those in the
+  // immortal world.
   const auto& player = PlayerInfoForSocket::_instance;
   const bool isImmortal = player && player->XianFanMapFlag != 0;
   if (SceneObject* seal = Object().Find("fanGo")) seal->SetActive(!isImmortal);
   if (SceneObject* seal = Object().Find("xianGo")) seal->SetActive(isImmortal);
   ++number;
   for (const Button* button : {&closeBtn, &cancelBtn, &sureBtn})
-    // The buttons may still be locked because of the last dialog.
+    // The previous dialog may have locked the buttons for a moment. This unlocks them.
     button->Object().Get<TouchArea>()->isLocked = false;
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);
@@ -140,13 +145,15 @@ void SureDialoguePanel::Open(Asked next) {
     if (Stage::Get().pointer.Tapped()) LockFor(0.3f, sureBtn);
     return;
   }
-  // The dialog may open just when the player taps, so its buttons are locked at first.
+  // This dialog can appear at any moment, even while the player is about to tap something else.
+  // Therefore its buttons are locked at first.
   constexpr float notice = 0.7f;
   for (const Button* button : {&closeBtn, &cancelBtn}) LockFor(notice, *button);
   if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // reconnecting does no harm
 }
 
-// Locks a button for a short time, against a tap that was meant for something else.
+// Ignores taps on a button for a short time, because they may have been meant for something that
+// was there before.
 void SureDialoguePanel::LockFor(float seconds, const Button& button) {
   auto* area = button.Object().Get<TouchArea>();
   area->isLocked = true;
@@ -157,7 +164,8 @@ void SureDialoguePanel::LockFor(float seconds, const Button& button) {
 
 void SureDialoguePanel::Hide() {
   Panel::Hide();
-  // Waits a frame, because the caller may be about to open another dialog.
+  // The caller may be about to open another dialog, which should come first. So the next dialog in
+  // the queue (`waiting`) opens one frame later.
   if (!waiting.empty()) NextFrame({this, &SureDialoguePanel::OpenNext});
 }
 

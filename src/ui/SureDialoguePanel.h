@@ -13,7 +13,8 @@ class CharacterData;
 class InventoryItem;
 struct CharacterLocalInfo;
 
-// What a confirm dialog is about. The registered action gets this data.
+// Data for a confirm dialog, for example the item that the player wants to sell. The function that
+// runs when he taps OK gets this data.
 struct Question {
   int parama = 0;
   std::vector<int> args;
@@ -29,9 +30,11 @@ struct Question {
 //
 //   SureDialoguePanel::Show("出售", "确定出售吗？", {this, [this, item = it] { Sell(item); }});
 //
-// Capture the item by value, because the panel may show another one by then.
+// Capture the item by value. When the player taps OK, the panel that has opened the dialog may
+// already show another item.
 //
-// A dialog that several places show has a key, for which AddAction registers the action:
+// If several panels show the same dialog, give the dialog a name (methodName). Pass this name in
+// place of the function, and register with AddAction what OK does:
 //
 //   SureDialoguePanel::Show("背包扩充", text, "kuochongbeibao");
 class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
@@ -39,26 +42,31 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   static void Show(const std::string& tipsName, const std::string& tips, Callback<> action);
   static void Show(const std::string& tipsName, const std::string& tips,
                    const std::string& methodName, Question about = {});
-  // Shows a dialog that the player can switch off until the next login.
+  // Shows a dialog with a check box. If the player ticks the box and taps OK, later calls with the
+  // same checkLoginKey run `action` immediately, without a dialog. That ends with the next login.
   static void ShowCheckLoginAction(const std::string& tipsName, const std::string& tips,
                                    const std::string& checkLoginKey, Callback<> action);
   void Hide() override;
 
-  // Log the player out: Zhuxiao by a request to the server, ZhuxiaoRightNow after `seconds`.
+  // Zhuxiao asks the server to log the player out. ZhuxiaoRightNow does it without the server, and
+  // returns to the start screen after `seconds`.
   static void Zhuxiao();
   static void ZhuxiaoRightNow(float seconds = 0);
 
-  // Returns whether the dialog with this key is open.
+  // Returns whether the dialog with this name is open now. The name is the `methodName` that was
+  // passed to Show.
   static bool Asks(std::string_view methodName);
 
   using Action = std::function<bool(const Question& about)>;
   using Refusal = std::function<void(const Question& about)>;
-  // Registers what OK and Cancel do. The dialog stays open if the OK function returns false.
+  // Registers what the buttons OK and Cancel do in the dialog with this name. The name is the
+  // `methodName` that panels pass to Show. If `sure` returns false, the dialog stays open.
   template <class Sure>
   static void AddAction(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), false);
   }
-  // For invitations by other players, which wait until no other dialog is open.
+  // Registers what the buttons OK and Cancel do in dialogs that show an invitation by another
+  // player. Such a dialog waits until no other dialog is shown.
   template <class Sure>
   static void AddInvitation(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), true);
@@ -109,7 +117,8 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   std::set<std::string> loginCheckDic;  // the keys of the dialogs that the player has switched off
 };
 
-// Shows a toast, and returns false so that the dialog stays open.
+// The function of an OK button can end with `return Refuse("…")`. Then the player sees this toast,
+// and the dialog stays open.
 inline bool Refuse(std::string_view toast) {
   MessageManger::Show(toast);
   return false;

@@ -5,7 +5,8 @@
 #include "engine/ScrollView.h"
 #include "ui/Rows.h"
 
-// Shows the latest lines about something that goes on, such as a fight:
+// A list of messages about something that goes on, such as a fight. When it is full, the oldest
+// message disappears:
 //
 //   TextLog log{this, "Scroll View/Content", 50};
 //   log.Add("你击中了妖狼");
@@ -14,7 +15,8 @@ class TextLog {
   using Lines = std::deque<std::string>;
 
   TextLog(Component* panel, std::string_view path, size_t most) : rows(panel, path), most(most) {}
-  // `kept` outlives the panel, so that the lines are there again when it is reopened.
+  // Keeps the lines in `kept`, which must exist longer than the panel. When the panel is created
+  // again, it shows them again.
   TextLog(Component* panel, std::string_view path, size_t most, Lines& kept)
       : rows(panel, path), lines(kept), most(most) {
     Show();

@@ -2,7 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// Why the message is shown. For RetryLoad its button runs retryAction.
+// Reasons for a message: the client is too old, the account is banned, the server is closed for
+// maintenance, or a download has failed and can be repeated.
 enum class TipsShowMethod { BanbenHaoGuoDi, Fenghao, Weihu, RetryLoad };
 
 // Shows a message above everything else, for example when the connection has failed.

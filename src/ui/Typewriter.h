@@ -9,7 +9,8 @@
 //   if (writer.IsTyping()) return writer.Finish();   // the player taps
 class Typewriter {
  public:
-  // The action runs when the text is complete. speed is in characters per second.
+  // Writes the text `world` into the label, letter by letter, with `speed` letters per second.
+  // `action` runs when the text is complete.
   void EnterTypeWriter(const Label& label, const std::string& world, Callback<> action = {},
                        int speed = 10);
   void Finish() { tween.Finish(); }

@@ -11,7 +11,7 @@ void UIDragPanel::OnCreate() {
                       }});
 }
 
-// Places the pages side by side, with the first one in the middle.
+// Places the pages in a row, from left to right, and shows the first one.
 void UIDragPanel::Init(const std::vector<SceneObject*>& list) {
   listGo.assign(list.begin(), list.end());
   for (size_t i = 0; i < listGo.size(); ++i)
@@ -43,7 +43,8 @@ void UIDragPanel::MoveClick(float x, bool Dotweeing) {
     largest = scale;
   }
 
-  // Pages that have left the screen on one side are moved to the other side.
+  // When a page has left the screen on one side, it is moved to the other side. So the player can
+  // drag on without end.
   const float room = Object().Size().x / 2 + Width() / 2, step = Width() + spacing;
   const auto xOf = [](const Ref<SceneObject>& page) { return page->GetPlacement().position.x; };
   const auto moveTo = [&](const Ref<SceneObject>& page, float to) {

@@ -6,7 +6,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// Lets the player drag through pages. After the last page comes the first again.
+// Pages that the player can drag sideways. The last page is followed by the first.
 class UIDragPanel final : public Component {
  public:
   float spacing = 20, minScale = 0.8f;

@@ -8,7 +8,8 @@
 
 namespace {
 
-// Blocks taps at once, but becomes visible only if the server's reply takes longer.
+// Keeps the player from tapping anything while the client waits for the server. It becomes visible
+// only if the reply takes a while.
 template <class T>
 class Blocker : public SinglePanel<T> {
  public:
@@ -24,7 +25,8 @@ class Blocker : public SinglePanel<T> {
   }
   void Hide() override {
     this->Object().SetActive(false);
-    // If another request follows at once, the overlay doesn't fade in again.
+    // This empty callback only marks that the overlay was hidden a moment ago. If Show is called
+    // before the next frame, the overlay doesn't fade in again.
     justHidden = NextFrame({this, [] {}});
   }
 
@@ -73,7 +75,8 @@ class MaskOverlay final : public Blocker<MaskOverlay> {};
 
 class AwaitedLabel final : public SinglePanel<AwaitedLabel> {
  public:
-  // Fades the sign in and out, so that it doesn't flash when the reply comes soon.
+  // Shows or hides the sign that the client waits for the server. It fades, because otherwise quick
+  // replies would make it flash.
   void Set(bool isAwaited) {
     if (std::exchange(isShown, isAwaited) == isAwaited) return;
     Object().SetActive(true);

@@ -5,7 +5,7 @@
 
 #include "engine/Callback.h"
 
-// An action that the player can do several times at once.
+// Something that the player can do up to `most` times at once, such as crafting an item.
 struct QuantityOffer {
   int64_t most = 0;
   std::function<std::string(int)> costLine;

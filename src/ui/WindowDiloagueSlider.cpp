@@ -9,7 +9,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The dialog in which the player chooses how often he does something.
+// The dialog with a slider on which the player chooses a number, for example how many items he
+// uses.
 class WindowDiloagueSlider final : public BaseUI {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

@@ -7,7 +7,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// The property of the widgets that a ZRController changes.
+// What a ZRController changes.
 enum class ZRControllerType {
   Active,  // whether they are visible
   Image,
@@ -18,7 +18,8 @@ enum class ZRControllerType {
   WidgetPosition,
 };
 
-// A state of a ZRController: the paths of some widgets, and a value for each.
+// A ZRController gives several widgets a new look at the same time. This is one of the looks.
+// `items` has the paths of the widgets, and the other lists have their pictures, colours and so on.
 struct ControllerItem {
   std::string desc;
   std::vector<std::string> items;
@@ -39,7 +40,8 @@ class ZRController final : public Component {
   ZRControllerType controller = ZRControllerType::Active;
   std::vector<ControllerItem> items;
 
-  // Both throw if there is no such state. Only SelectIndex fires ChangedCall.
+  // Both functions choose a state by its index, and throw if there is no state with this index.
+  // Only SelectIndex fires ChangedCall.
   void SelectIndex(int index);
   void SetSelectIndex(int index);
   int SelectIndex() const { return selectIndex; }
@@ -54,5 +56,6 @@ class ZRController final : public Component {
   int selectIndex = 0;
 };
 
-// Lets the XML templates of panels contain the elements <ZRController> and <State>.
+// Lets XML templates contain the element <ZRController>, which switches widgets between several
+// looks, with a <State> for each look.
 void AddZRController();

@@ -15,7 +15,7 @@ void MenuBtn::RemoveDicActive(const std::string& name) {
 }
 
 void MenuBtn::SetFalse() {
-  // Runs twice, because a page may open another one while it closes.
+  // When a page closes, it may open another page. The second round closes that one, too.
   for (int round = 0; round < 2; ++round)
     for (const auto& [name, close] : std::exchange(open, {})) close();
 }

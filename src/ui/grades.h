@@ -9,9 +9,8 @@
 class CharacterData;
 struct PassiveSkillData;
 
-// Texts about the dao womb (daotai), which gives a reborn partner random attributes, the aptitudes.
-
-// Names for the quality of a dao womb, each from this sum of its aptitudes on.
+// The sum of a partner's bonuses decides his quality. The first table has the long names of the
+// qualities, and the second table has the short names.
 inline constexpr Rung daoxinNames[] = {
     {0, "凝气聚灵初元境", ColorMySelf::Dark},       {3000, "筑基培元虚实境", ColorMySelf::White},
     {10000, "炼罡化神金丹境", ColorMySelf::Blue},   {27000, "三花聚顶生死境", ColorMySelf::Green},
@@ -23,18 +22,21 @@ inline constexpr Rung daoxinQualities[] = {
     {40000, "朝元", ColorMySelf::Violet}, {56000, "神通", ColorMySelf::Orange},
     {74000, "真武", ColorMySelf::Red}};
 
-// The grades of a dao womb's aptitudes, which rise when the player re-rolls them.
+// The player can draw new random bonuses (aptitudes) for a partner. The more often he has done so,
+// the higher is their grade. These are the names of the grades.
 inline constexpr Rung guijieNames[] = {
     {1, "一寸丹心", ColorMySelf::Dark},   {2, "二气元灵", ColorMySelf::White},
     {3, "三才命魄", ColorMySelf::Blue},   {4, "四象宝光", ColorMySelf::Green},
     {5, "五行精魄", ColorMySelf::Violet}, {6, "六道法圣", ColorMySelf::Orange},
     {7, "霜岚问月", ColorMySelf::Red},    {8, "八极游龙", ColorMySelf::Red}};
 
-// Returns how many re-rolls are missing for the next grade, or 0 at the top.
+// The player can draw new random bonuses for a partner. After many draws, the bonuses get a higher
+// grade. Returns how many draws are left until then, or 0 if there is no higher grade.
 int GuijieLeft(const CharacterData& partner);
 std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitudes::topGrade);
 
 // Returns the value of an aptitude as text, such as 120, 0.450 or 3.000%.
 std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
-// Returns the number by which AptitudeText divides the value.
+// Aptitudes are saved as whole numbers. Returns the number by which a saved value must be divided
+// to get the value that the player sees. For example, returns 1000 if 450 is shown as 0.450.
 double AptitudeUnit(const PassiveSkillData& kind);

@@ -3,7 +3,8 @@
 #include <string>
 #include <string_view>
 
-// Returns how many bytes of a name are its grade, such as "3级" in "3级红玉".
+// Some names of items begin with a grade, such as "3级" in "3级红玉". Returns the length of the
+// grade in bytes.
 inline size_t GradeIn(std::string_view name) {
   constexpr std::string_view grades = "123456789一二三四五六七八九十低中高上下极";
   for (const std::string_view unit : {"级", "品阳", "品阴", "品", "阶"}) {
@@ -14,7 +15,8 @@ inline size_t GradeIn(std::string_view name) {
   return 0;
 }
 
-// Returns the short grade for the corner of an icon: "3" for "3级红玉".
+// Returns the grade in an item's name without its unit, for the corner of the icon: "3" for
+// "3级红玉".
 inline std::string GradeOf(const std::string& name) {
   std::string grade = name.substr(0, GradeIn(name));
   for (const std::string_view unit : {"级", "品", "阶"})

@@ -5,7 +5,8 @@
 #include "ui/ClickUIManager.h"
 
 void ToolManager::SaveDataExitGame(float time) {
-  // The timer belongs to the scene's root, because the calling panel may be destroyed before.
+  // The timer belongs to the root of the scene, because the panel that calls this may be destroyed
+  // before the time is over.
   After(time, {&Stage::Get().Root(), [] {
                  if (ClickUIManager::_instance) ClickUIManager::_instance->LoginOut();
                  Varne::NetRunTime::Inst->StopServerConnect();

@@ -85,7 +85,7 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
   return found == counters.end() ? nullptr : &*found->second;
 }
 
-// Returns why the player needs no more of this item, or nullptr.
+// Returns why the player doesn't need another one of this item. Returns nullptr if he may need one.
 const char* WhyEnough(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   for (const auto [id, page] : Tables().tianshuqitanData) {
@@ -96,7 +96,6 @@ const char* WhyEnough(const Inventory& item) {
     if (player.ComputeInventoryNum(item.id) >= missing * page->costNum)
       return "此页所缺的字帖已经备齐";
   }
-  // This pill is useless only when both the spirit roots and the dharma body are complete.
   const bool isBodyAtTop = player.fashenInfo && player.fashenInfo->lv >= DharmaBody::lastLevel;
   if (item.id == Goods::skyPill && isBodyAtTop && Tables().lingGenData.Find(player.linggenLv) &&
       !Tables().lingGenData.Find(player.linggenLv + 1))
@@ -210,7 +209,7 @@ bool IsHadAlready(const ShopItemData& offer) {
     if (kind == std::end(once)) continue;
     const bool isInUse = IsHadForGood(*item);
     const bool isOneEnough = kind->first != InfoType::ElixirPeiFang;
-    // Skill books are in the bag for materials. ComputeInventoryNum alone wouldn't look there.
+    // ComputeInventoryNum doesn't look for skill books in skillItemList by itself.
     const bool isBook = item->InventoryType == InventoryType::SkillBook;
     const int owned = Player().ComputeInventoryNum(id, isBook ? &Player().skillItemList : nullptr);
     if (!isInUse && (!isOneEnough || owned < 1)) continue;

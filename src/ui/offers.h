@@ -13,7 +13,7 @@ struct ShopItemData;
 //   text.SetText("购买消耗：{}x{}", price.money, price.amount);
 //   if (!price.CanPay()) return;  // shows a toast with what is missing
 struct OfferPrice {
-  // `percent` is the travelling merchant's price: 80 means 80% of the usual one.
+  // The travelling merchant has his own prices. `percent` is his price in percent of the usual one.
   explicit OfferPrice(const ShopItemData& offer, int64_t count = 1, int percent = 100);
 
   bool CanPay() const;
@@ -24,11 +24,12 @@ struct OfferPrice {
   std::string refusal;
 };
 
-// Returns the offer's currency, or an empty text if this type of list doesn't show it.
 enum class ShopCell { Plain, Second, Mystery };
+// A shop shows each offer in a cell. Returns the name of the currency that the offer costs, or an
+// empty text if this type of cell doesn't show the currency.
 std::string MoneyIn(ShopCell cell, const ShopItemData& offer);
 
-// How often the player can buy an offer, per day, per month or in total.
+// Some offers can be bought only a few times per day, per month or in total. This is such a limit.
 struct OfferLimit {
   explicit OfferLimit(const ShopItemData& offer);
 
@@ -42,14 +43,15 @@ struct OfferLimit {
   const char* span = "";  // 今日 or 本月
 };
 
-// Returns the text for an offer whose limit the player has reached.
+// Returns the toast for a player who can't buy this offer again, because he has reached its limit.
 std::string WhySoldOut(const ShopItemData& offer);
 
-// Returns true if another piece would be useless, and shows a toast that says why.
+// Returns whether another piece of the offer would be useless for the player. If so, a toast says
+// why.
 bool IsHadAlready(const ShopItemData& offer);
 
-// Shows toasts after a purchase. `isFirst` means that the player had never bought this offer.
+// Shows toasts about a purchase. `verb` is 兑换 (exchange) or 充值 (top-up). Pass true as `isFirst`
+// for the player's first purchase of this offer, which brings a different bonus.
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb);
 
-// Returns the offers of a shop in the order in which they are shown.
 std::vector<const ShopItemData*> OffersOf(int shopID);

@@ -6,7 +6,8 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 
-// What nearly every screen needs. Include this header only in .cpp files.
+// Short functions that nearly every panel uses. Include this header only in .cpp files, because it
+// includes several large headers.
 
 inline const PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;

@@ -22,10 +22,10 @@ void RegisterShared() {
   RegisterOptions();
   RegisterQuantityDialog();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
-  // In these dialogs OK runs the action that the caller has passed.
+  // The keys in these two lists belong to confirm dialogs. When the player taps OK, a dialog of the
+  // first list runs the action that it was given, and a dialog of the second list only closes.
   for (const char* key : {"Action", "CheckLoginAction", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
-  // In these dialogs OK does nothing but close them.
   for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan", "dujie", "feisheng",
                           "linggenhuaxing", "xianyuan"})
     SureDialoguePanel::AddAction(key, [] {});

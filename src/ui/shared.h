@@ -8,10 +8,12 @@ void RegisterShared();
 // Opens a web page in the browser, or shows a toast if that fails.
 void OpenPage(const std::string& address);
 
-// Shows a toast about a failure, unless the reply's handler shows a better one.
+// Shows a toast about a failed request at the end of the frame. If another toast has given the
+// reason by then, this one isn't shown.
 void ShowFailure(std::string_view text);
 
-// Removes the toasts that still wait, for example when the player gains many levels in a row.
+// Toasts wait until there is room for them on the screen. Deletes the waiting ones, except those
+// that tell how the hero's attributes have changed.
 void DropWaitingNotes();
 
 // RegisterShared calls these.

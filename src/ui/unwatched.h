@@ -3,25 +3,28 @@
 #include <string>
 #include <vector>
 
-// Interfaces of panels that start fights which the player doesn't watch.
-
-// The spirit servant, who fights for the player. Its panel is "LingPuPanel".
+// The spirit servant fights for the player while the panel "LingPuPanel" is open. With this class,
+// other panels can ask what he does and give him tasks.
 class SpiritServant {
  public:
   static SpiritServant* AtWork();  // nullptr while the panel is closed
 
-  // Returns whether the servant's present task is of this type and about this monster.
+  // Returns whether the player's servant is working on a task of this type now, and fights against
+  // this monster.
   virtual bool TaskEquality(int type, int monsterID) const = 0;
-  // Receives bosses against which players need help. Returns false if the servant ignores them.
+  // Gives the servant a list of bosses against which other players need help. Returns false if he
+  // is busy with something else.
   virtual bool YuanZhuList(const std::vector<std::string>& /*serchIds*/) { return false; }
-  // Attacks the next field boss, if that is the servant's present task.
+  // If the player has told his servant to fight against bosses, makes the servant attack the next
+  // one.
   virtual void FindOneYewaiBossToAtk() {}
 
  protected:
   ~SpiritServant() = default;
 };
 
-// The page of a boss. IsSkip is true if fights show only their result.
+// The page of a boss. Before a fight against the boss is shown, the client calls IsSkip. It returns
+// true if the player wants to see only the result.
 class BossPage {
  public:
   virtual bool IsSkip() const = 0;

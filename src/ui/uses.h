@@ -6,7 +6,8 @@
 #include "engine/Shared.h"
 #include "player/InventoryItem.h"
 
-// An item with the use Chenghao and the value 5 gives the player title 5.
+// Return what an item is for. For example, an item with the use Chenghao and the value 5 gives the
+// player title 5.
 inline InfoType UseOf(const Inventory& row) {
   return row.infoTypes.empty() ? InfoType::None : row.infoTypes[0];
 }
@@ -20,26 +21,29 @@ inline bool IsMoJu(const Inventory& row) {
          UseOf(row) != InfoType::Herbs;
 }
 
-// Returns the shop that exchanges this material, 0 if unknown, -1 if it can't be exchanged.
+// Returns the shop where this material can be exchanged, or -1 if it can't.
 inline int ExchangeOf(const Inventory& row) {
   if (row.InventoryType != InventoryType::Herbs) return -1;
   if (UseOf(row) == InfoType::YuanMo) return row.param1;
   return row.id >= 1804 && row.id <= 1812 ? 148 : -1;
 }
 
-// Returns whether the player needs only one such item, and has used it already.
+// Returns whether the item is useless to the player, because he already has its permanent effect.
+// For example, a book can teach him a skill only once.
 bool IsHadForGood(const Inventory& item);
 
-// OnItemUse sets what happens when an item of this type is used:
-//
-//   OnItemUse(InfoType::Chenghao, [](const auto& it) { … return ItemUsed::Done; });
 enum class ItemUsed {
   Ask,   // send the usual request to use the item
   Done,  // everything is done; the details window closes
 };
 using ItemUse = std::function<ItemUsed(const Shared<InventoryItem>& it)>;
+// Registers a function that runs when the player uses an item of this type. This example is for
+// items that give the player a title:
+//
+//   OnItemUse(InfoType::Chenghao, [](const auto& it) { … return ItemUsed::Done; });
 void OnItemUse(InfoType use, ItemUse work);
 
-// Sets a function that returns why an item can't be used, or an empty text.
 using ItemHindrance = std::function<std::string(const Inventory& row)>;
+// Registers a function for one type of items. The function returns why the player can't use such an
+// item now, or an empty text if he can.
 void HinderItemUse(InfoType use, ItemHindrance why);

@@ -95,7 +95,8 @@ constexpr Stat stats[] = {
     {&BattleProperty::_meihuoValue, &ActorCombatProps::meihuoValue},
     {&BattleProperty::_hunshuiValue, &ActorCombatProps::hunshuiValue},
     {&BattleProperty::_jinfaValue, &ActorCombatProps::jinfaValue},
-    // These come last, because BattleInfoType, which gives the order, lacks them.
+    // The table has the order of BattleInfoType. The stats below aren't in that enum, so they stand
+    // at the end.
     {&BattleProperty::_final_HitRate, &ActorCombatProps::final_HitRate},
     {&BattleProperty::_final_DodgeRate, &ActorCombatProps::final_DodgeRate},
     {&BattleProperty::_final_CriteRate, &ActorCombatProps::final_CriteRate},
@@ -112,7 +113,7 @@ bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
-// Converts a stat's number in messages to its place in the two tables above, or -1.
+// Returns the BattleInfoType for a stat's id in messages, or -1.
 int PlaceOf(int id) {
   struct Run {
     int first, last, place;
@@ -125,7 +126,8 @@ int PlaceOf(int id) {
   return -1;
 }
 
-// Returns an attribute's bonus to a rate in thousandths: 500 if the attribute equals `half`.
+// Converts an attribute such as agility to a rate in thousandths. The rate is 500 if the attribute
+// equals `half`, and never reaches 1000.
 int RateFrom(int attribute, float half) {
   const float value = float(attribute);
   return Truncate(value / (value + half) * 1000);

@@ -15,7 +15,7 @@ struct TocActorCombatProps;
 class BattleProperty {
  public:
   int job = 0;  // which attribute adds attack: 1 strength, 2 intellect, 3 agility
-  // The stats at the beginning of the fight, from which changes in percent are computed.
+  // The stats that the fighter had when the fight began. Changes in percent are computed from them.
   std::shared_ptr<const BattleProperty> initDataCharacter;
 
   int _str = 0, _agi = 0, _int = 0, _con = 0, _jingm = 0, _gangq = 0, _speed = 0;
@@ -33,11 +33,11 @@ class BattleProperty {
         wuxingAtk_tu = 0;
   float wuxingDef_jin = 0, wuxingDef_mu = 0, wuxingDef_shui = 0, wuxingDef_huo = 0,
         wuxingDef_tu = 0;
-  // Resistance to stun, weakness, charm, sleep and silence, then the strength of causing them.
+  // Resistance to stun, weakness, charm, sleep and silence, then the power to cause them.
   float _xuanyunKangxing = 0, _xuruoKangxing = 0, _meihuoKangxing = 0, _hunshuiKangxing = 0,
         _jinfaKangxing = 0;
   float _xuanyunValue = 0, _xuruoValue = 0, _meihuoValue = 0, _hunshuiValue = 0, _jinfaValue = 0;
-  // The rates that fights use: those above plus bonuses from attributes such as agility.
+  // These rates contain bonuses from attributes such as agility.
   float _final_HitRate = 0, _final_DodgeRate = 0, _final_CriteRate = 0, _final_ToughRate = 0,
         _final_BlockRate = 0;
 
@@ -47,13 +47,13 @@ class BattleProperty {
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue);
   float GetCharacterProValue(BattleInfoType type) const;
 
-  // Set a unit's stats for a new fight, with full hit points.
   void SetCharacterInfo(const CharacterData& character);
   void SetMonster(const Monster& monster);
   void SaveInitCombatCharacterData();
   void ResetProNums();
 
-  // Returns the stat that has this number in the tables, such as AtkMax for 101.
+  // In the tables, each stat has a number. Returns the stat with this number, such as AtkMax for
+  // 101.
   static BattleInfoType ProType(int id) { return ::ProType(id); }
 
   void UpdateShowProForServer(const GameServerMessage::TocActorCombatProps& l, bool isShowTips);

@@ -11,11 +11,11 @@ struct MagicWeapon;
 struct MagicWeaponPart;
 struct Skill;
 
-// Attack, defence, vitality, true essence, and resistance to stun, weakness, charm, sleep and
-// silence.
+// In this order: attack, defence, vitality, true essence, and resistance to stun, weakness, charm,
+// sleep and silence.
 using TreasureProperties = std::array<int, 9>;
 
-// The state of one treasure (fabao), such as its level and its properties.
+// A treasure (fabao).
 struct MagicWeaopnItem {
   const MagicWeapon* magicWeapon = nullptr;
   int exp = 0, lv = 0;
@@ -35,7 +35,8 @@ struct MagicWeaopnItem {
   TreasureProperties BaseProArray() const;  // without ascension and rates
   std::vector<int> AbilityIDArray() const;
   float GetDuJieLingLiMax() const;  // its spirit power in a tribulation
-  // true makes the player the owner; false removes the owner and resets the treasure to level 1.
+  // With true, binds the treasure to the player. With false, releases the treasure, which then
+  // returns to level 1.
   void ChangeMagicWeaponPlayerName(bool chooseRenzhu);
 
   // For the offline version of the game (src/spare/localdb), where the client upgrades treasures.

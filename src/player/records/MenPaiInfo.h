@@ -34,7 +34,7 @@ struct SourceInfo {
   void SetData(const GameServerMessage::SourceInfo& info);
 };
 
-// A task on the board of a sect, which its members can take.
+// A task that a sect offers to its members.
 struct MenPaiTaskInfo {
   int taskID = 0;
   int count = 0;  // how many members can still take it
@@ -64,7 +64,7 @@ struct MenPaiZhuShouInfo {
   void SetData(const GameServerMessage::MenPaiZhuShouInfo& info);
 };
 
-// A sect: the player's own or one that he looks at.
+// The player's sect, or another sect whose page he has opened.
 struct MenPaiInfo {
   int id = 0;  // 0 without a sect
   Records<GameServerMessage::CmdMenPaiLevelInfoType, LevelInfo> lvDic;
@@ -75,7 +75,8 @@ struct MenPaiInfo {
   std::string notice, writer;
   int zhangmen = 0;  // the id of the leader
 
-  // Saves the server's data. The data of another sect is deleted first.
+  // Saves the server's data about a sect. If this object described another sect until now, deletes
+  // the old data first.
   void SetData(const GameServerMessage::MenPaiInfo& info);
   void SetData(const GameServerMessage::TocUpdateMenPaiSingleInfo& l);
   void SetMembersDic(const std::vector<GameServerMessage::MenPaiMemberInfo>& infoList);

@@ -9,7 +9,7 @@ struct RankViewInfo;
 struct WorldBossPaiHangBangInfo;
 }  // namespace GameServerMessage
 
-// A player in a ranking, and his place.
+// A player in a ranking.
 struct PaihangItem {
   int pos = 0;  // from 1
   int uid = 0;  // the player's id

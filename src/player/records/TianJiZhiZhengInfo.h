@@ -13,7 +13,8 @@ struct TianJiZhiZhengInfo {
   int index = 0;                                       // floors won in this run
   Shared<GameServerMessage::TianJiZhiZhengData> data;  // the opponent of the floor
   int maxIndex = 0;
-  // By hero id: all characters that can fight here, then those in the line-up.
+  // selfAllChars contains the player's heroes who can fight, shangzhenChars those whom he has
+  // chosen. The keys are the ids of the heroes.
   Records<int, GameServerMessage::TianJiZhiZhengCharData> selfAllChars, shangzhenChars;
   void SetData(const GameServerMessage::TocUpdateTianJiZhiZhengInfo& l);
 };

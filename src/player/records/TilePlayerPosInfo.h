@@ -9,7 +9,7 @@ struct FightHpInfo;
 struct ItemInfo;
 }  // namespace GameServerMessage
 
-// The player's position in a ruin. Each floor of a ruin has its own map.
+// Where the player is in a ruin. Each floor of a ruin has its own map.
 struct TilePlayerPosInfo {
   int posx = 0, posy = 0;
   int YiJiMinMapId = 0;  // the map of his floor, as the server sent it last

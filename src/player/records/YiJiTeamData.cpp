@@ -9,7 +9,6 @@
 
 using namespace GameServerMessage;
 
-// Sorts a team's members by damage, lowest first. Managers come last.
 int YiJiUserData::CompareTo(const YiJiUserData& other) const {
   const auto key = [](const YiJiUserData& user) {
     return std::tuple(user.managerFlag == 1, user.dmg);

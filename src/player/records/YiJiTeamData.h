@@ -27,7 +27,7 @@ struct YiJiUserData {
 
 // Something that a member of the team has done in the ruins.
 struct YiJiEvent {
-  // 1 fought a boss, 2 occupied the center of a magic formation, 3 chose its effect
+  // eventType is a value of ExpeditionEvent, for example Attack.
   int eventType = 0, param1 = 0, param2 = 0;
   int64_t dmg = 0;
   std::string actorName;
@@ -47,7 +47,8 @@ struct YiJiTeamData {
   std::vector<YiJiUserData> users, requestUsers;
   std::list<YiJiEvent> events;  // not shown yet
 
-  // SetYiJiTeamData saves the whole team. SetValues leaves its members and events as they are.
+  // SetYiJiTeamData copies all data from the server's message. SetValues leaves the lists of
+  // members and events as they are, for messages without these lists.
   void SetYiJiTeamData(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetValues(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetYiJiUserData(std::vector<YiJiUserData>& list,

@@ -40,9 +40,9 @@ struct DongfuDataItem {
   void SetData(const GameServerMessage::DongFuData& info);
 };
 
-// One of the two queues for studies in the cave.
+// What the player studies in his cave. He can study two subjects at the same time.
 struct CanWuInfo {
-  int id = 0;             // the subject, or 0 if the queue is empty
+  int id = 0;             // the subject, or 0 for none
   bool bIsLearn = false;  // true: the subject is learned; false: practised
   int startTime = 0, addTime = 0;
 };

@@ -37,7 +37,6 @@ struct ChallengeServerData {
   const ChallengeData& GetData() const;
 };
 
-// The first player of a tower's ranking, and the player's own place in it.
 struct ChallengeNumberOneRankInfo {
   GameServerMessage::CmdRankType type{};
   std::string firstName;
@@ -47,7 +46,6 @@ struct ChallengeNumberOneRankInfo {
   void SetMyRank(int pos) { myRankNum = pos; }
 };
 
-// A boss, as the server has described it last.
 struct BossItem {
   int id = 0;
   const BossData* bossData = nullptr;

@@ -23,13 +23,13 @@ struct PrivateTalkPhotoInfo {
   int lastSendTime = 0;
   bool bRead = false, bClosed = false, bChosen = false;
 
-  // Sorts the player who wrote last to the front.
   int CompareTo(const PrivateTalkPhotoInfo& other) const {
     return (lastSendTime < other.lastSendTime) - (lastSendTime > other.lastSendTime);
   }
 };
 
-// One herb of an elixir that the player has refined.
+// A herb that the player has used to make an elixir. The device saves these herbs, so that he can
+// repeat the recipe.
 struct WuXingLianDanLocalInfo {
   std::string InventoryName;
   uint32_t count = 0;

@@ -8,6 +8,7 @@
 template <class Key, class Value>
 using Dictionary = tsl::ordered_map<Key, Value>;
 
-// Records by their ids. Update them in place, because panels keep pointers to them.
+// Records by their ids. When a record changes, don't replace it by a new object, because panels
+// keep a pointer to it.
 template <class Key, class Record>
 using Records = Dictionary<Key, Shared<Record>>;

@@ -5,7 +5,7 @@
 // The account owner's age: unknown (No), below 8, 16 or 18, or adult (OK).
 enum class PlayerYearState { No, No8, No16, No18, OK };
 
-// The account's data, which stays when the player changes his role.
+// The data of the player's account. It stays the same when he logs in with another character.
 struct PlayerAccount {
   std::string acc, pwd;     // as returned by the login server; never written to a file
   std::string mtKey, sKey;  // the keys of this session

@@ -17,7 +17,8 @@ struct PlayerBags {
   Bag baoshiItemList;       // gems
   Bag skillItemList;        // herbs and skill books
 
-  // The storehouse. It has the same five lists as the bags.
+  // The items in the player's storehouse. These five lists hold the same kinds of items as the five
+  // bags above, in the same order.
   Bag equipchuwuguiList, magicWeaponchuwuguiList, daojuchuwuguiList, baoshichuwuguiList,
       skillchuwuguiList;
   bool isChuWuUpdate = false;  // the server has sent the content of the storehouse

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Values that the server sends after the login, and again whenever they change.
+// Numbers that the server sends after the login, and again whenever they change. Most of them are
+// about the player, such as his attacks on bosses today.
 struct PlayerCounters {
   // For the whole server
   int worldLevel = 120;
@@ -15,7 +16,8 @@ struct PlayerCounters {
   int todayChouqianTimes = 0, fenxiangReward = 0;
   int tianjiChongzhiTimes = 0;
   int menpaishiwuid = 0, menpaishiwujindu = 0, menpaiJobchanggeID = 0, menpaidabiFlag = 0;
-  // Unlike the others, these are part of the login message.
+  // Four items that the player can forge only once, at his sect's forge. Each value is 1 after he
+  // has done so.
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
 
   // Master and apprentice
@@ -24,6 +26,6 @@ struct PlayerCounters {
   int shitumingshengLv = 0, shituValue = 0;
   int shiTuMoBaiTimes = 0, shiTuChuShiBoss = 0, shituBossIndex = 0;
 
-  // SetVipData copies these from the table row of the player's VIP level.
+  // What the player's VIP level allows him.
   int combatSpeed = 0, waitTime = 0, fubenTimesLimit = 0, saodangTimesLimit = 0;
 };

@@ -56,11 +56,13 @@ struct PlayerFeatures {
   ZhiYinStep zhiyinStep = ZhiYinStep::StepNone;
   bool updateYindaoDataOver = false;  // the server has sent the finished tutorial steps
 
-  // Active tasks by the id of their chain, because each chain has only one at a time.
+  // The player's active tasks. The key is the id of the chain to which a task belongs, because a
+  // chain has only one active task.
   Records<int, TaskItem> taskItemDic;
-  // from NPCs on the map: by NPC, then chain
+  // Tasks from NPCs, by the NPC's id and then by the task's chain.
   Dictionary<int, Records<int, TaskItem>> NpcTaskItemDic;
-  // 1 while a reward can be claimed: for any task, for achievements, for the peach garden.
+  // Each of these is 1 while the player can claim a reward: for any task, for an achievement, for a
+  // task of the peach garden.
   int taskTipsNum = 0, achiveTaskTipsNum = 0, otherTaskTipsNum = 0;
 
   Records<int, ChenghaoItem> chenghaoItem;    // titles
@@ -76,7 +78,7 @@ struct PlayerFeatures {
   int lastChallengTime = 0;  // time of the last fight against a boss
   Shared<GameServerMessage::JinShuBossInfo> jinshuInfo;
 
-  // The daily quiz, with the number of answered questions and of right answers.
+  // The daily quiz (dati).
   std::vector<Shared<DatiItem>> datiItem;
   int datiFinishCount = 0, rightNum = 0;
 
@@ -86,14 +88,15 @@ struct PlayerFeatures {
   Shared<DongFuCanWuInfo> dongFuCanWuInfo;    // studies in the cave; never null
   Dictionary<int, bool> equipSellSetDataDic;  // which qualities of equipment are sold automatically
 
-  // The world map's castles by map and id, then the ruins and their teams.
+  // The places on each world map, by map and place id.
   Dictionary<int, Records<int, GameServerMessage::CastleInfo>> mapCastleInfos;
   struct TilePlayerPosInfo TilePlayerPosInfo;
   Shared<YiJiTeamData> multipleInstanceTeamData;
   std::vector<int> YiJiShenQingList;  // teams that the player has asked to join
   int YiJiTimes = 0, YiJiKuaFuTanXianTeamID = 0;
 
-  // Elixirs taken and heavenly books read so far, by item id.
+  // How many elixirs of each type the player has taken, and how many heavenly books he has read, by
+  // item id.
   Records<int, GameServerMessage::PackageItemInfo> listDanYaoInfo, tianshuLearnLv;
 
   // The home
@@ -116,12 +119,12 @@ struct PlayerFeatures {
   std::vector<GameServerMessage::LeiTaiSaiMemberInfo> LeiTaiMembers;
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> LeiTaiInfos;
   int LeiTaiState = 0;
-  // The player's bets, by list and by stage of the finals.
+  // The player's bets on the finals of the contest. Each of the four lists has its own finals. The
+  // first key is the number of the list, the second key is the stage of its finals.
   Dictionary<int, Dictionary<int, std::vector<GameServerMessage::LeiTaiSaiYaBaoInfo>>> LeiTaiYaBaos;
   std::array<int, 2> LeiTaiParams{};  // the list and the week that the panel shows
   Shared<GameServerMessage::ArenaPlaerBaseInfo> arenaPlayerInfo;
 
-  // The player's office at the heavenly court.
   Shared<GameServerMessage::XianZhiInfo> MyXianZhiInfo;
   Shared<GameServerMessage::FaShenInfo> fashenInfo;
   Shared<GameServerMessage::DuJiePlayerInfo> duJiePlayerinfo;

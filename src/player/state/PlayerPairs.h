@@ -4,9 +4,11 @@
 
 enum class PropCouple;
 
-// Paired values, which the server sends as two numbers: type and value.
+// Numbers about the player, such as points and attempts. The server sends each of them together
+// with its type, a PropCouple.
 struct PlayerPairs {
-  // Returns a paired value that has no field here. The feature that uses it defines its number:
+  // Returns one of the player's numbers. `pair` says which one. If the number has its own field
+  // below, read that field instead: this function returns 0 then. Example in a panel:
   //
   //   constexpr PropCouple teaLeaves{212};
   //   UpdateOn({teaLeaves});
@@ -63,8 +65,8 @@ struct PlayerPairs {
   int DAYMAXREDNUM = 0, DAYMAXTAIYUANNUM = 0, DAYTAIYUANNUM = 0;
   int todayKeZhanTimes = 0, todaySuanGuaTimes = 0;
 
-  // The battle pass (zhanling), the card of affinity (xianyuanka) and the rewards for latecomers
-  // (houjin)
+  // The battle pass (zhanling), the fate card (xianyuanka), which brings items every day, and the
+  // gifts for players who joined the game late (houjin)
   int zhanLingId = 0, zhanLingLv = 0, zhanLingExp = 0, isZhanLing = 0;
   int xianyuanKaFlag = 0, XianYuanBoxOpenTimes = 0, XianYuanRewardFlag = 0;
   int houJinRewardTimes = 0, houJinRewardShiJian = 0;

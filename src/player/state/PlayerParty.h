@@ -12,18 +12,19 @@ namespace GameServerMessage {
 struct TianJiCharData;
 }
 
-// The player's characters, and which of them fight.
+// The player's characters.
 struct PlayerParty {
   Records<int, CharacterData> characterData;     // by hero id; 101 is the main character
   Dictionary<int, int> characterDataIndexForId;  // hero ids by the server's id of the character
-  // The main character, and the partners at positions 2 and 3.
+  // The main character, and the partners at the places 2 and 3 of the line-up for fights.
   Shared<CharacterData> character01, character02, character03;
   std::vector<int> chuZhanChars;  // hero ids of the characters that fight
 
   Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
   int normalAttackSkillID = 1;
 
-  // The golden-core gate, a series of fights, and the line-up that the player is choosing for it.
+  // TianJi is a series of fights in a tower. chosenDataDic contains the characters whom the player
+  // is choosing for it.
   Shared<TianJiZhiZhengInfo> tianJiZhiZhengInfo;
   Records<int, GameServerMessage::TianJiCharData> chosenDataDic;
 };

@@ -20,22 +20,23 @@ struct XianZhiInfo;
 struct XuYuanShuWishYuanWangInfo;
 }  // namespace GameServerMessage
 
-// Places that the player owns, visits or shares with others.
+// Places that the player owns or visits.
 struct PlayerPlaces {
   // The player's own palace and the one that he visits. Neither is ever null.
   std::shared_ptr<PalaceInfo> palace, visitedPalace;
   std::vector<LocalSmallWorldInfo> LocalSmallWorldInfos;  // what the last patrol found
 
-  // Players with offices at the heavenly court, by region and palace, then each region's guardians.
+  // Players who hold an office in the immortal world, by region and palace. The second list has the
+  // guardians of each region.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
-  // The plots of the blessed land that was viewed last, and the player's own plot.
+  // The plots of the blessed land that the player has viewed last, and the plot that he occupies.
   std::vector<Shared<GameServerMessage::FuDiInfo>> fudiInfos;
   Shared<GameServerMessage::FuDiInfo> MyFuDiInfo;
-  // The wishing tree: the player's own page, and the list of all players' wishes.
+  // The wishing tree: what the player's own page shows, and the wishes of all players.
   Shared<GameServerMessage::TocGetXuYuanShuMainInfo> XuYuanShuMainInfo;
   std::vector<Shared<GameServerMessage::XuYuanShuWishYuanWangInfo>> xuYuanShuWishYuanWangInfo;
-  // The tiles of the ruin where the player is. tileinfoData isn't used yet.
+  // dic_BackMapInfo contains the tiles of the ruin where the player is. tileinfoData isn't used.
   Records<int, GameServerMessage::TileInfo> dic_BackMapInfo;
   std::map<std::array<int, 3>, Shared<TileInfoData>> tileinfoData;
 };

@@ -12,7 +12,7 @@ struct PlayerRole {
   int age = 0, chushengTime = 0;
   int chushengIndex = 0, hardIndex = 0, baoguiIndex = 0;
 
-  // The player's own level (阅历). The main character's level is CharacterData::lv.
+  // The player's own level (阅历). Each of his characters has another level, CharacterData::lv.
   int level = 1;
   int64_t exp = 0, power = 0;
   int jingjieLevel = 1;  // up to 72 mortal, above immortal
@@ -30,7 +30,8 @@ struct PlayerRole {
   int xiayiLv = 0;
   int chongzhizuanshi = 0, chongzhijifen = 0;
   bool shifouChongzhi = false;
-  // Transfer points, which a new character can inherit from the player's former one
+  // A player who moves from another server gets points (zhuanyiedu) to spend in a shop. If he
+  // deletes his character and creates another one, he can claim the old character's points.
   int zhuanyiedu = 0, canLingQuZhuanYiJiFen = 0, zhuanYiJiFenFlag = 0;
 
   // The sect

@@ -21,7 +21,6 @@ struct TocTextInfos;
 struct TocUpdateShiTuInfo;
 }  // namespace GameServerMessage
 
-// The player's relations with others: his sect, mails, friends, masters, apprentices and family.
 struct PlayerSocial {
   Shared<MenPaiInfo> menpaiInfo;      // the player's sect; never null, but empty without a sect
   std::vector<int> activeMenpaiList;  // sects that the player can join
@@ -29,7 +28,7 @@ struct PlayerSocial {
   Records<int, MailData> mailData;
   int mailTipsNum = 0;  // 1 while a mail is unread
 
-  // By the other player's actor id. Only friend requests have ids of their own.
+  // Friends and blocked players, by the player's id. Friend requests, by the request's own id.
   Records<int, GameServerMessage::FriendInfo> friendInfoDic;
   Records<int, GameServerMessage::RequestMakeFriendInfo> requestMakeFriendInfoDic;
   Records<int, GameServerMessage::HeiMingDanInfo> heiMingDanInfoDic;  // blocked players
