@@ -92,6 +92,5 @@ void LogicModel::STocBaoShiUpgrade(const TocBaoShiUpgrade& reply) {
       fmt::format("合成成功，获得 {}x{}", ItemName(reply.UpGradeConfigID), reply.times));
 }
 
-// Does nothing, because the server has already pushed the changed equipment and the tap has closed
-// the list of gems.
+// Does nothing, because the server has already sent the changed equipment.
 void LogicModel::STocBaoShiTiHuan(const TocBaoShiTiHuan&) {}

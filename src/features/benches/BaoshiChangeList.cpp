@@ -77,7 +77,7 @@ const Inventory* GemIn(const InventoryItem& it, size_t hole) {
              : nullptr;
 }
 
-// Returns false if another hole already holds a gem for the same attribute.
+// A piece of equipment can't hold two gems for the same attribute.
 bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
   if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
   for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {
@@ -104,7 +104,8 @@ void BaoshiChangeList::UpdateShow() {
 void BaoshiChangeList::OnGemClick(int gem) {
   if (const Shared<InventoryItem> it = piece.Find()) {
     const Inventory* old = GemIn(*it, indexPos);
-    // Replacing a gem by an equal one would only make the equipment untradable.
+    // The hole already holds an equal gem. Replacing the gem wouldn't improve the equipment, but
+    // could make it untradable.
     if (old && old->id == gem) return Hide();
     if (old)
       Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);

@@ -25,7 +25,7 @@ namespace {
 
 using Gems::mostHoles, Gems::StonesToPunch, Goods::punchStone;
 
-// The panel where the player sets gems and souls into equipment to give it attributes.
+// The panel where the player sets gems and souls, which add attributes, into equipment.
 class BaoshiXiangqianPanel final : public Bench {
  public:
   BaoshiXiangqianPanel() : Bench("镶嵌") {}

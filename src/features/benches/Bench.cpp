@@ -110,7 +110,6 @@ void Bench::OnCloseBtnClick() {
   if (prompt.empty() && from.it) GoBack(from);
 }
 
-// Opens the equipment's details window again, which was hidden when this panel opened.
 void Bench::GoBack(const OwnedPiece& from) const {
   ShowPiece(from.it, from.character);
 }

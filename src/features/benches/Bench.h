@@ -9,7 +9,7 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 
-// Shows the chosen equipment or soul. While nothing is chosen, it shows the text `prompt`.
+// Shows the chosen equipment or soul, or the text `prompt` while nothing is chosen.
 class PieceCard final : public Component {
  public:
   void Show(const InventoryItem* piece, const std::string& prompt, const std::string& note = {});
@@ -36,7 +36,8 @@ class Bench : public BaseUI {
   void Lay(const Shared<InventoryItem>& piece);  // Shows equipment that the player has chosen.
 
  protected:
-  // Leave out `prompt` and `note` if the panel always opens with equipment already chosen.
+  // The panel shows `prompt` and `note` while no equipment is chosen. Without a prompt it closes
+  // instead.
   explicit Bench(std::string title, std::string prompt = {}, std::string note = {});
 
   void OnCreate() override;
@@ -52,7 +53,9 @@ class Bench : public BaseUI {
   // Called when the player closes the panel. Opens the equipment's details window again.
   virtual void GoBack(const OwnedPiece& from) const;
 
-  // Combines two checks of a button: whether equipment is chosen, and then `obstacle`.
+  // Returns a function that tells why the player can't use a button. While no equipment is chosen,
+  // it returns the text `none`. Otherwise it returns the text from `obstacle`, which is empty if he
+  // can use the button.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -86,14 +89,17 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// Shows the panel's title in the status bar, and hides the panel's empty parts.
+// Sets the page's title. Hides the parts of the shared layout that this page doesn't use, such as
+// an empty row of tabs.
 void FitOutBench(SceneObject& page, const std::string& title);
 
-// Sends a request of type `equip` for equipment, and of type `part` for treasures and their parts.
+// Asks the server to change an item. Pass two operations: `equip` is sent if the item is equipment,
+// and `part` if it is a treasure or a part of one.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
 
 // Returns how many of this item the player has, both bound and tradable ones.
 int CountOf(int itemID);
-// Returns a text with the price and the amount owned, such as 淬炼石x2（当前拥有：7）.
+// Returns a text with the price and with how many of these items the player has, such as
+// 淬炼石x2（当前拥有：7）.
 std::string Priced(int itemID, int64_t amount);

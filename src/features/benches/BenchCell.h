@@ -14,7 +14,8 @@ class BenchCell final : public Component {
   const ItemIcon& Icon() const { return icon; }
 
  private:
-  // Some cells send a request when they are tapped, and nothing else changes before the reply.
+  // Shrinks the cell while the player presses it. Otherwise he might see no reaction until the
+  // server replies.
   void OnCreate() override { Object().GetOrAdd<TouchArea>().isShrinking = true; }
 
   ItemIcon icon{this, "icon"};

@@ -8,7 +8,7 @@ struct ShopItemData;
 class DazaoItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
-  // Makes this row offer a random piece of dungeon equipment.
+  // Shows the offer to forge a random piece of dungeon equipment.
   void SetDungeonPiece();
   static std::string WhyNoDungeonPiece();
 

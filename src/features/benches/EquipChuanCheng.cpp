@@ -20,7 +20,8 @@ using namespace Inheritance;
 
 namespace {
 
-// Returns a text with the attributes that a treasure's part got by enhancing and reforging.
+// Returns a text with the item's additional attributes: those called hidden (隐藏属性), and those
+// from reforging.
 std::string PartText(const InventoryItem& it) {
   const auto value = [](const PassiveSkillData& row) {
     return row.units >= 2 ? fmt::format("{:.15g}%", double(row.value1) / row.units * 100)
@@ -88,7 +89,7 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 
-// Lists the equipment that can receive the enhancement level or inscription.
+// Lists the equipment that can take over the enhancement level or the inscription of `source`.
 void EquipChuanCheng::OnTargetClick() {
   const Inventory& source = *it->invetory;
   XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);

@@ -50,7 +50,8 @@ int SoulLevel(const InventoryItem& it, size_t soul) {
   return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
 }
 
-// Returns how many stones it costs to upgrade a soul of the inscription, or -1 at the last level.
+// A piece of equipment has several souls. Returns how many stones the next level of this soul
+// costs, or -1 if the soul has the highest level.
 int SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, static_cast<size_t>(soul));
   if (level < 1) return Inscribing::soulsToWake[soul];
@@ -58,7 +59,7 @@ int SoulCost(const InventoryItem& it, int soul) {
   return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
 }
 
-// Returns how much a soul strengthens the inscription, such as 签名效果提升10.0% +2.0%.
+// Returns how much a soul of this level strengthens the inscription.
 std::string SoulRate(int level, int bonus) {
   const ShenghunLvData* row = level >= 1 ? Tables().shenghunLvData.Find(level) : nullptr;
   if (!row) return "";
@@ -129,7 +130,7 @@ class EquipQianming final : public Bench {
 
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
-  // Uses a grid, so that the three cells get the same height.
+  // Arranges the cells (shengHunItemUIs) in a grid, so that all of them have the same height.
   auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
   Layout::Settings grid = layout.Get();
   grid.kind = Layout::Kind::Grid;
@@ -211,7 +212,8 @@ void EquipQianming::OnQianMingBtnClick() {
                 {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
 }
 
-// Never called yet, because nothing shows the progress bar for signing.
+// Inscribes the player's name on the equipment. A progress bar is meant to call this when it is
+// full, but no panel shows that bar yet.
 void EquipQianming::DealQianming() {
   if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
 }

@@ -174,7 +174,8 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   Cost price;
   for (const auto& [stone, count] : stones) price.Item(stone, count);
   price.Coin(coins);
-  // For parts of treasures the text says 至多 (at most), because each attempt can fail.
+  // A part of a treasure may not reach this level, because attempts to enhance it can fail. So its
+  // text says 至多 (at most).
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   // The player may have been asked twice before the first reply.
   const auto enhance = [this, level] {

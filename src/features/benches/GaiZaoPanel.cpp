@@ -15,7 +15,7 @@ std::string TooLow() {
   return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);
 }
 
-// The panel that replaces the attributes from reforging with new random ones.
+// The panel that gives reforged equipment new random attributes.
 class GaiZaoPanel final : public Bench {
  public:
   GaiZaoPanel() : Bench("重铸改造") {}
@@ -47,7 +47,8 @@ class GaiZaoPanel final : public Bench {
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
-  // This option is for treasures with two attributes, and makes sure that the new ones differ.
+  // With this option, the player pays twice as much, and the treasure's two new attributes are sure
+  // to differ from each other.
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
                       it->chongzhuProAddID > 0);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));

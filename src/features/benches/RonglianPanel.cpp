@@ -45,7 +45,7 @@ std::string WhyNothingToSmelt() {
 
 OfRole<TocEquipRongLian> lastSmelting;
 
-// A slot of the furnace. A tap takes the equipment out of it.
+// A slot of the furnace with equipment to smelt. A tap takes the equipment out again.
 class RonglianEquipBtn final : public Component {
  public:
   void SetInventoryItem(const Shared<InventoryItem>& piece) {
@@ -87,7 +87,7 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
 }
 
-// Locks a button for half a second, so that a double tap doesn't smelt the next equipment.
+// Locks a button for half a second, so that a double tap doesn't smelt or pay twice.
 void Rest(const Button& key) {
   auto* area = key.Object().Get<TouchArea>();
   area->isLocked = true;
@@ -180,7 +180,7 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::List) ShowOffers();
 }
 
-// Fills the furnace with the least valuable equipment in the bag.
+// Fills the furnace with the least valuable equipment that can be smelted.
 void RonglianPanel::ChooseEquip() {
   std::multimap<std::tuple<bool, bool, int>, int64_t> spare;
   for (const auto& [index, it] : Player().inventoryItemlist)
@@ -203,7 +203,7 @@ void RonglianPanel::OnRemoveEquip(int slot) {
 void RonglianPanel::ShowSmelting() {
   const PlayerBags::Bag& bag = Player().inventoryItemlist;
   const auto isGone = [&](int64_t index) { return !bag.contains(index); };
-  // Refills the furnace after smelting, but not after the player has emptied it by hand.
+  // Refills the furnace after smelting. If the player has emptied it by hand, it stays empty.
   if (std::erase_if(itList_choose, isGone) > 0 && itList_choose.empty()) ChooseEquip();
   std::vector<Shared<InventoryItem>> shown(slots);
   std::ranges::transform(itList_choose, shown.begin(),
@@ -255,8 +255,8 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("");
     buweiText.SetText("");
-    // After a reconnect the server sends the current offer. Requesting another one would cost
-    // spirit stones.
+    // A request for new equipment can cost spirit stones. So the panel sends none while it awaits
+    // the reply to another one, or during a reconnect (bDaunWangChongLian).
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
       Model().CTosRefreshDaZao();
     return;
@@ -379,7 +379,8 @@ void RegisterRonglian() {
   });
 }
 
-// Shows what the player got. If his spirit servant is smelting, the servant's panel shows it.
+// If the player's servant has smelted the equipment, the servant's panel shows the results.
+// Otherwise toasts show them.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;

@@ -48,7 +48,8 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
-  // `zhuanshengParam` is 0 if this smith does only first rebirths, and 2 if only later ones.
+  // `npcID` is the person who upgrades the weapon. zhuanshengParam says which weapons he accepts: 0
+  // for those that were never upgraded, 2 for those that were upgraded before, and 1 for both.
   int npcID = 0, zhuanshengParam = 0;
   std::vector<Shared<InventoryItem>> given;
 };

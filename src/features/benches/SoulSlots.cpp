@@ -16,7 +16,6 @@ const Inventory* SoulRow(int id) {
   return id > 0 ? Tables().inventory.Find(id) : nullptr;
 }
 
-// The toast for equipment without a blood sacrifice, which can't hold souls yet.
 constexpr const char* withoutBlood = "装备尚未血祭，无法镶嵌灵魄";
 
 }  // namespace
@@ -40,7 +39,7 @@ void SoulSlots::Show(const OwnedPiece& shown) {
     }
     // The frame's colour shows the equipment's quality, and the name's colour the soul's quality.
     cell.Icon().SetItem(ElementName(element), it->invetory->quality);
-    // Cuts off the ending 灵魄 (soul), because all names here have it.
+    // All names here end with 灵魄 (soul), so the cell shows them without it.
     const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));
     cell.Set(TextManager::SetQualityColor(name, soul->quality));
   });

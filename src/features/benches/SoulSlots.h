@@ -5,7 +5,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
 
-// Shows the souls in a piece of equipment, which has one slot for each element.
+// Shows the souls in a piece of equipment, one slot for each element, and a box for a soul to add.
 class SoulSlots final : public Component {
  public:
   void Show(const OwnedPiece& shown);
@@ -31,5 +31,6 @@ class SoulSlots final : public Component {
   Shared<InventoryItem> chosen;  // the soul in the box
 };
 
-// Returns the soul for this element (0 to 4), or nullptr if its slot is empty.
+// Returns the equipment's soul for this element, or nullptr if there is none. 0 is metal, 1 wood, 2
+// water, 3 fire and 4 earth.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element);

@@ -85,7 +85,7 @@ std::string XianLianpanel::WhyNot() const {
       .Lack("{}不足，无法操作！");
 }
 
-// Returns a warning that names what refining would undo: the enhancement level and the reforging.
+// Returns a warning that refining removes the enhancement level and the reforged attributes.
 std::string XianLianpanel::Losses() const {
   std::string text;
   if (it->strengthLevel >= 1) text += fmt::format("\n淬炼+{}将归零。", it->strengthLevel);

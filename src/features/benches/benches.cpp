@@ -9,7 +9,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows a toast after a part of a treasure was changed, for example reforged.
 void OnPartWork(const TocMagicWeaponOp& reply) {
   if (!reply.bSuccess) return;
   switch (reply.opType) {

@@ -5,17 +5,18 @@
 
 struct OwnedPiece;
 
-// Registers the panels for changing equipment, which can then be opened by name.
 void RegisterBenches();
 
-// Opens a panel for changing this equipment. Closing the panel returns to the details window.
+// Opens a panel for changing this equipment. When the player closes the panel, he sees the details
+// window again.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
-// Returns whether this panel for changing equipment is open, and the player hasn't chosen other
-// equipment there. Ask before a reply closes or empties the panel, because the reply may come late.
+// Returns whether the panel is open and shows this equipment. Check this before you close the panel
+// after a reply, because the player may have chosen another piece meanwhile.
 bool IsOnBench(const std::string& uiName, int64_t equipment);
 
-// What the panel "CommonChoosePanel" does with equipment: add an attribute, or take it apart.
+// What the player wants to do with the equipment that he chooses: add a common attribute, add a
+// rare one, or take the equipment apart.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
 
 // Opens the panel that merges four of these gems into one of the next level.

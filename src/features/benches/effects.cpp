@@ -1,4 +1,5 @@
-// The panels that add special effects to equipment and move them to other equipment.
+// The panels that add passive skills ("special effects") to equipment and move them to other
+// equipment.
 
 #include <algorithm>
 #include <cmath>
@@ -47,7 +48,8 @@ int BigRealmOf(const InventoryItem& piece) {
   return GreatRealmOf(piece.invetory->jingJieLv);
 }
 
-// Returns how many pieces of equipment for this realm of cultivation the player has forged.
+// Returns how many pieces of equipment of this realm the player has forged. If forChoice is true,
+// rare equipment doesn't count, because the player can't choose a special effect for it.
 int ForgedIn(int realm, bool forChoice) {
   int forged = 0;
   for (const auto [id, recipe] : Tables().peifangdata) {
@@ -181,7 +183,7 @@ void EquipFengYinSkillPanel::Inject() {
                              IsChosen() && effect ? std::vector{1, effect->id} : std::vector{0});
 }
 
-// The panel that moves special effects to equipment for the next higher realm of cultivation.
+// The panel that moves special abilities from old equipment to better equipment.
 class EquipJiChengTeXiaoSkillPanel final : public Bench {
  public:
   EquipJiChengTeXiaoSkillPanel()

@@ -1,4 +1,4 @@
-// Actions of confirm dialogs about equipment. Nothing opens these dialogs yet.
+// What happens when the player confirms dialogs about equipment. Nothing opens these dialogs yet.
 
 #include "features/benches/benches.h"
 #include "player/CharacterData.h"

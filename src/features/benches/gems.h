@@ -4,6 +4,5 @@
 
 struct OwnedPiece;
 
-// Lists the player's gems that fit into this hole.
 void ShowGemsFor(const OwnedPiece& piece, size_t hole);
 void RegisterGemList();

@@ -1,4 +1,4 @@
-// Panels that the player opens by talking to smiths, for example to break a seal.
+// Panels that open when the player talks to a smith.
 
 #include "config/guide.h"
 #include "config/itemnames.h"
@@ -117,7 +117,8 @@ void ChongZhuAddPanel::DealChongZhu() {
     Model().CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then(clear);
 }
 
-// The base class adds an attribute to equipment. This panel can also take it apart.
+// A panel with two uses. Depending on `type`, the player adds an attribute to equipment here, or
+// takes equipment apart.
 class CommonChoosePanel final : public ChongZhuAddPanel {
  private:
   void OnOpen(Any param1, Any) override;
@@ -129,8 +130,8 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   void OnJieFengBtnClick() override;
   void DealChaiJie();
 
-  // Equipment below this enhancement level isn't accepted, because it would yield no high-grade
-  // spirit beads.
+  // Only equipment with this enhancement level or a higher one yields high-grade spirit beads when
+  // it is taken apart.
   static constexpr int leastToTakeApart = 20;
 
   Label gainText{this, "texts/gainText"};
@@ -202,7 +203,6 @@ class XueJiPanel final : public Bench {
   void AskCost();
   void XueJiStart();
   void NoXueJiClick();
-  // Returns whether the steps are done and the reply hasn't come yet.
   static bool IsAwaited() { return Model().Awaits<TosSpecialEquipOp>(); }
 
   Nested<XueJiBtnUI> summary{this, "piece"};  // replaces `card` once equipment is chosen

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An overview of the seal and souls of a piece of equipment. Nothing opens it yet.
+// An overview of a piece of equipment. Nothing opens this panel yet.
 class XianPanel final : public Bench {
  public:
   XianPanel() : Bench("仙器总览", "请选择装备") {}
@@ -48,7 +48,8 @@ void XianPanel::Draw() {
   summary.SetActive(it != nullptr);
   souls.SetActive(true);
   souls->Show(Piece());
-  // Hides the box for a chosen soul, because here the player taps the equipment's slots.
+  // The player could put a soul into this box, but the panel has no button that moves it from there
+  // into the equipment. So the panel hides the box.
   box.SetActive(false);
   btn01.SetActive(!it || !it->xueJiFlag);
   btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);

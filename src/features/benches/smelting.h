@@ -6,20 +6,23 @@ namespace GameServerMessage {
 struct TocEquipRongLian;
 }
 
-// The tabs on the panel of the furnace. List offers further items to forge.
+// The tabs of the furnace's panel. The player can smelt equipment, forge the piece that the server
+// suggests, or choose from a list what to forge.
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
 
-// Returns whether smelting this equipment needs no confirmation, because nothing was spent on it.
+// Returns whether this equipment can be smelted and has no improvements that would be lost.
 bool IsSpare(const InventoryItem& it);
 
-// Returns whether the hero already wears something better than this equipment.
+// Returns whether this equipment can be smelted because the hero already wears something better.
 bool IsOutgrown(const InventoryItem& it);
 
-// Returns whether this is better than what the hero or a partner wears, and the best in the bag.
+// Returns whether a member of the party would be stronger with this equipment. Returns false if the
+// bag has something even better for him.
 bool IsBetterThanWorn(const InventoryItem& it);
 
-// Returns whether equipment of red quality can be taken apart, because the party doesn't need it.
+// Returns true for equipment of red quality that nobody in the party needs. The player can take it
+// apart.
 bool IsToTakeApart(const InventoryItem& it);
 
 // Returns the result of the latest smelting. Call it in the callback of the request:

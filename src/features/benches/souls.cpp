@@ -1,4 +1,5 @@
-// The panels where the player sets souls (lingpo) into equipment and converts them.
+// The panels where the player puts souls (lingpo) into equipment, and where he converts a soul from
+// yin to yang or back.
 
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
@@ -18,7 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player sets souls (lingpo) into equipment from his bag.
+// The panel where the player puts souls (lingpo) into a piece of equipment. If he wears the
+// equipment, he must take it off first.
 class LingPoXiangQianPanel final : public Bench {
  public:
   LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备", "穿在身上的请先卸下") {}
@@ -83,7 +85,6 @@ void LingPoChangePanel::Draw() {
   costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
 
-// Empties the slot at once, or it would offer the next soul of the same stack.
 void LingPoChangePanel::OnChuanChengBtnClick() {
   if (Model().Awaits<TosCastleNpcOP>()) return;
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});

@@ -41,14 +41,14 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
-// Returns the latest step of this birth at which the husband helped, or -1.
+// Returns the latest step of the birth at which the husband has helped. Returns -1 if he hasn't
+// helped yet, or if the birth hasn't begun.
 int HelpedStep() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
   return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
 }
 
-// Returns whether all steps of the birth are done, so that the player only has to fetch the child.
 bool IsBorn(const HuaiYunInfo* birth) {
   return birth && birth->shengChanActionIndex >= Steps();
 }
@@ -66,7 +66,7 @@ void HireMidwife() {
 
 using namespace Examination;
 
-// The page where a doctor examines the wife. Each examination costs coins.
+// The page where a doctor tells a married couple whether the wife is pregnant.
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int index);
@@ -189,7 +189,8 @@ class ShengChanPanel final : public Component {
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // After a reconnect the current step of the birth begins again.
+    // If the connection breaks while the panel awaits a reply, this reply may never come. So after
+    // the reconnect ("all anew"), the player does the current step again.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -265,8 +266,8 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// `zone` is where the bar stood when the wife released the button. Taps don't count while a reply
-// is awaited, because a miss would weaken her.
+// The player holds a button down while a bar fills up. `zone` is the part of the bar that was
+// reached when he released the button.
 void ShengChanPanel::OnCharged(int zone) {
   if (Model().Awaits<TosHuaiYunShengChanAction>()) return MessageManger::Show(waitForReply);
   const HuaiYunInfo* birth = Couple::Pregnancy();
@@ -377,7 +378,6 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
 
   void Show() override { ShowPage(Doctor); }
   void ShowPage(Page page);
-  // The wife and her husband see different pages during the birth.
   void ShowOwnPage() { ShowPage(Couple::IsWife() ? Birth : Help); }
   void UpdateShow() override;
 
@@ -404,7 +404,8 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   Page shown = Doctor;
 };
 
-// The result of an examination, if it arrived while the panel was closed.
+// If the player asks the doctor and closes the panel before the reply arrives, this keeps the reply
+// until he opens the panel again.
 OfRole<int> untold;
 
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
@@ -472,7 +473,7 @@ HuaiTaiShiYuePanel& Hub() {
   return HuaiTaiShiYuePanel::Instance();
 }
 
-// A closed panel needs no update, because it is drawn when it opens.
+// Does nothing while the panel is closed, because the panel is drawn when it opens.
 void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
 }

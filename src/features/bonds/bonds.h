@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the panels for couples, masters and pupils, which can then be opened by name.
 void RegisterBonds();
 
 // Called by RegisterBonds.

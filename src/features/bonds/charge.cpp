@@ -4,9 +4,13 @@
 
 namespace {
 
-// The right ends of the bar's seven zones, in pixels from the left end.
+// The player holds a button to fill a bar, which has seven zones:
+//
+//   ends     the pixels where the zones 1 to 7 end
+//   speeds   the points per second: speeds[3] in zone 3, speeds[0] when the bar is full
+//   most     how many points the full bar has
 constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};
-constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};  // by the result of CheckInArea
+constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};
 constexpr float most = 20;
 
 }  // namespace
@@ -31,7 +35,8 @@ void XuLiButton::OnPointerDown() {
 
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
-  // Asks the pointer, because the player may lift his finger outside the button.
+  // The button doesn't notice when the player lifts his finger outside it, so this checks the
+  // finger in each frame.
   if (!Stage::Get().pointer.IsDown()) return OnPointerUp();
   const int speed = speeds[CheckInArea(interval / most)];
   interval = std::min(interval + seconds * static_cast<float>(speed), most);

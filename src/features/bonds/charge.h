@@ -6,9 +6,10 @@
 // A button that fills a bar while the player holds it down.
 class XuLiButton final : public Component {
  public:
-  Event<int> released;  // Fires the zone as CheckInArea returns it.
+  Event<int> released;  // Called with the zone of the bar when the player lets go.
 
-  // Returns the zone (1 to 7) that the bar has reached, or 0 if it is full.
+  // The bar has seven zones. Returns the zone in which `value` lies, from 1 to 7, or 0 if the bar
+  // is full and all zones are passed.
   static int CheckInArea(float value);
 
  private:

@@ -33,7 +33,7 @@ struct Talent {
   int value, most;
 };
 
-// A list row with one of the child's talents and its progress.
+// The row for one talent in the panel about the player's child.
 class ZiNvSkillItemUi final : public Component {
  public:
   void SetInfo(const Talent& talent) {

@@ -13,7 +13,6 @@ struct HuaiYunInfo;
 struct KangLiInfo;
 }  // namespace GameServerMessage
 
-// Functions about the player and his lover, whom he can marry.
 namespace Couple {
 
 Relation Stands();
@@ -21,7 +20,8 @@ Relation Stands();
 int LoverID();  // 0 if the player has no lover
 // Returns nullptr if the lover isn't in the player's list of friends.
 Shared<GameServerMessage::FriendInfo> Lover();
-// Returns the name of a friend, or an empty text if the player has no such friend.
+// NameOf and LoverName only know the names of the player's friends. For other players, they return
+// an empty text.
 std::string NameOf(int actorID);
 std::string LoverName();
 bool IsHusband();
@@ -33,12 +33,12 @@ constexpr int sweetTalk = 1107;
 // Returns the activity that the couple is doing now, such as an outing, or nullptr.
 const KangLiData* Running();
 
-// Returns nullptr if the wife isn't pregnant.
 const GameServerMessage::HuaiYunInfo* Pregnancy();
 
 }  // namespace Couple
 
-// The toasts for the answer to an invitation. No toast is shown for an empty text.
+// Toasts about an accepted (Yes) or declined (No) invitation, for the player who invited and for
+// the other one. Empty texts aren't shown.
 struct Agreement {
   std::string askerYes = {}, askerNo = {}, otherYes = {}, otherNo = {};
 

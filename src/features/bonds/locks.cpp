@@ -99,7 +99,8 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
 
 }  // namespace
 
-// Both lovers get this message, but only the one who was asked sees the dialog.
+// When a player asks his lover to hang up a padlock with him, both get this message. Only the lover
+// sees the dialog.
 void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) {
   if (!reply.isSuccess || reply.targetID != Player().actorID) return;
   SureDialoguePanel::Show("同心锁",
@@ -109,7 +110,8 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  // The lover has agreed, but no padlock was hung up, because the couple already has one.
+  // Couples can hang up a padlock as a sign of their love. If this couple already has one, nothing
+  // happens, even if both agree.
   if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",

@@ -8,7 +8,6 @@ struct LoverEvent;
 struct ShiTuEvent;
 }  // namespace GameServerMessage
 
-// These functions return a text with one line for each event.
 std::string SchoolLog(const std::vector<GameServerMessage::ShiTuEvent>& events);
 std::string BondLog(const std::vector<GameServerMessage::LoverEvent>& events);
 std::string OutingLog(const std::vector<GameServerMessage::LoverEvent>& events);

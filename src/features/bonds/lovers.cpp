@@ -94,7 +94,8 @@ std::string NoSecondWedding() {
   return Couple::Stands() != Couple::Married ? "尚未成婚，无需补办" : "";
 }
 
-// The main panel for couples, where a single player can choose a lover.
+// In this panel the player finds a lover, marries or separates. Its menu opens the other panels for
+// couples.
 class FuQiPanel final : public SinglePanel<FuQiPanel> {
  public:
   void Show() override;
@@ -378,7 +379,8 @@ void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& r
             .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
       .Tell(reply.actorID == Player().actorID, reply.bAgree);
   if (!reply.bAgree) return;
-  // Closes the panel for proposals, which is still open if both players have proposed.
+  // If both players have proposed to each other, the panel with this player's own proposal is still
+  // open.
   if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
   for (const std::string& blessing :
        {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),
@@ -397,7 +399,7 @@ void LogicModel::STocSendGift(const TocSendGift& reply) {
   MessageManger::Show(isMine ? PlayerName(reply.sendName) + "送你了您一朵花" : "送花成功");
 }
 
-// Empty, because no panel lets a couple use items from its shared bag yet.
+// Does nothing, because no panel lets a couple use items from its shared bag yet.
 void LogicModel::STocUseLoverPackageItem(const TocUseLoverPackageItem&) {}
 
 void RegisterLovers() {

@@ -258,7 +258,8 @@ void Word() {
 
 // --- Messages from the server ---
 
-// Both lovers get this message, but only the one who was asked sees the dialog.
+// When a player invites his lover, for example to an outing, both get this message. Only the lover
+// sees the dialog.
 void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!reply.isSuccess || reply.targetID != Player().actorID || !row) return;

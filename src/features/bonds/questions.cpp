@@ -1,4 +1,4 @@
-// Actions of the confirm dialogs about a player's master, pupils and lover.
+// What happens when the player answers confirm dialogs about his master, his pupils or his lover.
 
 #include "config/couple.h"
 #include "core/Main.h"
@@ -28,7 +28,7 @@ constexpr auto On = [](const char* methodName, auto sure) {
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
-  // The answer contains both names, because both players see them in the night sky.
+  // The answer contains both names, because the panel for stargazing shows them to both players.
   Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
                                      Player().playerName, asked->sendName, 0, agrees,
                                      asked->rateGuanXIng);

@@ -36,7 +36,8 @@ bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= daysUntilFreeParting * 24 * 3600;
 }
 
-// Returns the question before parting. Parting is free if the other player was away for long.
+// Returns the question that the player must confirm before he leaves his master or pupil. He pays
+// only if the other player has logged in during the last days.
 std::string PriceOfParting(const char* who, int lastSeen) {
   const std::string days = Numeral(daysUntilFreeParting);
   return IsFreeToPart(lastSeen)
@@ -53,7 +54,8 @@ std::string WhyNoMaster() {
 
 TocGetActorShiTuInfo lastTold;
 
-// Requests the master and the pupils of a player, and passes them to `whoAsked`.
+// Requests the master and the pupils of a player. If the player has asked about two people,
+// `lastTold` may contain the reply about the other one, so this checks whom it is about.
 void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoAsked) {
   Model().CTosGetActorShiTuInfo(actorID).Then({&Model(), [=] {
                                                  const auto& who = lastTold.selfInfo;
@@ -411,7 +413,7 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (reply.bAgree) RefreshSchool();
 }
 
-// Empty, because no panel lets a player ask another one to be his master.
+// These handlers do nothing, because no panel lets a player ask another one to be his master.
 void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
 void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 

@@ -9,6 +9,6 @@ const GameServerMessage::TocUpdateShiTuInfo* SchoolOfPlayer();
 bool HasMaster();
 int MasterID();  // 0 if the player has no master
 
-// Summons a boss for a pupil. With isGraduation, it is the one that he must defeat to graduate.
+// Summons the next boss for a pupil, or with isGraduation the last one before he graduates.
 void RaiseShiTuBoss(bool isGraduation);
 void ShowBossesOfPupils();

@@ -57,7 +57,6 @@ void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
   if (IsShown()) UpdateShow();
 }
 
-// Updates the boss after the server has pushed new data about masters and pupils.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
@@ -133,7 +132,7 @@ void ShowBossesOfPupils() {
   TuijianPanel::Instance().Show(std::move(list));
 }
 
-// Saves the boss for RaiseShiTuBoss, which shows it a moment later.
+// RaiseShiTuBoss shows lastTold later.
 void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
   if (!reply.info) return;
   lastTold = *reply.info;

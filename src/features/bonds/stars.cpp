@@ -45,7 +45,7 @@ struct Guest {
   std::string name;
 };
 
-// The list of online friends from which the player invites one to stargazing.
+// The list of online friends, from which the player chooses a guest for stargazing.
 class HaoYouYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Friends}); }
   void OnShow(Any param1, Any, Args) override {
@@ -232,7 +232,8 @@ class GuanXingPanel final : public BaseUI {
 };
 
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  // An NPC accepts an invitation at once, so this fills in the answer that a player would send.
+  // If the player has invited an NPC to watch the stars, the NPC always accepts, and the server
+  // doesn't send his answer. So the panel creates the answer from the invitation.
   const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);
   if (!own) {
     l = Param<TocResponseInviteGuanXing>(param1);
@@ -286,7 +287,7 @@ void GuanXingPanel::OnButton_backBtnClick() {
   BaseUI::Hide();
 }
 
-// Posts the invitation in the world chat, where any player can accept it.
+// Posts a message in the world chat that invites any player to watch the stars.
 void CallOut(const TocResqInviteGuanXing& call) {
   const bool isFar = call.type == AllServers;
   const std::string text =
@@ -302,7 +303,7 @@ void CallOut(const TocResqInviteGuanXing& call) {
 
 }  // namespace
 
-// Both the player who invites and the one who is invited get this message.
+// When a player invites another one to watch the stars, both get this message.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
   if (isMine && !reply.bSuccess) return;
@@ -322,7 +323,8 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
 
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
-  // The night sky would disturb a player who is exploring a ruin, so he only sees toasts.
+  // The panel for stargazing would disturb a player who is exploring a ruin, so he only sees toasts
+  // with his finds.
   if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
     return TellFinds(reply.Items);
   if (reply.agree && HasPlayerLeft()) return;

@@ -26,7 +26,9 @@ class DamageTiers {
   float rate = 0;
 };
 
-// Returns the boss's full hit points, which can be more than in the table of monsters.
+// Returns the boss's full hit points, which can be a multiple of the value in the table of
+// monsters.
 int64_t FullHpOf(const GameServerMessage::BossInfo& info);
-// Marks a reward for damage as claimed. Call it when the server has confirmed the claim.
+// Marks one of the boss's three rewards as claimed. `tier` is from 0 to 2. Call this when the
+// server has given the reward to the player.
 void MarkClaimed(GameServerMessage::BossInfo& info, int tier);

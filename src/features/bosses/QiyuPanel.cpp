@@ -36,7 +36,7 @@ void QiyuPanel::Show() {
   pages.Choose(0);
 }
 
-// Names two buttons after the activities to which they lead.
+// Takes the names of two buttons from the table of activities, because the names can change there.
 void QiyuPanel::NameButtons() {
   if (const HuoDongData* row = Tables().huodongdata.Find(monthlyExchange))
     pages.ButtonOf(4).SetText(row->name);

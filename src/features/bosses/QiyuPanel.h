@@ -12,7 +12,7 @@ class QiyuPanel final : public SinglePanel<QiyuPanel> {
   void OpenGouNian() { pages.Choose(4); }
   void YueGongKuiZeng() { pages.Choose(6); }
   void OpenZhanLing() { pages.Choose(9); }
-  // Shows the page after the reply to its request, if the player still wants it.
+  // Shows the page when the server has replied, unless the player has chosen another page.
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:

@@ -7,10 +7,8 @@
 
 struct BossData;
 
-// Base class of the panels about bosses that many players fight together. Usage:
-//
-//   MyLauncher::BaseCreatorShow("RoomBossPanel", info);
-//   TellPage("RoomBossPanel", reply);  // a reward that the player has got
+// Base class of the panels about bosses that many players fight together. `info` is the state of
+// the boss, which the server sends.
 class SharedBossPage : public BaseUI, public CatchesUp {
  protected:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -18,15 +16,16 @@ class SharedBossPage : public BaseUI, public CatchesUp {
 
   const BossData* Row() const;
   int SecondsSinceAttack() const;  // the player's own last attack
-  // Returns a line with the seconds until the player can fight again. `what` names the fight.
   static std::string CoolDown(const char* what, int secondsLeft);
-  // Returns a line with the time until the boss returns, at 12 or 21 o'clock Chinese time.
+  // Returns a line with the time until the next demon appears, at 12 or 21 o'clock Chinese time.
   static std::string RefreshLine();
-  void ShowRules(bool isLast) const;  // With isLast, adds the rule that only demons have.
-  // Requests new data after each full and half hour, when bosses appear. Call it every second.
+  void ShowRules(bool isLast) const;  // Pass true for demons, which have one rule more.
+  // Requests new data after each full and half hour, because a boss may have appeared then. Call it
+  // every second.
   void LookForNext();
 
-  // After a reconnect, makes LookForNext request the boss within a second.
+  // Called after a reconnect. `isDue` tells LookForNext, which runs every second, to request the
+  // boss's data again.
   void CatchUp() override { lastLook = isDue; }
 
   GameServerMessage::BossInfo info;
@@ -36,5 +35,5 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   int lastLook = 0;  // the half hour of the last call of LookForNext, counted from 1970
 };
 
-// Passes new data about a boss to the panel `uiName`, if it exists.
+// Gives new data to a panel if it is open, for example a reward that the player has claimed.
 void TellPage(const char* uiName, const std::any& what);

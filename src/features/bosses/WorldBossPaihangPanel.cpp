@@ -14,7 +14,7 @@ std::string DamageLine(int64_t damage) {
   return "伤害：" + ToolManager::NumShow(damage);
 }
 
-// Returns the title of a boss's ranking. Empty for bosses that each player fights alone.
+// Returns the title of a boss's ranking, or an empty text for bosses that each player fights alone.
 std::string TitleOf(const BossData& boss) {
   const char* event = "";
   switch (boss.type) {
@@ -81,7 +81,8 @@ void WorldBossPaihangPanel::Ask(int bossID, int menpaiID) {
     Model().CTosActorWorldBossRankData({bossID}).ShowWait();
 }
 
-// Without any hits on the boss, the reply is empty and doesn't even name the boss.
+// If nobody has hit the boss yet, the reply is empty. This then shows an empty ranking for the
+// requested boss.
 void LogicModel::STocActorWorldBossRankData(const TocActorWorldBossRankData& reply) {
   const auto ranking = reply.paihangbangs.empty()
                            ? WorldBossPaiHangBangInfos{.bossid = *WorldBossPaihangPanel::asked}

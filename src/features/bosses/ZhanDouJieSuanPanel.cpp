@@ -40,7 +40,6 @@ void AddItems(std::string& text, const TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems)) text += line + "\n";
 }
 
-// Returns the sum of the rewards for all fights of a dungeon, or nothing without a victory.
 Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
   if (fights.empty()) return {};
   TocFightReward sum = fights[0];
@@ -81,7 +80,8 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
   view.Object().GetOrAdd<Layout>().SetShift({0, above});
 }
 
-// Adds the result of a fight below the results that the panel already shows.
+// Adds the result of a fight below the results that the panel already shows. `reward` is for the
+// victory, and `taking` for taking part in the fight.
 void ZhanDouJieSuanPanel::Tell(const std::string& heading, int64_t damage,
                                const Maybe<TocFightReward>& reward,
                                const Maybe<TocFightReward>& taking, bool isWon) {

@@ -8,14 +8,15 @@ namespace GameServerMessage {
 struct TocFightReward;
 }
 
-// Shows the result of a fight that the player didn't watch. The number is the type of fight:
+// Shows the result of a fight that the player didn't watch. The number says where the result comes
+// from:
 //
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);  // TocChallengeBoss
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);  // TocFightDuoRenFuBen
-//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);  // sent again after a reconnect
+//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);  // the same after a reconnect
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
-  // Called when the player closes the result, so that another panel can update itself.
+  // Called when this panel closes, so that the panel behind it can update itself.
   static inline Callback<> zhandouCall;
 
  private:

@@ -10,11 +10,11 @@ struct Obstacle {
   std::string toast;
 };
 
-// Returns the toast of the first obstacle, or an empty text if the fight can begin:
-//
-//   std::string WhyNoFight() const { return FirstOf({{times < 1, "挑战次数不足，无法挑战"}}); }
+// An obstacle is a reason why the player can't do something now. Returns the toast of the first
+// obstacle that applies, or "" if he can do it.
 std::string FirstOf(std::initializer_list<Obstacle> obstacles);
-// Shows the toast of the first obstacle. Returns false if there is none.
+// Returns true if one of these obstacles keeps the player from what he wants to do. A toast then
+// tells him which one.
 bool IsHindered(std::initializer_list<Obstacle> obstacles);
 
 int MainLevel();  // the hero's level, or 0 until it is known

@@ -2,7 +2,6 @@
 
 #include <string>
 
-// Registers the panels about bosses and the daily quiz, which can then be opened by name.
 void RegisterBosses();
 
 struct QuantityOffer;

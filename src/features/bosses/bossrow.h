@@ -38,5 +38,5 @@ class SelfFuQiBossMenuToggleItemUI final : public SelfBossMenuToggleItemUI {
 const BossItem* StateOfBoss(int id);
 // Returns the ids of all bosses of this type that the server has sent.
 std::vector<int> KnownBosses(BossType type);
-// Returns the chosen boss, or the first one if the list doesn't contain it.
+// Returns `chosen` if the list contains it, otherwise the first boss.
 int ChosenOf(const std::vector<int>& ids, int chosen);

@@ -30,7 +30,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the time in China, because festivals follow it wherever the player is.
+// Festivals follow the time in China, wherever the player is.
 DateTime Now() {
   return DateTime::InChina(Main::_instance->GetCurrentTime());
 }
@@ -116,7 +116,7 @@ void TianGouPanel::UpdateEvent() {
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 
-// Returns a countdown: first until the heavenly dog comes, then until it can be hurt.
+// Returns a countdown until the boss appears, and then until it can be attacked.
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);
@@ -211,7 +211,6 @@ std::string DaXueGuaiPanel::WhyNoFight() const {
                   {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
-// If the player has chosen to skip fights, this only requests the result.
 void DaXueGuaiPanel::OnButton_atkBtnClick() {
   if (!IsSkip())
     AttackBoss(info.bossID);

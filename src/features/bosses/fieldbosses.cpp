@@ -125,7 +125,7 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
                                                  : fmt::format("剩余可参与次数：{}", left));
-  // Never shows less than 0, although the limit shrinks when the player's month card expires.
+  // The limit shrinks when the player's month card expires, but the page never shows less than 0.
   buyText.SetText("剩余可购买次数：{}/{}",
                   std::max(Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes, 0),
                   Player().yewaiMaxTimes());
@@ -154,7 +154,7 @@ void YewaiShouLingPanel::OnAtkBtnClick() {
   if (AttackBoss(chosen)) Hide();
 }
 
-// Starts no fight, but only tells the player why he can't fight the boss now.
+// This button doesn't change anything. It only tells the player why he can't fight the boss now.
 void YewaiShouLingPanel::OnToggleBtnClick() {
   if (const std::string why = WhyNoFight(); !why.empty()) return MessageManger::Show(why);
   if (!IsFreeForBoss()) MessageManger::Show("正在挑战其它首领中！");

@@ -32,7 +32,8 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// Shows the monster's name, because the boss's own name begins with 求援 (call for help).
+// The boss's name on the card comes from the table of monsters, because the name in bossData begins
+// with 求援 (call for help).
 void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
@@ -53,7 +54,7 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
  private:
   // After a reconnect, requests the boss again, because it may have changed.
   void CatchUp() override {
-    shareTime = 0;  // the call for help may be lost
+    shareTime = 0;  // Lets the player call for help again, because his first call may be lost.
     if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
 
@@ -106,7 +107,8 @@ void YuanzhuPanel::OnFightBtnClick() {
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
     if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
   Hide();
-  // Opens this panel again after the fight, because the player hands in the dead boss here.
+  // Despite its name, this request doesn't create the boss a second time. It reloads the boss after
+  // the fight and opens this panel again.
   fight.Watch(UIActionPanelCallType::None, {},
               {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
 }
@@ -273,7 +275,8 @@ void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply
     return;
   }
   YuanzhuPanel::Instance().Set(reply);
-  // While the boss is being summoned, the page opens with the reply to that request.
+  // If the player has just summoned the boss, STocCreateYuanZhuBoss opens the panel. Otherwise the
+  // panel opens here.
   if (!Awaits<TosCreateYuanZhuBoss>()) YuanzhuPanel::Instance().Show();
 }
 
@@ -311,7 +314,8 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  // Changes only panels that already exist, because this error may be about another type of boss.
+  // The server also sends this error for bosses that have nothing to do with these panels. So the
+  // function mustn't create a panel that doesn't exist yet.
   LogicModel::OnErrCode(noSuchBoss, [] {
     if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
     if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())

@@ -61,14 +61,16 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   const QuestionAnswer* shown = nullptr;
 };
 
-// Shows the next question, or the final one when all have been answered.
+// Shows the next question of the day. When the player has answered all questions, the last one
+// stays.
 void DatiPanel::UpdateShow() {
   const int done = Player().datiFinishCount;
   const auto& questions = Player().datiItem;
   const bool isOver = done >= questionsOfDay;
   const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
   currentDatiItem = place < questions.size() ? questions[place] : nullptr;
-  // The server sends the questions at each login, which must not clear a chosen answer.
+  // The server sends the same questions again at each login. The answer that the player has chosen
+  // must stay then.
   const QuestionAnswer* asked = currentDatiItem ? currentDatiItem->question : nullptr;
   const bool isNext = std::exchange(shown, asked) != asked;
   maskBg.SetActive(isOver || !currentDatiItem);
@@ -149,7 +151,7 @@ class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
 
-// Shows the first player of the ranking, called war god, when the ranking arrives.
+// This panel shows the first player in the ranking by power, who is called the war god.
 void MobaiPanel::OnCreate() {
   UpdateOn({VQPROPTYPE_ISTODAYMOBAI});
   Notifier::Reg<std::vector<PaihangItem>, int>(

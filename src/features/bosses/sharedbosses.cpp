@@ -77,7 +77,8 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
-// Shows how long the demon is still protected. It loses no hit points in its first five minutes.
+// The demon can't lose hit points in the first five minutes after its arrival. Shows how much of
+// this time is left. For this boss, info.deadTime is the time of its arrival.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
   const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);

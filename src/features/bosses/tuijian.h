@@ -12,7 +12,8 @@ struct TuiJianItem {
   int pos = 0;          // position in the list, from 1
   std::string serchId;  // for the search, such as 12_2001: owner's id and boss's id
   std::string name;     // the text of its row
-  // For a boss without a search id: the text in its place, and what a tap on the row does.
+  // The second text in the boss's row. If it is empty, the row shows the id with which players can
+  // search for the boss.
   std::string caption = {};
   Callback<> chosen = {};
 };
@@ -49,5 +50,6 @@ class TuijianPanel final : public SinglePanel<TuijianPanel> {
   std::vector<TuiJianItem> listData;
 };
 
-// Writes a boss's id, such as 12_2001, into the search field for helping others.
+// Writes a boss's id, such as 12_2001, into the search field of the panel where the player helps
+// others against their bosses.
 void ChooseHelpBoss(const std::string& searchId);

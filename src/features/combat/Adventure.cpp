@@ -26,10 +26,11 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-// How many seconds the result of a fight stays visible before a panel covers it.
+// How many seconds the player sees the result of a fight before another panel covers it.
 constexpr float lastBlow = 1.2f;
 
-// The toasts that refuse a new fight while a fight of this type is running or being prepared.
+// While a fight of the type `manner` is running or being prepared, the player can't start another
+// one. These toasts tell him so.
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
@@ -104,7 +105,8 @@ void Adventure::OnCreate() {
   static CombatManager fights;
   CombatManager::_instance = &fights;
   fights.onFinished.Add({this, [this] {
-                           // Another fight may have begun while the client was computing this one.
+                           // While the client was computing this fight, another one may have begun.
+                           // Then this fight isn't shown.
                            if (stage == Stage::Preparing)
                              SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
                          }});
@@ -125,7 +127,6 @@ void Adventure::Await(Stage newStage) {
   isDoubtful = false;
 }
 
-// Counts seconds from the beginning of each stage, so that no stage is cut short.
 void Adventure::OnFrame(float seconds) {
   if ((sinceSecond += seconds) < 1) return;
   sinceSecond = std::fmod(sinceSecond, 1.0f);
@@ -146,12 +147,13 @@ void Adventure::PassSecond() {
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
       if (secondsLeft > 0) return;
-      // The server hasn't sent the fight. Requests it again, unless an error may have refused it.
+      // The server hasn't sent the fight in time, so the client requests it again. But if the
+      // server has refused something (isDoubtful), this may have been the fight, so the client
+      // gives up.
       if (!isDoubtful && plan.ask) return SetFightCombatToServer();
       return IsHeard() ? Undo() : GiveUpAsking();
     case Stage::Rewarding:
-      // After ten seconds the party goes on without its reward. Seconds without a connection don't
-      // count.
+      // Stops waiting for the reward after ten seconds. Time without a connection doesn't count.
       if (IsHeard() && --secondsLeft <= 0) Undo();
       return;
     default:
@@ -169,7 +171,6 @@ void Adventure::SetFightCombatToServer() {
   RequestFight();
 }
 
-// Returns the name of the opponent on the current floor of the tower (tianjizhizheng).
 static std::string OpponentOfFloor() {
   const auto& contest = Player().tianJiZhiZhengInfo;
   if (!contest || !contest->data || !contest->data->actorData) return "";
@@ -181,7 +182,6 @@ static std::string OpponentOfFloor() {
 void Adventure::RequestFight() {
   if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
   Await(Stage::Asking);
-  // The server has already sent the name of the next opponent in this tower.
   if (plan.manner == TianjiZhizheng) plan.opponent = OpponentOfFloor();
   if (plan.ask) plan.ask();
 }
@@ -303,7 +303,8 @@ float Adventure::RestSeconds() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // The player needs a moment to see the result before another panel opens.
+  // If the timer `wayBack` is running, it soon opens the panel from which the player started the
+  // last fight. This takes up to 1.2 seconds (lastBlow), and the next fight mustn't begin earlier.
   const int least = wayBack.IsWaiting() ? 2 : 1;
   secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
@@ -317,7 +318,7 @@ void Adventure::TellEnd() {
   whoAsked(how);
 }
 
-// Ends a fight. Afterwards the party fights the monsters of its map again.
+// Ends the current fight, but doesn't start the next one.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
   const bool isAway = Player().chuansongMapID > 0;
@@ -347,7 +348,8 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Prepares another fight. The callback of the fight that it replaces gets FightEnd::Left.
+// Replaces the fight in `plan` by a new one. The callback of the old fight gets FightEnd::Left,
+// except if both fights have the same type and the old one isn't running.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
@@ -404,7 +406,8 @@ bool Adventure::GoesOn() const {
 void Adventure::Escape() {
   if (stage == Stage::Searching && plan.manner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
-    // Reports a defeat, so that the dungeon begins again at its first fight.
+    // For the server, fleeing between two fights is a defeat. The dungeon then begins again at its
+    // first fight.
     if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
     ChongzhiMap(FightEnd::Left);
@@ -427,8 +430,8 @@ void Adventure::Escape() {
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
-    // Reports a defeat, but not while the reward is awaited, because that could cost another
-    // attempt.
+    // In the stage Rewarding, the client has already reported the result of this fight. A second
+    // report could cost the player another attempt.
     if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
   }
@@ -472,7 +475,8 @@ void Adventure::OnMapChanged() {
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  // The refusal may be about an earlier request, which doesn't matter any more.
+  // Ignores refusals that come too late. While the client requests a new fight (Stage::Asking), a
+  // refused reward must belong to the previous one.
   const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
@@ -487,7 +491,8 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
   Undo();
 }
 
-// This error may be the refusal of the fight, so the party waits only two more seconds.
+// The server has refused a request, perhaps the one for this fight or its reward. If it was another
+// one, the reply can still come, so the party waits two more seconds.
 void Adventure::OnErrCode() {
   if (stage != Stage::Asking && stage != Stage::Rewarding) return;
   isDoubtful = true;
@@ -500,7 +505,7 @@ void Adventure::OnBye() {
   SetWaitNextCombat();
 }
 
-// Shows new fights from the server. Earlier ones that haven't been shown are dropped.
+// Shows new fights from the server, and drops earlier ones that haven't been shown yet.
 void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
                               Maybe<TocFightReward> paramReward) {
   stopped();
@@ -537,7 +542,7 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const bool isNew = plan.manner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
                      run.indexs.empty() || run.indexs[0] == 0;
   if (!isNew) {
-    // The server sends the fights of a dungeon in several parts, and this isn't the first.
+    // Adds the next part of a dungeon, whose fights the server sends in several parts.
     for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
     rewardInfos.insert(rewardInfos.end(), run.fightRewards.begin(), run.fightRewards.end());
     paramRewards = run.paramRewards;
@@ -558,7 +563,6 @@ void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
   SetFightInfos({tocfight});
 }
 
-// Prepares for a fight that the server has started without a request.
 void Adventure::SetManner(CombatManner manner) {
   UIAction::Forget();
   Enter({.manner = manner});

@@ -16,25 +16,27 @@ namespace GameServerMessage {
 struct TocFightDuoRenFuBen;
 }
 
-// A floor in one of the four parts of the endless trial. `kind` is the part, from 0.
+// A floor of the endless trial, which is a tower in four parts. `kind` is the number of the part,
+// from 0 to 3.
 struct Trial {
   int kind = 0, floor = 1;
   std::string Name() const;  // the name of the floor, which its monsters have, too
   float Strength() const;    // the factor by which its monsters are stronger
 };
 
-// Groups of fights with the same speed, and the same rest after each fight.
+// The type of a fight, which decides how fast the fight is shown and how long the party rests after
+// it.
 enum class CombatMode {
-  Guaji,
-  Fuben,
-  Challenge,
-  FubenHuodong,
-  ChuansongMap,
+  Guaji,         // fights without a type of their own, such as those against a map's monsters
+  Fuben,         // in a dungeon for one player
+  Challenge,     // in a tower
+  FubenHuodong,  // in a dungeon of an event
+  ChuansongMap,  // not used
   SelfBoss,
-  DuorenFuben
+  DuorenFuben  // in a dungeon for a team
 };
 
-// Decides which fight the party fights next. CombatPanel shows the fights.
+// Runs the party's fights, one after another. CombatPanel shows them.
 class Adventure final : public Component {
  public:
   using TocFight = GameServerMessage::TocFight;
@@ -48,7 +50,8 @@ class Adventure final : public Component {
     Fighting,
     Rewarding  // waits until the server sends the reward
   };
-  // Which request brings the reward. None if the server sends it together with the fight.
+  // After some fights, the client must request the reward. This is the type of the request, or None
+  // if no request is needed.
   enum class Prize { None, OfMap, OfServer, OfTransferMap, OfNpc, OfDungeon };
 
   // --- The current state ---
@@ -59,12 +62,12 @@ class Adventure final : public Component {
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
-  // Returns whether the party may start the next fight by itself, such as the tower's next floor.
+  // Returns whether the next fight starts by itself, for example on the next floor of a tower.
   bool GoesOn() const;
   // The text log of the latest fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
-  // For CombatPanel, which shows the fights and calls OnReplayed at the end of each.
+  // CombatPanel uses these members to show fights, and calls OnReplayed after each fight.
   Event<> changed;
   Callback<Shared<CombatInfo>> begun;
   Callback<> stopped;  // called when a fight is broken off
@@ -77,7 +80,7 @@ class Adventure final : public Component {
   void ChangeSeries();
   void ChangeWorld();
   void Escape();
-  // Breaks off the current fight. `showTips` is the reason for the log, or empty.
+  // Breaks off the current fight. `showTips` is a line for the log that says why, or empty.
   void ZhongduanCombat(const std::string& showTips);
 
   // --- Messages from the server ---
@@ -88,10 +91,12 @@ class Adventure final : public Component {
   void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
   void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
   void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for an office in the sect
-  // Called when the server has sent a reward, perhaps after the next fight has begun.
+  // Called when the server has sent a reward. `prize` says which request the server has answered.
+  // `list` contains the usual reward, and paramReward is a bonus, for example for clearing a whole
+  // dungeon.
   void OnReward(Prize prize, const std::vector<TocFightReward>& list,
                 const Maybe<TocFightReward>& paramReward = {});
-  // Called when the player has skipped the requested fight, and another panel shows its result.
+  // Called when another panel has shown the fight's result.
   void OnSeenElsewhere(bool isWon);
   void OnMapChanged();
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
@@ -138,7 +143,6 @@ class Adventure final : public Component {
   void SetCombatResult(const std::vector<TocFightReward>& list,
                        const Maybe<TocFightReward>& paramReward);
   void SetFailedResult();
-  // Ends a fight without a line in the log, because the result is already known.
   void SetFailedResultNoTips(FightEnd how);
   void TellParamReward(const TocFightReward& reward, const char* heading);
   void EndWonFight(const Maybe<TocFightReward>& paramReward);
@@ -160,7 +164,8 @@ class Adventure final : public Component {
   int fubenIndex = 0;        // the current fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // Called only after the state of the old fight is cleared, because it may start another fight.
+  // The callback for the end of a fight, and how the fight has ended. TellEnd runs the callback
+  // after everything else, because the callback may start another fight.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

@@ -17,7 +17,7 @@ using enum CombatManner;
 
 namespace {
 
-// On earlier maps the player can end a fight only after ten seconds.
+// Until the player has reached this map, he must wait ten seconds before he can flee from a fight.
 constexpr int firstMapWithEscape = 1031, secondsToEscape = 10;
 
 std::string BossCaption(int bossesLeft) {
@@ -67,8 +67,8 @@ void CombatPanel::OnFirstFrame() {
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
 }
 
-// Plays the music for fights. Short pauses between two fights don't stop it.
 void CombatPanel::OnSecond() {
+  // The music for fights goes on during pauses of up to this many seconds.
   constexpr int shortRest = 10;
   const CombatManner manner = Adventure::Manner();
   secondsBusy = manner == Normal ? 0 : secondsBusy + 1;
@@ -109,7 +109,7 @@ void CombatPanel::CheckYinDaoGameOb() {
 
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    // The fight may be over before the player answers.
+    // When the player answers, this fight may be over. Then he mustn't flee from the next one.
     SureDialoguePanel::Show(title, text, {this, [this, manner = Adventure::Manner()] {
                                             if (Adventure::Manner() == manner) adventure->Escape();
                                           }});

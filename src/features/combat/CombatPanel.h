@@ -18,7 +18,6 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void OnSecond() override;
   void Escape();
 
-  // These handlers switch the lower half between the log of the fights and the chats.
   void OnBattleInfoShowBtnClick();
   void OnDujieInfoBtnClick();
   void OnChatInfoShowBtnClick();

@@ -19,7 +19,6 @@ bool IsLost(const RoundInfo& step) {
   return step.damageType >= CombatReultType::Hunshui;
 }
 
-// Returns whether fights are shown quickly, which needs a privilege and can be switched off.
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -69,12 +68,12 @@ void CombatUI::PlaceAll() {
   Place(4, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
-// Places the fighters of one side. Three of them form a wedge towards their opponents.
+// Places the fighters of one side. The middle one of three stands closer to the opponents.
 void CombatUI::Place(int first, int count) {
   const float middle = static_cast<float>(std::clamp(count, 1, 3) - 1) / 2;
   for (int i = 0; i < 3; ++i) {
     const float below = static_cast<float>(i) - middle;
-    // Keeps the distance between the two sides when everything is drawn smaller.
+    // On the screen, the distance between the two sides is the same at every scale.
     const float out = (174 + 40 * std::min(std::abs(below), 1.0f)) / Object().Scale();
     units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
     units[first + i]->SetSmall(Object().Scale() < 0.9f);
@@ -134,7 +133,6 @@ void CombatUI::OnFrame(float seconds) {
   if (!HasStep()) Finish();
 }
 
-// Writes an error into the log when the record of a fight has no steps.
 void CombatUI::SetCombatIndexError() const {
   CombatInfoTextShow::Add("");
   CombatInfoTextShow::Add("战斗异常！重新开始！");
@@ -143,7 +141,8 @@ void CombatUI::SetCombatIndexError() const {
                                       targetNums));
 }
 
-// Finds out which steps of the record belong to the next action, and whom it hits.
+// Prepares the next action of the fight. Sets showTimes to the number of its hits, and targetNums
+// to the number of fighters that are hit.
 void CombatUI::SetShowData() {
   if (showTimes > 0 || !HasStep()) return;
   const RoundInfo& first = combatinfo->infos[combatIndex];
@@ -252,9 +251,9 @@ void CombatUI::SkipCombatShowResult() {
 }
 
 void CombatUI::Finish() {
-  // If the fight was between other players, the player himself has neither won nor lost.
   const bool isWon = combatinfo->IsSuccess, isOwn = combatinfo->isOwn;
-  // If poison ends the fight at the beginning of a round, the round has no steps.
+  // The start of a round is usually shown just before the round's first attack. If poison ends the
+  // fight before anybody attacks, it is shown here.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);

@@ -53,7 +53,7 @@ class CombatUI final : public Component {
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;
   int wave = 0;
-  // About the current action: the hits left, the targets, and the hits on each target.
+  // For the current action: the hits left, the number of targets, and the hits on each target.
   int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
 };

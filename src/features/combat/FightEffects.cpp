@@ -38,7 +38,8 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   return object;
 }
 
-// Returns the middle of the left half (-1), the right half (1) or the whole stage (0).
+// Returns a point in the middle of the object (`side` is 0), in its left half (-1) or in its right
+// half (1).
 Vec2 MiddleOf(const SceneObject& object, float side) {
   const Rect ground = object.ScreenRect();
   return ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};

@@ -17,7 +17,8 @@ namespace GameServerMessage {
 struct TocViewOtherInfo;
 }
 
-// Functions that start a fight. In this example a panel shows it and gets the result:
+// This example starts a fight and shows it. After the fight, it calls OnFought with one of the
+// results below.
 //
 //   Fights::OnTiaozhanBtnClick(challengeID)
 //       .Watch(UIActionPanelCallType::HomeChallenge)
@@ -25,16 +26,18 @@ struct TocViewOtherInfo;
 
 enum class FightEnd { Won, Lost, Left, Refused };
 
-// Returned by functions that start a fight. Converts to false if none has started.
+// Functions that start a fight return this object. It converts to false if the fight can't start.
 class StartedFight {
  public:
   explicit StartedFight(bool isStarted) : isStarted(isStarted) {}
   explicit operator bool() const { return isStarted; }
 
-  // Shows the fight, and afterwards leads the player back to the panel `back`.
+  // Shows the fight. After the fight, the panel `back` opens and receives `param`. Then the
+  // function `page` is called, for example to open another panel.
   StartedFight Watch(UIActionPanelCallType back = UIActionPanelCallType::None, std::any param = {},
                      Callback<> page = {}) const;
-  // Sets the callback for the end of the fight, or of the last one in a series.
+  // Calls the given function when the fight has ended. In a series of fights, such as a tower, this
+  // happens only after the last fight.
   void Then(Callback<FightEnd> whoAsked) const;
 
  private:
@@ -57,7 +60,8 @@ struct FightPlan {
 namespace Fights {
 
 StartedFight Start(FightPlan plan);
-// Returns whether a fight of this type can start now. If not, a toast says why.
+// Returns whether a fight of this type can start now. If not, and if returnMsg is true, a toast
+// says why.
 bool CheckCurrentFight(CombatManner chosen, bool returnMsg = true);
 
 // Fights against bosses.
@@ -65,7 +69,8 @@ StartedFight OnSelfBossBtnClick(int bossItemid, int menpaiID);
 StartedFight OnSelfFuqiBossBtnClick(int bossItemid);
 StartedFight OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID);
 StartedFight OnJinShuBossBtnClick(int yuanzhuBossId, int actorID);
-// These functions start fights against people and monsters on the map.
+// Fights against an NPC or a monster (YeWaiMon). The client computes the first of these fights, and
+// the server computes the other two.
 StartedFight OnTiaoZhanNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerYeWaiMonBtnClick(int mapID);
@@ -77,17 +82,19 @@ StartedFight OnTianjiZhizhengBtnClick();
 StartedFight OnFigthFubenBtnClick(int fubenID);
 StartedFight OnTiaozhanBtnClick(int challengeID);
 
-// Attacks the map's boss. A second call during the fight starts or ends a series of ten.
+// Both functions attack the map's boss. If the player is fighting this boss already, they switch a
+// series of ten such fights on or off instead. OnFightBossBtnClick first checks whether the player
+// has explored the map.
 void OnFightBossBtnClick();
 void FightBossBtn();
 std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
-// Gives the player the rewards of two hours of fights at once. With isSure, a dialog asks first.
+// Starts a quick fight, which gives the rewards of two hours at once. If isSure is true, the player
+// is first asked whether he is sure.
 void OnSaodangBtnClick(int cost, bool isSure);
-// Requests a quick fight, which gives two hours' rewards. Returns nothing if it isn't possible.
+// Sends the request for a quick fight, or shows why it isn't possible and returns nothing.
 std::optional<Request> AskQuickFight(int cost);
 std::string WhyNoQuickFight();
 
-// These functions move the party to another map or another world.
 StartedFight ChanggeMap(const MapData& mapdata);
 StartedFight OnChuansongFuMapUseBtnClick();
 void ChangeMapForXianFanChgange();

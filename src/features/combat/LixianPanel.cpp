@@ -42,7 +42,8 @@ std::string MapName(int id) {
   return TextManager::SetQualityColor(map ? map->name : "", 3);
 }
 
-// Returns the text of a report about fights that the player hasn't watched.
+// Describes fights that the player hasn't watched. `when` is 您离线 (you were offline) or 快速战斗
+// (quick fight).
 template <class Report>
 std::string Tell(const char* when, const Report& l) {
   const ActorProps props = l.props ? *l.props : ActorProps{};
@@ -125,7 +126,6 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   return text;
 }
 
-// Shows the report, or keeps it while the player is still reading another.
 void LixianPanel::Show(Report report) {
   if (IsShown()) return unread.push_back(std::move(report));
   titleName.SetText(std::move(report.title));
@@ -142,7 +142,8 @@ void LixianPanel::Hide() {
   Show(std::move(next));
 }
 
-// Leaves the report out during the tutorial, because it would cover the button to tap.
+// During the tutorial, shows no report, because it would cover the button that the player should
+// tap.
 void LixianPanel::Show(const TocLeaveReward& l) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
   Show({"离线战斗报告", Tell("您离线", l)});

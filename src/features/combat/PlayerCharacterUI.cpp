@@ -96,7 +96,8 @@ void PlayerCharacterUI::ChangeHp(float by) {
   AwaitStroke();
 }
 
-// Delays the new hit points until the stroke of ink reaches this fighter.
+// An attack is drawn as a stroke of ink. The fighter's new hit points appear only when the stroke
+// reaches him.
 void PlayerCharacterUI::AwaitStroke() {
   if (hpWait <= 0) hpWait = FightEffects::flight;
 }
@@ -127,7 +128,8 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Makes the icons of the effects smaller when there are many, or they'd cover the name.
+// Makes the icons of the effects smaller when there are many. Otherwise they would cover the
+// fighter's name.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr float width = 50, height = 88, most = 24;
   auto& layout = *buffList.Object().Get<Layout>();

@@ -22,7 +22,8 @@ class PlayerCharacterUI final : public Component {
   void Hide() { Object().SetActive(false); }
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
-  // Updates the fighter after a step of the fight. With endsTurn, his effects last one turn less.
+  // Updates the fighter after a step of the fight. If endsTurn is true, his turn is over, so his
+  // buffs have one turn less left.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
   void ChangeHp(float by);  // The next step sets the exact value.
   void UpdateBuff(const Changes& changes);
@@ -43,7 +44,8 @@ class PlayerCharacterUI final : public Component {
   Vec2 Forward() const { return {pos <= 3 ? 1.0f : -1.0f, 0}; }
 
  private:
-  // A point of a fighter's movement when he attacks: the seconds, and how far forward he is.
+  // One point in the movement of a fighter who attacks or is hit. `time` is in seconds since the
+  // movement began, and `way` is how far he then stands in front of his usual place.
   struct Stop {
     float time, way;
   };
@@ -83,7 +85,8 @@ class PlayerCharacterUI final : public Component {
   Vec2 origin;
   const Stop* movement = nullptr;
   float moved = 0;
-  // Numbers for healing that wait here, because they appear one after the other.
+  // Texts about regained hit points and magic points. They would cover each other, so they wait
+  // here and appear one after the other.
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;
   float timer = 0;
 };

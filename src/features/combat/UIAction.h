@@ -22,15 +22,19 @@ enum class UIActionPanelCallType {
 // Brings the player back from a fight to the panel where he started it.
 class UIAction {
  public:
-  // Call it before the fight. `type` is the panel to which the player returns.
+  // Use setAction before a fight. After the fight, the function Call below opens the panel `type`
+  // and runs `event`.
   static void setAction(Callback<> event, UIActionPanelCallType type, std::any param = {});
-  // Leads the player back, unless he has already gone to another panel himself.
+  // Call this after a fight. It opens the panel in which the player started the fight, unless he
+  // has gone to another panel.
   static void Call();
-  // Call it when the player has left his team, so that he doesn't return to its panel.
+  // Use this when the player has left his team, so that the team's panel doesn't open after the
+  // fight.
   static void CheckTanSuoYiJiLeave();
   static void Forget();  // Makes the next Call do nothing.
 
-  // Opens a panel after a fight. Then `event` is called, unless this function has cleared it.
+  // A Route is a function that opens a certain panel after a fight. When it has returned, the
+  // callback `event` runs. If `event` mustn't run, the Route clears it.
   using Route = void (*)(const std::any& param, Callback<>& event);
   static void AddRoute(UIActionPanelCallType type, Route route);
 };

@@ -70,7 +70,7 @@ bool JoinTeam(const Question& about) {
   return true;
 }
 
-// An empty panel that nothing opens. The player chooses his party on another panel.
+// An empty panel for choosing the heroes who fight. It isn't used yet.
 class SetChuzhanCharsPanel final : public BaseUI {
   Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
 };

@@ -1,4 +1,3 @@
 #pragma once
 
-// Registers the panels about fights, which can then be opened by name.
 void RegisterCombat();

@@ -84,7 +84,6 @@ std::string LostXianYuan(const RoundInfo& info) {
   return TextManager::SetSize(TextManager::SetColor(text, ColorMySelf::SkyBlue), 16);
 }
 
-// Returns what a skill has done, such as damage. `own` is the skill with the attacker's values.
 std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
                  const std::string& target) {
   using enum ActiveSkillType;

@@ -14,7 +14,6 @@ class CombatInfoTextShow final : public Component {
  public:
   static inline Ref<CombatInfoTextShow> _instance;
 
-  // Adds a line to the log. Does nothing before the log exists.
   static void Add(std::string text);
   // Adds a line, such as a countdown, that replaces the previous line of the same mode.
   static void WaitShow(std::string text, WaitShowMode mode);
@@ -33,16 +32,18 @@ class CombatInfoTextShow final : public Component {
 // Writes a line to the log and to the status bar.
 void Tell(const std::string& text);
 void TellWaiting(const std::string& text, WaitShowMode mode);
-// These functions write into the log that the party breaks off its fight or its search.
+// Call TellBegin when the player starts a new fight, and TellInterrupted when the server starts
+// one. For both, isSearching is true if the party was looking for monsters until then, and false if
+// it was in another fight.
 void TellBegin(bool isSearching, const std::string& text, const std::string& title);
 void TellInterrupted(bool isSearching, const std::string& text = {});
 
-// Returns the log line for one step of a fight, which can be empty.
+// Returns the log line for one step of a fight, or an empty text if the step isn't logged.
 std::string GetOutPut(const RoundInfo& info);
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
-// Returns a line that names the winner of a fight between other players.
 std::string WhoWon(const CombatInfo& fight);
-// Returns the whole log of a fight that the server has simulated, with its rewards.
+// Returns the whole log of a fight that the server has simulated. The log includes the reward, and
+// an additional reward (paramReward) if there is one.
 std::deque<std::string> GetRecord(const CombatInfo& fight,
                                   const Maybe<GameServerMessage::TocFightReward>& reward,
                                   const Maybe<GameServerMessage::TocFightReward>& paramReward);

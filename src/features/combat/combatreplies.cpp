@@ -28,7 +28,6 @@ namespace {
 
 using namespace GameServerMessage;
 
-// Calls `work` with the Adventure, which doesn't exist before the game begins.
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);
@@ -43,7 +42,8 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
-// If the fight has no record, shows only its rewards and returns true.
+// After a reconnect the server repeats only the result of a fight. If this is such a reply, shows
+// the result and returns true.
 bool IsToldLate(const TocChallengeBoss& fight) {
   if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
@@ -82,11 +82,15 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Boss), reward, {taking, boss});
 }
 
-// A type of boss whose fights the player can skip on the panel `page`.
+// On the panel `page`, the player can choose to skip the fights against this type of boss. Then he
+// sees only their results.
 struct SkippedBoss {
   BossType type;
   const char* page;
-  int changed = 0;  // the boss to request after the fight, or 0
+  // After the fight, the client requests new data about the boss with this id. `itself` means the
+  // boss that was fought, and 0 means that no data is needed. The dog has several stages with their
+  // own ids, but all of them share the data of the first one.
+  int changed = 0;
 };
 constexpr int itself = -1;
 constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPanel"},
@@ -95,8 +99,7 @@ constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPane
                                          {BossType::TianGouBoss, "TianGouPanel", firstDog},
                                          {BossType::XueRen, "DaXueGuaiPanel", itself}};
 
-// Shows only the result of a fight that the player has skipped, even if he has closed its page.
-// Returns false for other fights.
+// Shows the result of a fight that the player has skipped. Returns false for other fights.
 bool ShowEndOnly(const TocChallengeBoss& reply) {
   const BossData* boss = Tables().bossData.Find(reply.bossID);
   const auto* skipped = std::ranges::find_if(skippedBosses, [boss](const SkippedBoss& each) {
@@ -241,7 +244,8 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
-// Saves the report for CacheLevelRewardShow if the panel for it doesn't exist yet.
+// Shows what the party has won while the player was offline. If LixianPanel doesn't exist yet,
+// CacheLevelRewardShow shows the rewards later.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
   cache_LevelReward = std::make_shared<TocLeaveReward>(reply);

@@ -67,7 +67,8 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
-// Shows the buttons for fights, or an input field while the player is chatting.
+// The mortal and the immortal world have different buttons for fights. Shows the right ones, or an
+// input field while the player is chatting.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
   const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
@@ -77,13 +78,13 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
   chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
   panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
-  // This panel shows the reward that the player will get for clearing the next map.
+  // XuanFuTongGuanPanel shows the reward that the player will get for clearing the next map.
   constexpr const char* reward = "XuanFuTongGuanPanel";
   if (isImmortal || LocalCacheData::hideTuiTuReward)
     MyUiManger::CloseBtnClick(reward);
   else
     MyLauncher::Show(reward);
-  // Moves the panel behind the fight, so that it doesn't cover the fight's effects.
+  // Places the reward panel behind the fight, so that it doesn't cover the fighters.
   if (Panel* card = MyUiManger::GetUI(reward)) {
     card->Object().SetParent(Object());
     card->Object().SetIndex(0);
@@ -91,7 +92,8 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   PaintGround();
 }
 
-// The name of the background picture says where to paint the ring around the fighters.
+// Paints a ring on the ground around the fighters. The picture's name contains the ring's position
+// and its size in percent, for example "arena 240 100".
 void CombatPanel::PaintGround() {
   Object().Get<Picture>()->SetName(
       fmt::format("{} {:.0f} {:.0f}", Player().XianFanMapFlag ? "cloud-arena" : "arena",

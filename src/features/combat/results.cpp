@@ -40,7 +40,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
-  // The server has chosen the opponent, so only the record of the fight has his name.
+  // The server chooses the opponent for MenpaiDiweiPk, so only `fight` has his name.
   if (plan.opponent.empty() && plan.manner == MenpaiDiweiPk && !fight->targetIDs.empty())
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
@@ -112,12 +112,11 @@ void Adventure::GiveUpAsking() {
   Undo();
 }
 
-// Doesn't request the fight again, because the server may have received the first request.
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) return GiveUpAsking();
   if (stage != Stage::Rewarding) return;
   if (awaited == Prize::OfDungeon && !isWon) return SetFailedResult();
-  // The server counts rewarded fights. An unchanged number means that the reward is missing.
+  // If the number of rewarded fights is unchanged, the server hasn't given the reward yet.
   if (Player().todayDaguaiNum == beatenBefore) return AskReward();
   Tell("战斗胜利!");
   EndWonFight({});
@@ -127,8 +126,9 @@ void Adventure::OnReconnected() {
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
                          const Maybe<TocFightReward>& paramReward) {
   if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
-  // This reward belongs to an earlier fight, so it is only written into the log.
   if (list.empty() || !list.front().IsSuccess) return;
+  // This reward belongs to an earlier fight, because the current one isn't waiting for it. The
+  // player gets it, but the current fight goes on.
   GrowTreasures(list.front());
   CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
   TellItems(list.front());
@@ -181,8 +181,7 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // Goes on to the next fight, unless the server has already sent the reward for the whole
-      // dungeon.
+      // paramReward is the reward for the whole dungeon. If it is there, this was the last fight.
       if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
         return;
@@ -243,7 +242,7 @@ void Adventure::SetFailedResult() {
 }
 
 void Adventure::EndLostFight() {
-  // Bosses give a reward for the damage even if the party has lost.
+  // Even after a defeat, bosses give a reward for the damage.
   const auto tellBlows = [this] {
     if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
   };
@@ -285,7 +284,8 @@ void Adventure::EndLostFight() {
   }
 }
 
-// Returns whether the party attacks the boss again after a defeat, which needs a privilege.
+// Returns whether the party attacks a boss again after losing to him. The player needs a privilege
+// (bosstequan) for this.
 bool Adventure::KeepsAttackingBoss() const {
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;

@@ -17,7 +17,6 @@ std::string Gain(const char* what, int64_t value, ColorMySelf color) {
   return TextManager::SetColor(fmt::format("{} +{}", what, value), color);
 }
 
-// Returns a text such as 金钱 +20, or an empty text for 0.
 std::string GainIfAny(const char* what, int64_t value, ColorMySelf color) {
   return value > 0 ? Gain(what, value, color) : "";
 }

@@ -8,8 +8,6 @@ struct ItemInfo;
 struct TocFightReward;
 }  // namespace GameServerMessage
 
-// Coloured texts for the log about the rewards of fights.
-
 namespace ToolManager {
 // Returns a text with all rewards of a fight except the items.
 std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& l);
@@ -21,10 +19,12 @@ void GrowTreasures(const GameServerMessage::TocFightReward& reward);
 // Returns a text with the rewards that the player gets even after a defeat.
 std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 
-// The text for a player who has only helped his team, without a reward.
+// The message for a player who has helped his team but gets no reward.
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
-// SoldItems returns a line for each item that was sold automatically.
+// These functions return a line of text for each item. SoldItems is for equipment that the game has
+// sold automatically. This happens when the bag is full, or when the player has switched on the
+// sale of a certain quality. If onlyChosen is true, qualities without such a switch are left out.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen = false);

@@ -1,5 +1,3 @@
-// The functions of Fights.h, with which other panels start fights.
-
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/vip.h"
@@ -207,7 +205,8 @@ void OnSaodangBtnClick(int cost, bool isSure) {
     AskQuickFight(cost);
     return;
   }
-  // Waits for the reply to the last quick fight, because each one raises the price.
+  // Each quick fight raises the price, so taps are ignored until the server has replied to the
+  // previous quick fight.
   if (Model().Awaits<GameServerMessage::TosQuickFight>()) return;
   if (const std::string why = WhyNoQuickFight(); !why.empty()) return MessageManger::Show(why);
   const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;

@@ -27,7 +27,6 @@ class Sheet {
     else
       Add(label, fmt::format("{:.7g}", value));
   }
-  // Adds a line for each row of the table, or 无 (none) if there are none.
   template <class Rows>
   void AddRows(const char* label, const Rows& rows) {
     if (rows.empty()) return Add(label, "无");
@@ -77,7 +76,7 @@ void DescribeStrength(Sheet& sheet, const Monster& monster) {
   sheet.Add("物理减免:", monster.physicalDamageDown);
 }
 
-// Adds the attributes of a monster in the endless trial, which grow with each floor.
+// In the endless trial, a monster's attributes grow with each floor.
 void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
   const auto& add = Tables().WuJinShiLianAddAttributes[trial.kind + 1];
   const float strength = trial.Strength();
@@ -124,7 +123,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
 }
 
-// Adds the bonus of a monster whose level is higher than the hero's.
+// Adds lines about the bonus that a monster has when its level is higher than the hero's.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
   if (monster.jingjieLv >= 1) return;
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
@@ -200,7 +199,8 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("等级:", fighter.level);
   const bool hasRealm = fighter.jingJieLv > 0;
   if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  // Checks the side, too, because an opponent's character can have the same id.
+  // An opponent's character can have the same id as one of the player's. Only the positions up to 3
+  // belong to the player's party.
   const auto& heroes = Player().characterData;
   const auto own = heroes.find(fighter.id);
   if (unit.pos <= 3 && hasRealm && own != heroes.end())

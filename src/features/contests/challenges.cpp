@@ -1,4 +1,5 @@
-// The weekly contest before its finals, where players fight each other for points.
+// The first part of the weekly contest: players sign up and collect points in fights. The best 16
+// get into the finals (finals.cpp).
 
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -94,7 +95,8 @@ void LeiTaiBaoMingPanel::UpdateShow() {
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
-// Updates the page, or opens the page of the fights if they have begun.
+// After a reconnect, updates the page. If the fights have begun meanwhile, opens the page of the
+// fights instead.
 void LeiTaiBaoMingPanel::CatchUp() {
   if (Player().LeiTaiApply == 1 && ThisContestWeek().HasChallenges())
     return void(Model().CTosGetLeiTaiSaiRankData(ContestList()));
@@ -116,7 +118,7 @@ void LeiTaiBaoMingPanel::OnRecordBtnClick() {
   Model().CTosUpdateLeiTaiSaiAllInfos(ContestListIn(last), last);
 }
 
-// A row of the ranking: a player with his three heroes, or a free place.
+// A row of the ranking: a player with his three heroes, or a rank that nobody holds.
 class LeiTaiListInfoItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiPaiHangBangInfo& info) {
@@ -205,7 +207,7 @@ void LeiTaiTiaoZhanPanel::Show() {
   Panel::Show();
 }
 
-// Ends the search for an opponent, or a fight would begin after the page has closed.
+// Ends the search for an opponent. Otherwise a fight would begin after the page has closed.
 void LeiTaiTiaoZhanPanel::Hide() {
   EndSearch();
   Panel::Hide();
@@ -317,7 +319,8 @@ void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) 
   LeiTaiTiaoZhanPanel::Instance().ShowList(reply.type);
 }
 
-// Shows the player's own fight for points, or a replay from the finals.
+// Shows a fight of the contest. It is either the player's own fight, or one from the finals that he
+// wants to watch.
 void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
   if (LeiTaiTiaoZhanPanel::_instance && !HasPlayerLeft()) LeiTaiTiaoZhanPanel::_instance->Hide();
   if (reply.fightInfos) WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);

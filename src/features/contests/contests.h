@@ -6,7 +6,6 @@ namespace GameServerMessage {
 struct TocFight;
 }
 
-// Registers the panels for contests between players, which can then be opened by name.
 void RegisterContests();
 
 // Called by RegisterContests.
@@ -17,5 +16,6 @@ void RegisterFinals();
 void RegisterEveningPosts();
 void RegisterPalacePosts();
 
-// Shows a fight, unless the party has begun something else since the request.
+// Shows a fight that the player has requested. Does nothing if his party has begun or prepared
+// another fight by now.
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight);

@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A row with an office and its holder, who can mute others in the chat.
+// A row with a public office and the player who holds it. Other players can fight him for it.
 class ZhiWeiBtnItemUI final : public Component {
  public:
   void SetInfo(const ZhiWeiFightMemberInfo& info, int index, int lastChallenge);
@@ -92,7 +92,6 @@ class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public Catc
  private:
   using Panel::Show;
   void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
-  // After a reconnect, requests the offices again, because other players may have taken some.
   void CatchUp() override { Model().CTosGetZhiWeiFightInfo().ShowMask(); }
   void OnSecond() override { MayFight() == couldFight ? SetTimeTextInfo() : UpdateShow(); }
   bool MayFight() const { return WhyNoFight(known.myLastChallengeTime).empty(); }
@@ -161,7 +160,7 @@ void LogicModel::STocGetZhiWeiFightInfo(const TocGetZhiWeiFightInfo& reply) {
   ZhiWeiFightPanel::Instance().Show(reply);
 }
 
-// An id of 0 means that the office was free, so there was no fight.
+// If nobody held the office, `reply.id` is 0, and there was no fight.
 void LogicModel::STocZhiWeiFight(const TocZhiWeiFight& reply) {
   if (reply.type < 0) return MessageManger::Show("你放弃了职位！");
   if (reply.id < 1 || (reply.fightInfos && reply.fightInfos->IsSuccess))

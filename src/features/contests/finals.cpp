@@ -21,7 +21,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// These functions return an empty value if the server hasn't sent the player or the match.
 LeiTaiSaiMemberInfo EntrantAt(size_t place) {
   const auto& entrants = Player().LeiTaiMembers;
   return place < entrants.size() ? entrants[place] : LeiTaiSaiMemberInfo();
@@ -31,7 +30,7 @@ LeiTaiSaiFightInfo MatchAt(size_t number) {
   return number < played.size() ? played[number] : LeiTaiSaiFightInfo();
 }
 
-// Returns the player's number in the finals (1 to 16), or -1 if he isn't in them.
+// Returns the player's starting number in the finals (1 to 16), or -1 if he isn't in them.
 int GetSuccessIndex(int id) {
   for (size_t place = 0; id && place < contestFinalists; ++place)
     if (EntrantAt(place).id == id) return static_cast<int>(place) + 1;
@@ -147,7 +146,8 @@ void LeiTaiCaiCePanel::OnStake(int level) {
 
 // --- The finals of a list ---
 
-// A match in the diagram of the finals, with the winner's number or a question mark.
+// A match in the diagram of the finals. Shows the winner's number in the list of finalists, or a
+// question mark before the match has been fought.
 class LeiTaiIndexItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiFightInfo& match) const {
@@ -210,7 +210,8 @@ void LeiTaiJinJieSaiPanel::AskForGames() {
   Model().CTosUpdateLeiTaiSaiAllInfos(list, edition);
 }
 
-// Empties the list while the player waits for another one.
+// When the player chooses another contest in the dropdown, the page is empty until the server has
+// sent the results.
 void LeiTaiJinJieSaiPanel::Clear() {
   for (size_t place = 0; place < contestFinalists; ++place) JInjiItems[place].SetText("");
   for (int number = 1; number <= 4; ++number)
@@ -234,7 +235,8 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
 void LeiTaiJinJieSaiPanel::UpdateShow() {
   const auto [list, edition] = Player().LeiTaiParams;
   std::vector<std::string> editions;
-  // The limit keeps a wrong number from the server from filling the memory.
+  // LeiTaiFall is the number of earlier contests. The server sends it, and a wrong number must not
+  // fill the memory.
   constexpr int most = 1000;
   for (int number = 1; number <= std::min(Player().LeiTaiFall + 1, most); ++number)
     editions.push_back(fmt::format("第{}届", number));

@@ -36,9 +36,10 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-// Shows a player. One of another server needs an actorKey (server and id), such as 3_1000042.
 void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
+  // If actorKey isn't empty, the row also shows the player's server. This is only needed for
+  // players of other servers.
   const bool isFromElsewhere =
       info.serverID > 0 && info.serverID != Varne::GlobleIPConfig::currentServerData.id;
   line.Show({.actorID = info.id,
@@ -53,7 +54,7 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
                            ToolManager::NumShow(info.power)));
 }
 
-// A row of the ranking, with a player and the time at which he got this place.
+// A rank in the arena (jingjichang), with the player who holds it.
 class JingjichangrankItemUI final : public Component {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {
@@ -69,7 +70,7 @@ class JingjichangrankItemUI final : public Component {
   Nested<PlayerLine> who{this, "who"};
 };
 
-// The panel of a ranking in which players fight for higher places at any time.
+// The panel of a ranking in which players can fight for higher ranks at any time.
 class FengShenBangPanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<FengShenBangPanel> _instance;
@@ -82,11 +83,10 @@ class FengShenBangPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
-  // Requests the ranking again after a reconnect, because it may have changed.
   void CatchUp() override { OnTab(menuBtnList.Chosen()); }
   void OnTab(int page);
   void ShowPage(int page);
-  void Clear() { ShowPage(-1); }  // until the list that was asked for is there
+  void Clear() { ShowPage(-1); }  // Hides the pages until the server has replied.
   void FillRanking();
   void FillOpponents();
   void Challenge(const ArenaPaiHangBangInfo& info);
@@ -150,7 +150,6 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   FillOpponents();
 }
 
-// Opens the tab when its data have arrived.
 void FengShenBangPanel::OnTab(int page) {
   if (page == Shop) ShowPage(Shop);
   if (page == Ranking)
@@ -213,7 +212,7 @@ void FengShenBangPanel::FillOpponents() {
       });
 }
 
-// Fights for a place in the ranking, or takes it without a fight if it's free.
+// Fights for a rank, or takes it without a fight if nobody holds it.
 void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   if (Own().times < 1) return MessageManger::Show("挑战次数不足，无法挑战");
   if (info.id != 0 &&
@@ -256,7 +255,8 @@ void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {
     FengShenBangPanel::_instance->UpdateShowPaiHangs(reply.paihangs);
 }
 
-// If there was no fight, the ranking has changed, so this requests a new list.
+// If the ranking has changed since the player chose his opponent, the server refuses the fight and
+// sends no fightInfo.
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
   if (reply.fightInfo) return WatchContest(CombatManner::FengShenBang, *reply.fightInfo);
   if (Adventure::Manner() == CombatManner::FengShenBang &&

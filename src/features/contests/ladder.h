@@ -1,4 +1,5 @@
 #pragma once
 
-// Returns which of the four rankings (1 to 4) is for the player's rank of cultivation.
+// Players are ranked in four separate lists, depending on their realm of cultivation. Returns the
+// number of the player's list (1 to 4).
 int LadderOfPlayer();

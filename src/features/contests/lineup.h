@@ -34,7 +34,8 @@ class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
   ZhenRongCharUIType uiType = ZhenRongCharUIType::LeiTaiSai;
 };
 
-// A small portrait of a hero. `himself` is the name of the main character's picture.
+// A small portrait of a hero. The main character looks different for each player, so `himself` is
+// the name of his picture. For other heroes, `himself` isn't used.
 class LeiTaiPosIconItem final : public Component {
  public:
   void SetInfo(int hero, const std::string& himself) const;

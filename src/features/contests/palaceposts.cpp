@@ -84,7 +84,6 @@ void AskForPay() {
   Ask(TakePay).ShowMask();
 }
 
-// Asks the player first, because he might not get this office back.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
                                                      if (Player().MyXianZhiInfo)
@@ -92,10 +91,11 @@ void AskToResign() {
                                                    }});
 }
 
-// A card with an office in a palace, and the player who holds it.
+// A card that shows the lord of a palace or one of his guardians.
 class XianZhiItem final : public Component {
  public:
-  // `post` holds this office, and `head` can appoint others. `place` is 0 for the palace's lord.
+  // `post` is the office that this card shows, and `head` is the next higher one. `place` is 0 for
+  // the palace's lord, and 1 or 2 for his guardians.
   void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
 
  private:
@@ -156,7 +156,8 @@ void XianZhiItem::ShowVacant() {
   icon.SetPicture("slot");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
-  // The main palace has no button here, because a larger one stands above the cards.
+  // The player claims the main palace with a button above the cards, so the main palace's card has
+  // no button.
   const bool isMain = realm && realm->major == castle->id;
   if (pos != 0 || isMain) return;
   if (castle->IsGiven())
@@ -191,7 +192,6 @@ bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
   return true;
 }
 
-// If the palace has no lord, the player becomes its lord without a fight.
 void XianZhiItem::OnFightBtnClick() {
   if (holder)
     ChallengeLord(*holder);
@@ -248,7 +248,7 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
   OnUpdateShow({}, {});
 }
 
-// Shows only the player's own office until the server has sent the others.
+// Shows only the player's own title until the server has sent the titles of the others.
 void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
@@ -283,7 +283,6 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
     jingjie.SetText("境界：空");
     daohang.SetText("道行：空");
-    // Hidden for a single palace, because the button always claims the world's main palace.
     rewardBtn.SetActive(xianJieVip == OfRealm);
     return SetHeadButton("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }
@@ -374,7 +373,8 @@ class ChiFengIDPanel final : public BaseUI {
   int pos = 0, castID = 0;
 };
 
-// Called when the player has been given a palace or has lost it.
+// Called when somebody has been given a palace or has lost it. Does nothing unless this is the
+// player himself.
 void OnDecree(const TocXianZhiOP& reply) {
   if (reply.params.size() < 2 || reply.params[1] != Player().actorID) return;
   if (reply.type == Dismiss) PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
@@ -394,7 +394,8 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
     realms.clear();
     guardians.clear();
   }
-  // If the player isn't in the first list from the server, he has lost his office.
+  // The first message about a world lists everybody who has an office there. The player's own
+  // office is cleared first, because the loop below sets it again if he is still in the list.
   Post& own = player.MyXianZhiInfo;
   const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
   if (palace && palace->worldmapID == reply.worldMapID && !realms.contains(reply.worldMapID))

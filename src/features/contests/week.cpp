@@ -10,11 +10,11 @@
 
 namespace {
 
-// The saved number 273 means that the player is in group 3 of contest 27.
+// KeepContestList saves the number of a contest and the player's group in it as a single number.
+// For example, contest 27 and group 3 become 273.
 constexpr int perEdition = 10;
 
-// Returns the key under which the group is saved. Two keys alternate, so that last week's group is
-// kept.
+// Two keys alternate, so that last week's list is kept.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

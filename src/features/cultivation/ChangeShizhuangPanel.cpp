@@ -21,7 +21,8 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
     ChooseWorn();
     SinglePanel::Show();
   }
-  // Shows the worn costume again, unless the player has already moved on to another.
+  // After the player has taken off a costume, shows what he wears now, unless he is already looking
+  // at another costume.
   void OnTakenOff(int id) {
     if (shown == id) ChooseWorn();
   }

@@ -11,7 +11,8 @@ class Portrait final : public Component {
   void ShowPartner(const std::string& name);
 
   static std::string OfPlayer();  // Returns the name of the picture for ShowPlayer.
-  // Returns the picture for a man (0), a woman (1) or neither (2) without a costume.
+  // Returns the name of the standard picture of a man (0), a woman (1) or a person of neither sex
+  // (2).
   static std::string OfSex(int sex);
 
  private:

@@ -38,7 +38,7 @@ std::string Plain(std::string_view label, std::string_view value, ColorMySelf co
   return TextManager::SetColor(fmt::format("\n{}：{}", label, value), color);
 }
 
-// Returns a line such as 今日熔红数：3/10, or only the 3 if the limit is unknown.
+// Returns a line with today's count and its limit, such as 3/10. An unknown limit is left out.
 std::string OfToday(std::string_view label, int count, int most) {
   if (count < 1 && most < 1) return "";
   return Plain(label, most < 1 ? std::to_string(count) : fmt::format("{}/{}", count, most),

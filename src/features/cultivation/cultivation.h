@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the panels about the main character, which can then be opened by name.
 void RegisterCultivation();
 
 // Called by RegisterCultivation.

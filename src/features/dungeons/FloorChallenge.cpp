@@ -15,7 +15,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The type and `root` together identify a tower's ranking on the server.
 struct RankKey {
   CmdRankType type;
   int root;
@@ -101,7 +100,8 @@ void FloorChallenge::Sweep() const {
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
 }
 
-// A sweep gives rewards without fighting. Only the towers of a sect have conditions for it.
+// Returns why the player can't take the tower's rewards without fighting, or an empty text. Only
+// the towers of a sect, which are in the table jindiData, have conditions for that.
 std::string FloorChallenge::WhyNoSweep() const {
   bool isForbidden = false;
   for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;

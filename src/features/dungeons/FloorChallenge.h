@@ -19,7 +19,6 @@ class FloorChallenge {
   explicit FloorChallenge(int id) : id(id) {}
 
   bool Exists() const;  // whether the table has this tower
-  // Towers of the immortal worlds have a daily limit of their own for bought resets.
   bool IsOfImmortals() const { return HasOwnResets(id); }
   const ChallengeData& Row() const;
   // Returns the player's current floor, best floor and remaining resets.
@@ -27,7 +26,7 @@ class FloorChallenge {
   std::string BestText() const;  // such as 第12层, or 尚无记录 (no record)
   std::string WeekText() const;  // such as 30层, or 尚无记录
 
-  // Floors are counted from 1. Beyond the last floor, Point returns the last one.
+  // Floors are counted from 1. For a number above the last floor, Point returns the last floor.
   int Floors() const;
   const CombatPoint& Point(int floor) const;
   const CombatPoint& NextPoint() const { return Point(State().currentFloor); }
@@ -35,15 +34,16 @@ class FloorChallenge {
 
   // Returns who leads this week's ranking of the tower.
   const ChallengeNumberOneRankInfo& Ranking() const;
-  int Place() const;  // the player's place, or notRanked
+  int Place() const;  // the player's rank, or notRanked
 
   int PurchasesLeft() const;  // how many resets he can still buy today
 
-  // If an action isn't possible now, these functions only show a toast with the reason.
+  // Fight, Sweep, Reset and BuyReset show a message if the player can't do that now. The functions
+  // that begin with Why return such a message, or an empty text.
   StartedFight Fight() const;
-  std::string WhyNoFight() const;  // only if the last floor is cleared
-  void Sweep() const;
-  void Reset() const;  // Asks the player first. The reply starts a sweep.
+  std::string WhyNoFight() const;  // empty unless the last floor is cleared
+  void Sweep() const;              // takes the rewards up to the best floor without fighting
+  void Reset() const;              // Asks the player first. The reply starts a sweep.
   void BuyReset() const;
   bool CanSweep() const;
   std::string WhyNoSweep() const;       // why the player isn't allowed to sweep

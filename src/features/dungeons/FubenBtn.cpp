@@ -111,7 +111,8 @@ std::string FubenBtn::WhyNoSweep() const {
 }
 
 void FubenBtn::OnSaodangBtnClick() {
-  // Saves the id, because a new day may change this card before the player confirms.
+  // The list of dungeons can change while the dialog is open, so `sweep` keeps the id of the
+  // dungeon that the player has chosen.
   const auto sweep = [id = Row()->fubenid] {
     if (const std::string why = NoRoomForSweep(); !why.empty())
       MessageManger::Show(why);

@@ -45,5 +45,6 @@ class FubenBtn : public Component {
   int hardIndex = 0;  // the chosen difficulty from 1 to 3, or 0
 };
 
-// Returns a message if the bag has fewer than 30 free cells, or an empty text.
+// A sweep clears a dungeon at once, without its fights. Returns a message if the bag has too little
+// room for the rewards, or an empty text.
 std::string NoRoomForSweep();

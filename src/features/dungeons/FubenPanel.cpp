@@ -39,7 +39,8 @@ void FubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Checks the player's money again, because it may have changed while the dialog was open.
+// Registers what happens when the player confirms one of these dialogs. His money and his limits
+// are checked again, because both may have changed while the dialog was open.
 void AddQuestions() {
   SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
     if (Player().diamond < dungeonSweepPrice) return Refuse("灵石不足，无法扫荡！");

@@ -1,4 +1,5 @@
-// Handles the server's replies about dungeons and towers, which come after the changed data.
+// Handles replies about dungeons and towers. Most handlers only show the result, because the server
+// has already sent the changed data.
 
 #include "config/boss.h"
 #include "core/MessageManger.h"
@@ -47,7 +48,8 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
     MessageManger::Show(dungeon->name + " 挑战次数增加1次");
 }
 
-// After a reset, collects the rewards up to the player's best floor without a fight.
+// The player has reset a tower and starts again on its first floor. This function collects the
+// rewards of all floors that he has beaten before, without a fight.
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");

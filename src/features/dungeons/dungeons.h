@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the panels of dungeons and towers, which can then be opened by name.
 void RegisterDungeons();
 
 void RegisterFubens();

@@ -38,7 +38,7 @@ int FloorOf(int ladder) {  // The parts are counted from 0.
   return known == Player().wujinlianyufloors.end() ? 1 : known->second;
 }
 
-// Removes the last two characters from a realm's name, such as 四层 from 元婴四层.
+// Returns the name of a realm of cultivation without its level, such as 元婴 for 元婴四层.
 std::string StageOf(int realm) {
   constexpr int cut = 2;
   std::string name = ToolManager::RealmName(realm);

@@ -31,7 +31,8 @@ const TianJiZhiZhengInfo& Gate() {
   return *Player().tianJiZhiZhengInfo;
 }
 
-// Returns 金丹期 (golden core), the realm of cultivation that a player needs for this tower.
+// The golden-core gate is a tower. Only players who have reached the level 金丹期 (golden core) can
+// enter it.
 std::string StageOfGate() {
   return Tables().jingJieData[gateRealm].bigName + "期";
 }
@@ -65,15 +66,15 @@ std::string WhyNoFight() {
   return gate.data ? "" : "请先寻找对手";
 }
 
-// Shows the hero's current level, because the one in `fighter` may be old.
 void ShowFighter(HeroCard& card, const Fighter& fighter) {
+  // The hero may have reached a higher level since the server sent `fighter`.
   const auto now = Player().characterData.find(fighter.configID);
   const int level = now == Player().characterData.end() ? fighter.lv : now->second->lv;
   card.Show(HeroCard::Hero{.id = fighter.configID, .level = level});
   if (fighter.tianjiHp < 1) card.SetCover(dead);
 }
 
-// One of the player's heroes in this tower, with his hit points.
+// One of the player's heroes, with his hit points.
 class TianJiCharacterUI final : public Component {
  public:
   void SetInfo(const Fighter& fighter) {
@@ -221,7 +222,7 @@ class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  // The heroes that the player has chosen but not confirmed, which server messages must not change.
+  // The heroes that the player has chosen but not confirmed. Server messages must not change them.
   std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> choice;
 };
 
@@ -253,7 +254,8 @@ void TianjiChoosePanel::UpdateShow() {
 void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   const auto& chosen = Player().chosenDataDic;
   if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
-  // Dead heroes lose their places, so the first free place can be between two others.
+  // Takes the first free place of the line-up. After a hero's death, that can be a place between
+  // two others.
   int place = 1;
   while (std::ranges::any_of(chosen,
                              [place](const auto& entry) { return entry.second->pos == place; }))

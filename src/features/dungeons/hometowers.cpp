@@ -1,4 +1,4 @@
-// The panel with six towers, and the weekly ranking of any tower.
+// Two panels: one with six towers, and one with the weekly ranking of a tower.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -16,7 +16,7 @@ using GameServerMessage::TocGetRankInfo;
 
 namespace {
 
-// Shows six towers, each on a tab, whose floors the player fights one by one.
+// The panel of six towers, in which the player fights his way up from floor to floor.
 class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
  public:
   void UpdateShow() override;

@@ -86,7 +86,8 @@ class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, Base
               &ChallengeSinglePanel::UpdateShowPage};
   Label indexText{this, "reward/keys/#indexText"};
   Label ditionText{this, "line02/#ditionText"};
-  // The usual message for a cleared tower suggests a reset, which this tower doesn't have.
+  // The usual message for a cleared tower suggests a reset. This tower can't be reset, so it has
+  // its own message.
   Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战",
                   [this] { return Player().CheckMaxFloor(challengeID) ? "已经通过最高层" : ""; }};
 

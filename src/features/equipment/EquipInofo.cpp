@@ -18,7 +18,8 @@
 
 using namespace GameServerMessage;
 
-// A panel that changes equipment. The player must first confirm that this makes it untradable.
+// A panel where the player improves equipment. This makes the equipment untradable, so the player
+// must confirm the text `warning` before the panel opens.
 struct EquipInofo::Bench {
   std::string title, warning, panel;
 };

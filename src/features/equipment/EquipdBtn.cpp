@@ -13,7 +13,7 @@ Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType 
   return piece ? *piece : nullptr;
 }
 
-// Returns the text below the icon: what equipment requires, or the name of a treasure.
+// Returns the text below the icon: the level that equipment requires, or a treasure's name.
 std::string Caption(const InventoryItem& it, bool isChakan) {
   return it.invetory->InventoryType == InventoryType::Equip
              ? ToolManager::GetEquipedIconName(it, isChakan)

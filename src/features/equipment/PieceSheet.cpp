@@ -17,7 +17,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Seconds between two items shown in the chat, and the map that unlocks the chat.
+// How many seconds a player must wait before he shows another item in the chat, and the map that
+// unlocks the chat.
 constexpr int sharePause = 30, firstMapToChat = 1016;
 OfRole<int> lastTimerShare;
 
@@ -97,7 +98,8 @@ void PieceSheet::OnTakeoffBtnClick() {
   if (character && TakeOff(*it, *character)) Hide();
 }
 
-// Undoes the tap on the checkbox, which changes only when the server has locked the item.
+// Undoes the player's tap on the checkbox. The checkbox changes only when the server has locked or
+// unlocked the item.
 void PieceSheet::OnSuodingChange() {
   suodingToggle.Set(it->isSuoding);
   Lock();

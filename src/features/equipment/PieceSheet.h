@@ -15,7 +15,6 @@ class PieceSheet : public Panel {
   void UpdateShow() final;
 
  protected:
-  // What a derived class writes about the item. `facts` are single lines, such as the price.
   struct Texts {
     std::string name;
     std::vector<std::string> facts;
@@ -29,7 +28,7 @@ class PieceSheet : public Panel {
   void OnSecond() override { ShowShareTime(); }
 
   int WearerIndex() const;
-  // Asks the player first if the action would make the item untradable.
+  // If the action makes the item untradable, asks the player first whether he wants that.
   void AskBinding(const std::string& title, const std::string& text, std::function<void()> action);
   void AskSelling();
 

@@ -9,7 +9,6 @@ void SetEquipIcon::SetEquipIconShow(const InventoryItem& it) {
   SetText(it.invetory->equipTypeName);
 }
 
-// Shows a type of equipment by its id. Nothing calls this yet.
 void SetEquipIcon::SetEquipIconShow(int id) {
   const Inventory& row = CsvManager::_instance->inventory[id];
   equipedIcon.Show(row);

@@ -56,7 +56,6 @@ std::string WearLimit(const Inventory& row) {
              : "无";
 }
 
-// Returns who wears the item, such as 石阿磐佩戴.
 std::string WornBy(const InventoryItem& it) {
   for (const auto& [hero, character] : Player().characterData)
     if (character->equipInCharacterItemData.contains(it.index))

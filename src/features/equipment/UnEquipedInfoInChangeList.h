@@ -4,7 +4,8 @@
 
 struct MagicWeaopnItem;
 
-// Shows the rating and the attributes of an item, so that the player can compare items.
+// Shows the rating and the attributes of an item, so that the player can compare items. In spite of
+// its name, it isn't a button.
 class XueJiBtnUI final : public Component {
  public:
   void Show(const InventoryItem& it);

@@ -16,7 +16,8 @@ namespace {
 
 constexpr int smith = 2001;
 
-// Names the best piece in the confirm dialog, so that the player notices if he has chosen too much.
+// Returns the question that the player must confirm before his equipment is taken apart. The text
+// names the best piece, in case he has selected it by mistake.
 std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
   const InventoryItem& best = **std::ranges::max_element(pieces, {}, [](const auto& it) {
     return std::tuple(it->invetory->quality, it->invetory->lv, it->strengthLevel);
@@ -47,7 +48,7 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
   UpdateShow();
 }
 
-// Removes equipment from the list that was sold or locked after it was chosen.
+// Removes from the list what the player has sold or locked since he chose it.
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
   for (Shared<InventoryItem>& it : listItems) it = OwnedPiece{it, {}}.Find();
   std::erase_if(listItems, [](const auto& it) { return !it || it->isSuoding; });
@@ -81,7 +82,8 @@ void YiJianFenJiePanel::Add(FenJieType type) {
   }
 }
 
-// Switching a type off removes its equipment, even if it also belongs to another type.
+// When the player switches a type off, its equipment leaves the list, even if it also belongs to
+// another type.
 void YiJianFenJiePanel::OnToggle(FenJieType type, bool isOn) {
   if (isOn)
     Add(type);
@@ -107,7 +109,8 @@ void YiJianFenJiePanel::OnFenjieBtnClick() {
   SureDialoguePanel::Show("确定分解", Summary(listItems), {this, takeApart});
 }
 
-// Closes the panel, unless the player has added other equipment to the list since then.
+// Called when the server has taken the listed equipment apart. If the player has added other
+// equipment to the list while waiting for the server, the panel stays open.
 void YiJianFenJiePanel::OnTakenApart() {
   UpdateShow();
   if (listItems.empty()) BaseUI::Hide();

@@ -5,7 +5,7 @@
 #include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 
-// The panel that takes many pieces of valuable equipment apart at once.
+// The panel where the player takes many pieces of valuable equipment apart with a single tap.
 class YiJianFenJiePanel final : public BaseUI {
  private:
   enum class FenJieType { Red, JingJie, XiYou, ShenBing };
@@ -33,7 +33,7 @@ class YiJianFenJiePanel final : public BaseUI {
   Rows<FenJieInventoryItemUI> listItemUI{this, "list", &YiJianFenJiePanel::RemoveIndex, 5};
   Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解",
                    [this] { return listItems.empty() ? "请选择分解装备规则" : ""; }};
-  // Opens the panel that takes a single piece apart, of any quality.
+  // Opens the panel that takes a single piece apart.
   Button chaijieBtn{this, "chaijieBtn", [] { MyLauncher::Show("CommonChoosePanel"); }, "装备拆解"};
 
   std::vector<Shared<InventoryItem>> listItems;

@@ -7,7 +7,8 @@ void YiJianHuanZhuangPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::PingFenZuiGao, btns[1]);
 }
 
-// Closes the panel, because a second tap would send the same equipment again and fail.
+// Changes the hero's equipment. Then the panel closes, because a second tap would send the same
+// request again and fail.
 void YiJianHuanZhuangPanel::OnBtnClick(int number) {
   if (Dress(number)) Hide();
 }

@@ -8,7 +8,6 @@
 class CharacterData;
 class InventoryItem;
 
-// Registers the panels for equipment and treasures (fabao), which can then be opened by name.
 void RegisterEquipment();
 void RegisterTreasureSheets();  // called by RegisterEquipment
 
@@ -18,11 +17,13 @@ void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& 
 // Puts an item on a character. If he can't wear it, shows why and returns false.
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer);
 bool MayWear(const InventoryItem& piece, const CharacterData& wearer);
-// Takes an item off. Returns false if the bag has no room for a treasure.
+// Takes an item off. Returns false if the item is a treasure and the bag for treasures is full.
 bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 
-// Runs an action. If it makes the equipment untradable, the player must first confirm it.
+// Runs an action. If the action makes the equipment untradable, asks the player first whether he
+// wants that.
 void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
                 const Callback<>& action);
-// Runs `action`, which must call PutOn. Asks the player first if this makes the item untradable.
+// If wearing the item makes it untradable, asks the player first whether he wants that. Then runs
+// `action`, which must put the item on by calling PutOn.
 void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action);

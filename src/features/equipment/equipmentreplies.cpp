@@ -9,12 +9,10 @@
 
 using namespace GameServerMessage;
 
-// The server has already pushed the changed equipment, so these handlers only show a message and
-// close the panel in which it was changed. If the reply comes late the player may have chosen other
-// equipment there, and then the panel stays open.
-
 namespace {
 
+// After the server has changed a piece of equipment, a toast shows `text`, and the client closes
+// the panel `closes`, unless the player has already chosen another piece there.
 struct Outcome {
   std::string_view text;
   const char* closes = "";
@@ -56,8 +54,9 @@ Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
   return {isWoken ? "圣魂激活成功" : ""};
 }
 
-// Returns the equipment that was chosen in the panel. If it has passed something on, `index` is the
-// equipment that received it.
+// Returns the equipment that the player has chosen in the panel. chuanChengEquipIndex is only set
+// if he has moved the improvements of this equipment to another piece. Then `index` is the other
+// piece.
 template <class Reply>
 int64_t ChosenEquipment(const Reply& reply) {
   return reply.chuanChengEquipIndex ? reply.chuanChengEquipIndex : reply.index;

@@ -24,7 +24,7 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// Returns the enhancement level at which `it` is better than `worn`, or 0.
+// Returns the lowest enhancement level that makes `it` better than `worn`, or 0 if there is none.
 int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
   const double most = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
@@ -43,12 +43,16 @@ void Name(std::string& kinds, const InventoryItem& it) {
   if (kinds.find(kind) == std::string::npos) kinds += (kinds.empty() ? "" : "、") + kind;
 }
 
-// Puts on the equipment with the highest `measure`. Skips items that this would make untradable.
+// Replaces the hero's equipment by better pieces from the bag, or returns false if there are none.
+// `measure` returns how good a piece is, and isByPower says whether it measures the piece's power.
+// If so, the function can also tell the player which pieces would be better after enhancing.
 bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  // Types of equipment, such as 戒指 (ring), that the player must put on himself.
+  // The function doesn't put on these better pieces, but can name them in a message. Pieces in
+  // `unbound` can't be sold any more after somebody has worn them, so the player must decide
+  // himself. Pieces in `above` are meant for players of a higher level.
   std::string unbound, above;
   std::string plain;  // types that would be better after enhancing, such as 戒指+12
   for (int place = 0; place < places; ++place) {

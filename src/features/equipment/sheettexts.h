@@ -14,14 +14,16 @@ struct MagicWeaopnItem;
 std::string GetStrongMaxText(const InventoryItem& it);
 std::string GetHolesText(const InventoryItem& it);
 
-// Returns a treasure's name. After its ascension the name begins with 真· (true).
+// Returns the treasure's name, which begins with 真· (true) after the first upgrade.
 std::string TreasureName(const InventoryItem& it);
 // Returns the name of one of a treasure's nine properties, from 0 for attack.
 std::string_view PropertyName(size_t property);
 
-// Returns lines about a treasure. `owned` is nullptr if the treasure has no owner.
+// Returns lines of text that describe a treasure to the player, such as its owner, its level and
+// its price. `owned` is nullptr if the treasure has no owner.
 std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnItem* owned);
 
-// Returns the part's name with its enhancement level, such as 秘笈（淬炼+3）.
+// A treasure (fabao) has parts. Returns the name of a part with its enhancement level, such as
+// 秘笈（淬炼+3）.
 std::string PartName(const InventoryItem& it);
 std::vector<std::string> PartFacts(const Inventory& kind);

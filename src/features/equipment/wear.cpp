@@ -27,7 +27,7 @@ std::string WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
   return isTooYoung ? fmt::format("无法装备超过角色等级{}级的装备", levelsEarly) : "";
 }
 
-// Returns false for treasures and their parts, which need another request.
+// Returns false for treasures and their parts, which are put on with CTosCharMagicWeapon.
 bool IsGear(const InventoryItem& piece) {
   return piece.invetory->InventoryType == InventoryType::Equip;
 }

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int fixedDates = 1, everyMonth = 2, always = 3;
 
-// A list row with the name of an activity, which is grey while it is closed.
+// A row in the calendar of activities. The names of activities that aren't open now are dark.
 class ActivityItemUI final : public Component {
  public:
   void SetInfo(const HuoDongData& data, bool isChosen) {
@@ -50,7 +50,6 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
   const HuoDongData* data = nullptr;
 };
 
-// Returns the activities in the order of the list: running, monthly, and future ones.
 std::vector<const HuoDongData*> Listed() {
   enum Group { Running, Monthly, Coming, Ended };
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
@@ -108,7 +107,7 @@ void ActivityEntry::UpdateShow() {
   desc.SetText(data->desc);
 }
 
-// The pages of these activities always open, because they tell whether the activity is closed.
+// The player can open these pages even when the activity isn't running.
 bool IsAlwaysOpen(const HuoDongData& row) {
   using enum UITransformType;
   return row.type == YueGong || row.type == XinKe || row.type == GouNian;
@@ -149,7 +148,8 @@ void ActivityEntry::OnToBtnClick() {
     case MoBai:
       PagesAbove::Open("QiyuPanel");
       break;
-    // Keeps the calendar open until the reply comes, or the page behind it would flash up.
+    // Keeps the calendar open until the server replies. Otherwise the player would see the page
+    // behind it for a moment.
     case HeDeng:
       Model().CTosGetHeDengJiYuList().ShowWait().Then({this, [this] {
                                                          Hide();

@@ -63,7 +63,7 @@ struct JinNiuData {
   }
 };
 
-// A running bull, whose picture changes every few steps.
+// One of the bulls in the race. Players bet on them.
 class JinNiuItemUI final : public Component {
  public:
   void SetInfo(int number, JinNiuData times) {
@@ -132,7 +132,7 @@ void JinNiuSaiPaoFuBen::OnCreate() {
       fmt::join(hours, "、"), Numeral(RaceHours::preparation / RaceHours::quarter));
 }
 
-// With `justStarted` the bulls run at once, even if the client's clock is behind.
+// With `justStarted`, the bulls run even if the race hasn't begun by the client's clock.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
@@ -188,7 +188,8 @@ void JinNiuSaiPaoFuBen::EndMoveGo() {
   MessageManger::Show("奖励稍后发放");
 }
 
-// Requests the race for players without a bet, who get no message when it starts.
+// Requests the race when it starts, because the server sends it by itself only to players who have
+// placed a bet.
 void JinNiuSaiPaoFuBen::OnSecond() {
   UpdateTime();
   if (std::exchange(hasBegun, Now().HasBegun()) || !hasBegun) return;
@@ -296,7 +297,7 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
 
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
-  // Opens nothing while the player explores a ruin, because the race would hide it.
+  // Doesn't open the race while the player explores a ruin, because the race would cover the ruin.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const int state = State();
   if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= BullRace::raced)
@@ -306,8 +307,6 @@ void OnRaceStart(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Only this request opens the race. Later replies just update it, because the player may have
-// closed it.
 void OpenRace() {
   Model().CTosMiaoHuiOP(WatchRace, {0}).Then({&Model(), IfDone([] { OpenView(); })});
 }

@@ -51,7 +51,8 @@ class DengMiItemUI final : public Component {
   Label TextPlayer{this, "TextPlayer"};
 };
 
-// The page with all riddles, and with the players who have taken them.
+// The page with the lanterns of the temple fair. The player pays for a lantern and must then solve
+// its riddle.
 class QiangDengMiPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::DengMiTimes}); }
   void OnSetInfo(Any told, Any) override {
@@ -97,7 +98,6 @@ void QiangDengMiPanel::QiangDengMi(int place) {
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
   const auto own = std::ranges::find_if(
       riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
-  // A player who has already paid for a riddle doesn't pay again to see it.
   const bool isPaid = own != riddles.end();
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
   if (!isPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");
@@ -193,7 +193,8 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Opens the page here and not in the reply's handler, because the page repeats this request.
+// Requests the riddles and opens their page after the reply. The page repeats the request every few
+// seconds, but those replies don't open it again if the player has closed it.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {

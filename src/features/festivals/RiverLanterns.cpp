@@ -219,7 +219,6 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
-  // Requests all wishes again after a reconnect, including the player's own.
   void CatchUp() override { Model().CTosGetHeDengJiYuList(); }
   void OnFrame(float seconds) override;
   void SendLantern();
@@ -305,7 +304,8 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 
 }  // namespace
 
-// Doesn't open the page, because the player may have closed it before this reply.
+// Gives the page the wishes of all players, but doesn't open it, because the player may have closed
+// it in the meantime.
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }

@@ -17,12 +17,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the next puzzle, or nullptr if the player has solved all of them.
 const HuaDengData* NextStreet() {
   return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
 }
 
-// A cell of the puzzle: a lantern, lit or not, or a gap.
+// A cell of a puzzle in which the player must light all lanterns. A Gap is a cell without a
+// lantern.
 class HuaDengItemUI final : public Component {
  public:
   enum Light { Out, Lit, Gap };
@@ -38,7 +38,8 @@ class HuaDengItemUI final : public Component {
   Image noSelect{this, "noSelect"};
 };
 
-// A puzzle with lanterns. A tap switches a lantern and its neighbours, and all must be lit.
+// A puzzle with lanterns. A tap switches a lantern and its neighbours on or off. The player must
+// light all of them.
 class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
  public:
   void OpenNextBtn() {
@@ -75,7 +76,7 @@ class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
   bool isSolved = false;
 };
 
-// The key K is a shortcut that solves the puzzle.
+// This is a cheat: the key K hands in the puzzle, even if the player hasn't solved it.
 void ShangHuaDengPanel::OnCreate() {
   Stage::Get().keyPressed.Add({this, [this](int key) {
                                  if (key == 'k' && IsShown()) HandIn();
@@ -87,14 +88,13 @@ void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   HandInAgain();
 }
 
-// Claims the reward for a puzzle that the player solved before he had a ticket, or whose request
-// was lost with the connection.
+// Claims the reward if the puzzle is solved but the reward hasn't arrived yet, for example because
+// the player had no ticket for the fair.
 void ShangHuaDengPanel::HandInAgain() {
   UpdateShow();
   if (IsLit() && !isSolved && HasTicket()) HandIn();
 }
 
-// Shows the next puzzle, or the final one if the player has solved all of them.
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   constexpr int event = 132;
   const int solved = Player().huadengStartID;

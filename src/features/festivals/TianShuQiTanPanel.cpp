@@ -26,7 +26,7 @@ namespace {
 
 const char* const noPage = "请刷新字帖，当前参数异常";
 
-// A large Chinese character that fills with colour as the player lights ten points.
+// A large Chinese character that the player colours step by step.
 class TianShuItemZiTie final : public Component {
  public:
   void SetInfo(const std::string& character, int points) {
@@ -134,7 +134,8 @@ int TianShuQiTanPanel::Points() const {
   return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
 }
 
-// Shows the page's name in large characters, which fill with colour as the player lights points.
+// Shows the name of the chosen page in large characters. The more points the player has collected
+// for it, the more characters are coloured.
 void TianShuQiTanPanel::UpdateZiTie() {
   constexpr size_t character = 3;  // bytes per Chinese character in UTF-8
   const size_t characters = std::max<size_t>(data->name.size() / character, 1);
@@ -186,7 +187,8 @@ std::string TianShuQiTanPanel::TitleLine() {
   return Marked(TitleEffect(*title), HasTitle());
 }
 
-// Returns a line such as 攻击防御+5.00%, which joins attributes with the same increase.
+// Returns a line with the attributes that the chosen page increases. Attributes with the same
+// increase share one number, such as 攻击防御+5.00%.
 std::string TianShuQiTanPanel::CopybookLine() const {
   tsl::ordered_map<int, std::string> groups;
   for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i) {
@@ -239,7 +241,7 @@ void TianShuQiTanPanel::BuyOffer(Offer which) {
 
 }  // namespace
 
-// Empty, because the server has already pushed the new points.
+// Does nothing, because the server has already sent the changed data in another message.
 void LogicModel::STocTianshuqitanOp(const TocTianshuqitanOp&) {}
 
 void RegisterHeavenlyBook() {

@@ -32,7 +32,8 @@ using namespace TreeState;
 using namespace WishingTree;
 
 void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
-  // The page still shows the tree as it was before the last action.
+  // After each action the server sends the tree's new state. Until then the page is outdated, so
+  // taps are ignored.
   if (Model().Awaits<TosGetXuYuanShuMainInfo>()) return;
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }
@@ -48,7 +49,8 @@ int StateOfTree() {
   return Entries().size() > wholeTree ? Entries()[wholeTree].State : Bare;
 }
 
-// Returns the chance in percent. The rates are in hundredths of a percent.
+// Returns the player's chance to get this reward, in percent. `_successRate` and the bonus `more`
+// are in hundredths of a percent.
 int Percent(const XuYuanData& reward, int more = 0) {
   return (reward._successRate + more) / 100;
 }
@@ -76,14 +78,12 @@ class XuYuanGuoShiItem final : public Component {
   int id = 0;
 };
 
-// Returns the server's number and the player's name, such as s3.石阿磐.
 std::string WisherOf(const std::string& actorKey, const std::string& name) {
   return fmt::format("s{}.{}", actorKey.substr(0, actorKey.find('_')), PlainText(name));
 }
 
 // The page of the wishing tree, with the player's wish and the ripe fruits.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  // Requests the wishing tree again after a reconnect, because it may offer other items.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
@@ -152,10 +152,10 @@ class XuYuanPanel final : public BaseUI {
     offered = {};
     UpdateShow();
   }
-  // The offered items may change while the panel is open, which removes their ticks.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);
+      // If another item is offered here now, the tick of the previous one must go.
       if (std::exchange(offered[size_t(number) - 1], row) != row) toggles[number].Set(false);
       toggles[number].SetActive(row != nullptr);
       if (row) toggles[number].SetText("{}.{}({}%)", number - 1, row->_name, Percent(*row));
@@ -223,7 +223,6 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override {
     listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
   }
-  // Requests the wishes again after a reconnect, because there may be new ones.
   void CatchUp() override { AskFor(whose); }
   void OnHide(Any) override { whose = Here; }
   void AskFor(Whose server) {
@@ -354,7 +353,8 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
-// Shows which items have left the storehouse. Call it while the data still contain them.
+// Tells the player what has happened to the items in his storehouse: he has got them (isTaken), or
+// they have been broken down. Call this before the client deletes them.
 void TellEmptied(bool isTaken) {
   std::vector<ItemInfo> items;
   for (const XuYuanShuYuanWangInfo& entry : Entries())
@@ -410,7 +410,7 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
     default:
       return;
   }
-  // Requests the wishing tree again, because the server doesn't push its changes.
+  // Requests the wishing tree again, because the server doesn't send its changes by itself.
   CTosGetXuYuanShuMainInfo();
 }
 

@@ -56,7 +56,6 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     if (Tables().bossData.Find(_info.BossID))
       Model().CTosActorWorldBossData({_info.BossID}).ShowWait();
   }
-  // Returns the monster's full hit points, or 0 if the tables don't contain the monster.
   float MonsterHp() const {
     const BossData* boss = Tables().bossData.Find(_info.BossID);
     const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
@@ -105,7 +104,6 @@ void XueRenPanel::OnUpdateShow(Any, Args) {
   OnUpdateTitle();
 }
 
-// From 18:00 on, the snow monster is there during the second half of each hour.
 bool XueRenPanel::IsMonsterOut() {
   constexpr int evening = 18, half = 30;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());

@@ -33,7 +33,8 @@ class FairRankingPanel final : public RankingPanel {
     staysOnPage = true;
     SetTitle(kind.title);
     SetRanks(std::move(places), withoutRewards, notRanked, "");
-    // Writes the place itself, because SetRanks shows places above 100 as not ranked.
+    // SetRanks only shows the player's own rank if it is among the first 100. Here any rank is
+    // shown.
     if (own > 0) myPlace.SetText("我的排名：{}", own);
     myLine.SetActive(kind.isContest);
   }
@@ -61,7 +62,8 @@ void FairRanking::Open(const std::vector<MiaoHuiPaiHangBangInfo>& infos) const {
   ranking->Show();
 }
 
-// All events of the temple fair use this message, so this calls the handler for its type.
+// All events of the temple fair share this message. The message's type decides which event's
+// handler is called.
 void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
   Answers<TocMiaoHuiOP>::Give(reply.type, reply);
 }

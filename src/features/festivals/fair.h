@@ -14,14 +14,15 @@ bool HasTicket();
 // Returns the line with the dates of an activity, such as 1：活动时间：2026年1月5日到2026年1月10日.
 std::string FairPeriod(int activityID);
 
-// These open the pages of the lantern riddles and of the race as soon as the server has replied.
+// These functions send a request to the server, and open the page with the riddles or the race when
+// the reply comes.
 void OpenRiddles();
 void OpenRace();
 
 // A ranking of the temple fair. `unit` follows each player's result, such as 题 (riddles).
 struct FairRanking {
   const char *panel, *title, *unit;
-  bool isContest = true;  // whether the player's own place is shown
+  bool isContest = true;  // whether the player's own rank is shown
 
   void Open(const std::vector<GameServerMessage::MiaoHuiPaiHangBangInfo>& infos) const;
 };

@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the pages of the festivals, which can then be opened by name.
 void RegisterFestivals();
 
 void RegisterCalendar();

@@ -8,7 +8,8 @@
 
 namespace {
 
-// Moves a value smoothly towards `to`. Pass the same variable as `speed` in every frame.
+// Moves a value smoothly from `from` towards `to`, one step in each frame. The caller keeps `speed`
+// between the frames, and sets it to 0 before the first.
 float SmoothDamp(float from, float to, float& speed, float seconds) {
   constexpr float smoothTime = 1, mostSpeed = 1500;
   const float omega = 2 / smoothTime, x = omega * seconds;
@@ -91,14 +92,15 @@ float Guide::Radius() const {
 
 // Darkens the screen except for a round hole.
 void Guide::OnDraw(Screen& screen, float alpha) {
-  // `side` is the picture's size. `hole` is the radius of its hole as a fraction of `side`.
+  // The radius of the hole in the picture "spotlight" is `side * hole`.
   constexpr float side = 512, hole = 0.4f;
   constexpr float darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;
   const auto light = pictures.Get("spotlight", {side, side}, screen);
   const auto dark = pictures.Get("mask", {8, 8}, screen);
   if (!light || !dark) return;
-  // Rounds to whole pixels, so that no seams are visible around the picture.
+  // The picture with the bright circle and the dark areas around it meet at whole pixels, so that
+  // no gaps are visible between them.
   const auto whole = [&](float at) {
     return std::round(at * screen.PixelsPerUnit()) / screen.PixelsPerUnit();
   };
@@ -114,7 +116,8 @@ void Guide::OnDraw(Screen& screen, float alpha) {
     if (rest.size.x > 0 && rest.size.y > 0) dark->Draw(screen, rest, {alpha * darkness});
 }
 
-// A tap in the round hole presses the button there, even if it misses the button itself.
+// The tutorial darkens the screen except for a circle around a button. A tap anywhere in the circle
+// presses this button.
 void Guide::OnPointerClick() {
   const Rect place = Image_03.Object().ScreenRect();
   const Vec2 finger = Stage::Get().pointer.Position();

@@ -25,7 +25,7 @@ const YinDaoStepData* StepOf(int id) {
   return Tables().yinDaoStepData.Find(id);
 }
 
-// A player who has reached the second map must have beaten the first boss.
+// Only players who have beaten the first boss can reach the second map.
 constexpr int firstBoss = 3;
 bool IsFirstBossBeaten() {
   constexpr int secondMap = 1002;
@@ -42,7 +42,8 @@ std::vector<int> ButtonsOf(const YinDaoData& guide) {
 
 }  // namespace
 
-// Reports finished tutorials again after a reconnect, because the first reports may be lost.
+// The server sends the state of the tutorials (PlayerChange::YinDao) after each reconnect.
+// ReportAgain then repeats the reports about finished tutorials that may have been lost.
 void YinDaoDramaManagers::OnCreate() {
   Notifier::Reg(PlayerChange::YinDao, {this, &YinDaoDramaManagers::ReportAgain});
 }
@@ -70,7 +71,6 @@ void YinDaoDramaManagers::EnterYinDao() {
   if (!Player().IsGuideOn()) return;
   reached.emplace();
   FollowGrowth();
-  // Features that need a partner stay unlocked once the player has had one.
   if (Player().characterData.size() > 1)
     ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
   for (const auto [id, guide] : Tables().yinDaoData) {
@@ -87,7 +87,8 @@ void YinDaoDramaManagers::OnSecond() {
   if (reached) FollowGrowth();
 }
 
-// Unlocks the features that the player has reached since the previous call.
+// Unlocks the features for which the player has reached the required level or map since the
+// previous call.
 void YinDaoDramaManagers::FollowGrowth() {
   const auto follow = [this](ButtonJiHuoManager::Kind kind, int value) {
     if (std::exchange((*reached)[kind], value) != value)
@@ -105,7 +106,6 @@ void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   if (id == firstBoss && IsFirstBossBeaten()) return;
-  // This tutorial must wait until another one ends, which then starts it.
   if (guide->lastID != 0 && !IsDone(guide->lastID)) return;
   Log::Info("tutorial starts: {}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
@@ -120,7 +120,9 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   if (guide.tip) guide.tip->Object().Destroy();
   Log::Info("tutorial done: {}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
-  // Makes FollowGrowth check all tutorials again, because some may have waited for this one.
+  // Some tutorials can start only after this one has ended. FollowGrowth looks for them when the
+  // player's level or map differs from the one in `reached`, so clearing `reached` makes
+  // FollowGrowth look again.
   if (reached) reached->clear();
 }
 
@@ -142,7 +144,8 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
-  // While another tutorial is speaking, this one skips its texts, except the last, which waits.
+  // While another tutorial's text is visible, this tutorial skips its own texts, except the last
+  // one. For the last text, it tries again until the panel is free.
   if (panel.IsShown()) {
     if (guide.nextID != guide.newID) return SetWorldCloose(id);
     After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
@@ -166,7 +169,8 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
   };
   for (const auto& [id, before] : std::map(m_Manager)) {
     const YinDaoStepData* step = StepOf(before.newID);
-    // Skips the steps before the one whose button the player has tapped.
+    // If the player taps the button of a later step, the tutorial skips the steps before it. A step
+    // whose sendFlag is 1 is the last one.
     while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
     if (!step || step->type != Pointer || pointsElsewhere(step)) continue;
     if (step->id != before.newID) {

@@ -25,9 +25,10 @@ class YinDaoDramaManagers final : public Component {
   // Starts the tutorials. Call it when the player has entered the game and closed the notices.
   void EnterYinDao();
   void RegisterDramaManager(int id);  // Starts a tutorial if it is due and not yet running.
-  // Ends a running tutorial because it is done, and starts the tutorial that follows it.
+  // Ends the tutorial `id` if it is running, and starts the next one.
   void InitYinDaoClick(int id);
-  // Advances the tutorials that were waiting for a tap on this button (YinDaoBtnName).
+  // Tells the tutorials that the player has tapped a button. Both numbers come from the button's
+  // row in the table YinDaoBtnConfigData.
   void OnButtonClick(int button, int clickType);
 
  protected:
@@ -43,6 +44,7 @@ class YinDaoDramaManagers final : public Component {
   void FollowGrowth();
 
   std::map<int, YinDaoDramaManager> m_Manager;  // by the id of the tutorial
-  // Values that unlock features, such as the player's level, as they were a second ago.
+  // What the player had reached a second ago, such as his level and his highest map. When one of
+  // these values has changed, FollowGrowth unlocks new features.
   std::optional<std::map<int, int>> reached;
 };

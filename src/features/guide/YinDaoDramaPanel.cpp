@@ -45,7 +45,8 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   bg.SetSize({desc.PreferredWidth() + 44, 0});
 }
 
-// Returns the last button in the list that the player can tap now, or nullptr.
+// The buttons in `way` lead step by step to the tutorial's goal. Returns the one closest to the
+// goal that the player can tap now, or nullptr.
 const SceneObject* TipsYinDaoPanel::Target() const {
   for (const int id : Backwards(way)) {
     SceneObject* button = YinDaoManager::ButtonOf(id);

@@ -27,7 +27,7 @@ class TipsYinDaoPanel final : public Component {
  public:
   static TipsYinDaoPanel& Make();
 
-  // `buttons` contains the ids of the buttons, in the order of the taps.
+  // `buttons` contains the ids of the buttons that the player should tap one after the other.
   void Show(const std::string& text, std::vector<int> buttons);
 
  private:

@@ -9,10 +9,12 @@
 
 namespace {
 
-// How a locked button looks: Covered has a picture over it, Unwritten shows another text.
+// The types of buttons. While a button is locked, it looks as usual (Plain), has a picture over it
+// (Covered), or shows a hint instead of its name (Unwritten). Open buttons are never locked.
 enum Look { Plain = 1, Covered = 2, Unwritten = 3, Open = 4 };
 
-// A button for tutorials. `Action` is what a tap does once the button is unlocked.
+// A button that a tutorial unlocks or points at. `Action` is what a tap does once the button is
+// unlocked.
 struct BtnData {
   Ref<SceneObject> btn;
   Callback<> Action;
@@ -47,7 +49,8 @@ void OnTap(const YinDaoBtnConfigData& row) {
   if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
 }
 
-// A reached map unlocks its buttons at once, even if the tutorials haven't done so yet.
+// Despite its name, is_Lock is true if the button is unlocked. It may not be up to date yet when
+// the player has reached a new map, so this function also checks maxMapID.
 bool IsUnlocked(int button) {
   const auto& known = Player().unlockedButtons();
   for (const auto [id, row] : Tables().dic_deblockindata) {
@@ -99,7 +102,7 @@ void YinDaoManager::JihuoBtn(int btnlock) {
 }
 
 bool YinDaoManager::CheckBtnOpen(int btnID) {
-  // Characters from before there were tutorials have all features unlocked.
+  // Characters that were created before the game had tutorials have all features unlocked.
   if (!Player().IsGuideOn()) return true;
   const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
   if (!row || Player().unlockedButtons().at(btnID)->is_Lock) return true;

@@ -54,12 +54,13 @@ class YinDaoManager {
   //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn,
   //                                {this, &HomePanel::OnFubenBtnClick});
   //
-  // Without an action the button is never locked.
+  // Tutorials can also point at this button. If you need only that, leave out the action, and the
+  // button is never locked.
   static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});
 
   static void JihuoBtn(int btnlock);  // Unlocks the button with this id.
-  // Returns whether a feature is unlocked. `btnID` is a row of dic_deblockindata, not a
-  // YinDaoBtnName.
+  // Returns whether a feature is unlocked, and shows a message if it isn't. `btnID` is the id of
+  // the feature in the table dic_deblockindata.
   static bool CheckBtnOpen(int btnID);
   // Returns whether a tap on this button works. Unlike CheckBtnOpen, this shows no message.
   static bool IsOpen(YinDaoBtnName key);
@@ -72,13 +73,14 @@ class ButtonJiHuoManager {
   enum Kind {
     Map = 1,  // the id of the highest map that the player has reached
     MainCharacterLevel,
-    Sect,         // met as soon as DeblockIng is called with it
-    Match,        // met by exactly this number
+    Sect,         // needs no number: calling DeblockIng unlocks the features
+    Match,        // needs exactly the number in the table, not a higher one
     PlayerLevel,  // the level of the player's insight (阅历)
     GuideDone,    // the id of a tutorial that the player has done
-    Partner,      // met as soon as DeblockIng is called with it
+    Partner,      // needs no number, like Sect
     Ascent,       // 1 when the player has become an immortal
   };
-  // Unlocks the features that require this value. Call it when the value has changed.
+  // Unlocks the features that require this value, for example the player's level. Call it when the
+  // value has changed.
   static void DeblockIng(Kind type, int num);
 };

@@ -34,7 +34,7 @@ class ZhiYinPanel final : public SinglePanel<ZhiYinPanel> {
   Button step02Btn{this, "step02/bg/Button", &ZhiYinPanel::OnStep02BtnClick, "知道了"};
 };
 
-// The welcome for a new player, which leads to ZhiYinPanel. Nothing opens it yet.
+// The welcome for a new player.
 class XinShouYinDaoPanel final : public SinglePanel<XinShouYinDaoPanel> {
  private:
   void OnSureBtnClick() {

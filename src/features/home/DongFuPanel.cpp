@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel of the player's cave (dongfu), where a furnace and other things are buttons.
+// The panel of the player's cave (dongfu), with a furnace and other things that he can tap.
 class DongFuPanel final : public SinglePanel<DongFuPanel> {
  public:
   void UpdateShow() override {

@@ -10,7 +10,6 @@ using enum DongfuType;
 
 namespace {
 
-// Returns a book's title in the brackets 《》, which some titles have already.
 std::string TitleOf(const Inventory& book) {
   return book.name.starts_with("《") ? book.name : "《" + book.name + "》";
 }

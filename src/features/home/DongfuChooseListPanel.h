@@ -7,7 +7,7 @@
 
 struct DongfuDataItem;
 
-// A list row for something that the player can learn from a book.
+// A row in a list of skills that the player has learned from a book, or could learn.
 class DongfuChooseItemUI final : public Component {
  public:
   void SetInfo(const DongfuDataItem& item);
@@ -33,8 +33,8 @@ class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
  public:
   using SinglePanel::Show;
   void Show(DongfuType kind);
-  // Closes the list when the player has begun one of its studies, unless he has opened another list
-  // meanwhile.
+  // Call this with the id of a study that the player has just begun. If the study is in this list,
+  // the list closes, because the player has made his choice.
   void CloseAfter(int study);
   void UpdateShow() override;
 

@@ -12,10 +12,7 @@ class ItemJiaJuUI final : public Component {
   void onBtnClick();
 };
 
-// The furniture in a room. Show hides the pieces that the player hasn't set up:
-//
-//   Furniture furniture{this, "zhuangshi"};
-//   furniture.Show();
+// The furniture in the player's room. Only the pieces that he has set up are visible.
 class Furniture : public Group {
  public:
   using Group::Group;

@@ -121,7 +121,8 @@ void RegisterBed() {
     Panel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
-  // If the servant may use the bed from now on, SetInfo lets him begin at once.
+  // The player has changed what his servant does. If the servant now takes care of the jade bed
+  // (`collects`), SetInfo also starts the training on the bed.
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t collects = 1;

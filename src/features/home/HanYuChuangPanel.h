@@ -10,7 +10,8 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Updates the panel. `type` is the request that has succeeded, or 0.
+  // Updates the panel. `type` is the request (HomeOp) that has just succeeded, or 0 if there was
+  // none.
   void SetInfo(int type);
   void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.
 

@@ -19,7 +19,8 @@ class ItemElixirUI final : public Component {
   void OnClick();
 };
 
-// Lists the elixirs that the player has brewed or, with Taken, those he has swallowed.
+// Lists recipes for brewing elixirs (ForFurnace) or for planting their herbs (ForGarden). With
+// Taken, lists the elixirs that the player has swallowed.
 class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
  public:
   enum Mode { ForFurnace, Taken, ForGarden };
@@ -28,7 +29,6 @@ class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
   void Show(Mode shown);
   void Use(int elixir);  // Passes the recipe to the panel that has opened this one.
 
-  // Returns a text with all elixirs that the player has taken, sorted by type.
   static std::string TakenElixirs();
 
  private:

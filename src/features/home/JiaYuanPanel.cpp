@@ -60,7 +60,6 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   }
 
   void OnCreate() override {
-    // Updates the picture of the garden, which shows whether something grows there.
     UpdateOn({PlayerChange::Home, PropCouple::NianShouBossId});
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::QianXiuShi, btn02,
                                  {this, [] { PagesAbove::Open("XiulianPanel"); }});

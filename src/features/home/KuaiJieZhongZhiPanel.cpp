@@ -35,7 +35,7 @@ class ItemKuaiJieZhongZiUI final : public Component {
   Button row{this, ""};
 };
 
-// The panel for sowing one type of seed on many plots of the garden at once.
+// The panel where the player sows one type of seed on many plots of the garden with a single tap.
 class KuaiJieZhongZhiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Home}); }

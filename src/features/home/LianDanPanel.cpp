@@ -172,7 +172,7 @@ void LianDanPanel::AddPeiFang(int elixir) {
     auto stacks = Herbs();
     std::erase_if(stacks,
                   [&name = name](const auto& herb) { return herb->invetory->name != name; });
-    // The bag can have two stacks of a herb. Prefers one that is large enough.
+    // If the bag has two stacks of a herb, this prefers the stack that is large enough.
     std::stable_partition(stacks.begin(), stacks.end(),
                           [count = count](const auto& herb) { return herb->count >= count; });
     int missing = count;
@@ -238,13 +238,12 @@ void LianDanPanel::ShowCountdown() {
 }
 
 void LianDanPanel::OnFrame(float seconds) {
-  // The next brew begins only when the server has replied about the previous one.
   if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
   if (!isBrewing) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  // Waits for the previous reply, because an equal request would be dropped before that.
+  // The client can't request the next brew until the server has replied about the previous one.
   if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
 }
 
@@ -269,7 +268,8 @@ void LianDanPanel::Send() {
   ShowCountdown();
 }
 
-// Empties the furnace after the last brew. Before that, the herbs stay for the next one.
+// Reset empties the furnace. This must wait until the last brew is done, because every brew uses
+// the same herbs.
 void LianDanPanel::OnAnswer() {
   if (isSent && times == 0) Reset();
   UpdateShow();

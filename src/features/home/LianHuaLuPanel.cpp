@@ -41,10 +41,10 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// The start time of the brew that the player took out of the furnace most recently.
+// The start time of the brew that the player has taken out of the furnace. It shows whether a late
+// reply is about this brew or about a newer one.
 OfRole<int> takenOut;
 
-// Returns the recipes that the player has learned, grouped by the type of elixir.
 std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
   std::vector<std::pair<int, std::vector<const PeiFangData*>>> kinds;
   for (const int id : Player().listPeiFangIDs) {
@@ -231,7 +231,8 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     default:
       return;
   }
-  // Ignores a reply that the server repeats after a reconnect, when a new brew has begun.
+  // After a reconnect, the server may repeat its reply about an earlier brew. Then the brew that is
+  // in the furnace now must stay there.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);

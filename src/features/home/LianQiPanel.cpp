@@ -92,7 +92,8 @@ void LianQiPanel::Choose(const PeiFangData* recipe) {
   UpdateShow();
 }
 
-// Removes the stones, which are used up, unless the player has chosen another recipe meanwhile.
+// An item was forged from `recipe`, and the stones that the player had added are used up. So
+// putInTimes becomes 0, unless he has already chosen another recipe (`data`).
 void LianQiPanel::SetUpDate(int recipe) {
   if (data && data->id == recipe) putInTimes = 0;
   UpdateShow();

@@ -17,7 +17,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player holds a wheel to turn cultivation into immortal essence (xianyuan).
+// The panel where the player presses and holds a wheel, which turns cultivation into immortal
+// essence (xianyuan).
 class NingJuXianYuanPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -57,7 +58,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
   void OnHide(Any) override { isHeld = isLooping = false; }
 
-  // Returns which portion of essence the player has chosen, from 1 to 4.
+  // The player can choose between four amounts of essence. Returns the number of the chosen one,
+  // from 1 to 4.
   int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }
   bool YanZhengXiuWei() const {
     return Player().jingjieCurrentXiuwei >=
@@ -115,8 +117,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     SceneObject& wheel = Button_animation.Object();
     wheel.SetRotation(wheel.Rotation() - speed * 726 * seconds);
     filled = std::min(filled + speed * seconds / 5, 1.0f);
-    // The full bar waits until the last portion is confirmed, because a request isn't sent while
-    // the same one is unanswered.
+    // The next request must wait for the reply to the previous one. Until then, the bar stays full.
     if (filled >= 1 && IsHeard() && !Model().Awaits<TosJiaYuanOP>()) {
       filled = 0;
       Model().CTosJiaYuanOP(HomeOp::CondenseEssence, {Amount()});
@@ -156,11 +157,11 @@ class NingJuXianYuanPanel final : public BaseUI {
 
   bool isHeld = false, isLooping = false;
   float heldFor = 0, speed = 0, filled = 0, dots = 0;
-  // Seconds until the wheel has turned back, and how much the bar loses in each second.
+  // If the player lets go of the wheel too early, it turns back for `unwinding` seconds. Meanwhile,
+  // the progress bar loses `drained` per second.
   float unwinding = 0, drained = 0;
 };
 
-// The last number in the reply is how much essence the player has got.
 void TellCondensed(const TocJiaYuanOP& reply) {
   MyLauncher::BaseSetInfo("NingJuXianYuanPanel");
   if (!reply.params.empty()) MessageManger::Show(fmt::format("凝聚{}点仙元", reply.params.back()));

@@ -10,7 +10,8 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// Moves an item's effect from the end of its description to the beginning.
+// An item's description can have several parts, with | between them. Moves the last part to the
+// beginning, because it says what the item does.
 std::string EffectFirst(const std::string& text) {
   if (text.find('|') == text.npos) return text;
   std::vector<std::string> pieces(1);

@@ -10,7 +10,8 @@
 //   SelectHerbsPanel::Show(stack, room, {this, [this](int herbs) { … }});
 class SelectHerbsPanel final : public SinglePanel<SelectHerbsPanel> {
  public:
-  // `room` is how many herbs still fit into the furnace.
+  // Asks how many herbs of this stack to put into the furnace, and calls `action` with the number.
+  // `room` is how many herbs still fit.
   static void Show(const Shared<InventoryItem>& stack, int room, Callback<int> action);
   static void Show(const Inventory& elixir, Callback<int> action);
   void Hide() override;

@@ -25,7 +25,6 @@ namespace {
 
 constexpr const char* gradeNames[] = {"初级", "中级", "高级"};
 
-// Returns the player's current recital on the zither, or nullptr if there is none.
 const ShiQinInfo* Recital() {
   const auto& info = Player().shiQinInfo;
   return info && info->qinType >= 1 && info->qinType <= int(std::size(recitalGrades)) ? info.get()
@@ -61,7 +60,8 @@ bool Owns(int itemID) {
   return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
 }
 
-// Returns the music of the current recital, or else the best music that the player knows.
+// Returns the music of the current recital, or else the best music that the player knows or has in
+// his bag.
 const DongfuData* GetShuJiID() {
   if (Recital()) return ScoreAt(Recital()->id);
   const DongfuData* best = nullptr;
@@ -99,7 +99,6 @@ class ShiQinPanel final : public BaseUI {
     EndWhenClaimed();
   }
 
-  // Ends the recital when all rewards are claimed.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
     Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
@@ -206,7 +205,7 @@ void OnAnswer(const TocJiaYuanOP& reply) {
 void RegisterZither() {
   MyLauncher::Add<ShiQinPanel>("ShiQinPanel", "古琴");
   Answers<TocJiaYuanOP>::On({HomeOp::PlayZither}, OnAnswer);
-  // Red dots on three buttons lead the player to the rewards of a recital.
+  // Three buttons show a red dot when the player can claim all rewards for playing the zither.
   for (const int dot : {18, 19, 20})
     RedDotRegister::Add(dot, [] { return Claimable() == playsOfRecital; });
 }

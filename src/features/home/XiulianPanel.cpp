@@ -34,7 +34,8 @@ struct Span {
   int years, months, days;
 };
 
-// Returns what the player is studying or doing in this queue, or an empty text.
+// The player can study several things at the same time, each in its own queue. Returns what he is
+// doing in this queue, or an empty text for nothing.
 std::string getStateStr(const CanWuInfo& queue) {
   static const std::map<DongfuType, const char*> texts = {
       {DongfuType::Juling, "闭关聚灵中..."}, {DongfuType::XiuLian, "闭关修炼中..."},
@@ -234,7 +235,8 @@ void XiulianPanel::OnYinshiClick() {
 }
 
 void XiulianPanel::OnRumengClick() {
-  // Waits for the reply to the last dream, because each dream raises the price.
+  // Each purchase raises the price, so taps are ignored until the server has replied to the
+  // previous purchase.
   if (Model().Awaits<GameServerMessage::TosDongFuQuick>()) return;
   SureDialoguePanel::Show(
       "黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦{}年", PriceOfDream(), hoursOfDream),

@@ -21,13 +21,13 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   static void ShowShiwuText(int dongfuID);
   static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& l);
 
-  // The player has two queues for his studies. Elapsed returns the seconds spent in one of them.
+  // Returns how many seconds the study in this queue has taken so far.
   static int Elapsed(const CanWuInfo& queue);
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);
   static bool IsBusyWith(int study);  // whether one of the queues is used for it
-  // Whether the server hasn't confirmed the latest study yet. Until then its queue still looks
-  // empty, so another study would be refused.
+  // Returns whether the player has just begun to study something, and the server hasn't confirmed
+  // it yet. Until then, it would refuse the next study.
   static bool IsBeginning();
 
  private:

@@ -18,7 +18,6 @@ using namespace GardenOp;
 
 namespace {
 
-// Shows what the player has harvested, with equal herbs added up.
 void TellHarvest(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int64_t> herbs;
   for (const ItemInfo& item : items) herbs[item.id] += item.count;
@@ -95,7 +94,8 @@ std::string YaoYuanInfoPanel::WhyNoSpeedUp() const {
 }
 
 void YaoYuanInfoPanel::OnSpeedUpClick() {
-  // Waits for the reply to the last speed-up, because each one raises the price.
+  // Each purchase raises the price, so taps are ignored until the server has replied to the
+  // previous purchase.
   if (Model().Awaits<TosYaoYuanOP>()) return;
   SureDialoguePanel::Show(
       "药草加速",

@@ -30,7 +30,6 @@ using namespace GardenOp;
 
 namespace {
 
-// Returns the herb's name, such as 凝露草 for the seed 凝露草种子.
 std::string NameOfHerb(const Inventory& seed) {
   const Inventory* herb = HerbOfSeed(seed);
   return herb ? herb->name : seed.name;
@@ -117,7 +116,6 @@ void YaoYuanPanel::OnAddSpeedClick() {
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
-// Requests to speed up the next plant. Returns nothing if no plant can be sped up.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];
@@ -209,7 +207,8 @@ void YaoYuanPanel::AddPeiFang(int id) {
   });
 }
 
-// Offers the player seeds of the `missing` herbs, one dialog after the other.
+// Offers to sell the player the seeds that he lacks for sowing. `missing` contains the names of the
+// herbs.
 void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
   constexpr int seedShops = 13;
   const GameParam* shops = Tables().gameparam.Find(seedShops);

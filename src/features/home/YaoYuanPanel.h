@@ -33,7 +33,8 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
  public:
   void UpdateShow() override;
   void Hide() override;
-  // Sows the herbs for an elixir that the player has brewed before.
+  // Sows all herbs that the player needs to brew the elixir `id`. He must have brewed the elixir
+  // before.
   void AddPeiFang(int id);
 
  private:
@@ -68,7 +69,7 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The details window of a plant in the garden, for example to harvest it.
+// The window with the details of a plant in the garden. The player can also harvest the plant here.
 class YaoYuanInfoPanel final : public SinglePanel<YaoYuanInfoPanel> {
  public:
   using SinglePanel::Show;

@@ -16,7 +16,7 @@
 
 using namespace GameServerMessage;
 
-// Writes into the player's diary what his hours of study and cultivation have brought.
+// Writes into the player's diary what he has studied and practised.
 
 namespace {
 
@@ -45,7 +45,8 @@ void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
                             TextManager::SetColor(row.name, ColorMySelf::Orange));
 }
 
-// Writes the heading last, because the diary shows its newest line at the top.
+// Writes into the diary what the player has gained by practising. The heading is added last,
+// because the diary shows its newest line at the top.
 void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
   bool hasGains = false;
   if (l.props)
@@ -64,7 +65,6 @@ void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) 
       TextManager::SetColor(EndOf(row.type) + " 闭关结束", ColorMySelf::Orange));
 }
 
-// Closes the list from which the player has chosen what to study.
 void CloseChoices(int study) {
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
   if (DongfuChooseListPanel::_instance) DongfuChooseListPanel::_instance->CloseAfter(study);
@@ -118,7 +118,9 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
   if (!l.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  // Counts until the end time in the message, because the message may come late.
+  // In this message, startTime02 is the time at which the study ended. If it is 0, the current time
+  // counts as the end. addTime is time that the player has skipped, for example with an item, and
+  // counts as time of study.
   const int seconds = info.startTime02
                           ? info.startTime02 + info.addTime - info.startTime
                           : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
@@ -141,7 +143,7 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// The player has paid to skip some hours of study. If that completes it, this ends the study.
+// The player has paid to skip some hours of his study. If the study is complete now, ends it.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));

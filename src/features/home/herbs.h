@@ -9,21 +9,19 @@ namespace GameServerMessage {
 struct YaoTianSingleInfo;
 }
 
-// Seeds in the player's garden grow into plants, which produce herbs.
-
 bool IsSeed(const Inventory& kind);
 bool IsHerb(const Inventory& kind);
-// Returns the herb that grows from a seed, or nullptr if the tables lack it.
 const Inventory* HerbOfSeed(const Inventory& seed);
 const YaoCaiData* RowOfHerb(const Inventory& herb);
 const YaoCaiData* RowOfSeed(int seedID);
 
-// Returns the plots that the player has unlocked, free or planted.
+// Returns all plots that the player has unlocked, with or without a plant.
 const std::vector<GameServerMessage::YaoTianSingleInfo>& Plots();
 int PlotPlaces();              // Returns how many plots the garden has room for.
-std::vector<int> FreePlots();  // Returns the indexes of open plots on which nothing grows.
+std::vector<int> FreePlots();  // Returns the indexes of unlocked plots on which nothing grows.
 
-// GrownFor returns seconds. Ripened counts all ripe herbs, including those already harvested.
+// GrownFor returns how many seconds the plant has grown, including the time gained by speed-ups.
+// Ripened returns how many herbs have ripened, including those already harvested.
 int GrownFor(const GameServerMessage::YaoTianSingleInfo& plot);
 int Ripened(const GameServerMessage::YaoTianSingleInfo& plot);
 // Returns how often the player has paid to make this plant grow faster.
@@ -31,7 +29,8 @@ int SpeedUps(const GameServerMessage::YaoTianSingleInfo& plot);
 
 bool IsFull(const GameServerMessage::YaoTianSingleInfo& plot);
 
-// Returns the price of the next speed-up (0), of the one after it (1), and so on.
+// The player can pay for a speed-up, which makes a plant grow faster. SpeedUpPrice(0) returns the
+// price of the next speed-up, and SpeedUpPrice(1) that of the one after it.
 int SpeedUpPrice(int later = 0);
 const char* SpeedUpLimit(const GameServerMessage::YaoTianSingleInfo& plot);
 int SpeedUpsADay();

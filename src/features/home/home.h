@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the panels of the player's home, which can then be opened by name.
 void RegisterHome();
 
 void RegisterValley();

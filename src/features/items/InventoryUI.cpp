@@ -41,7 +41,7 @@ std::string MarkOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const std::string tip = row.tips01 == "0" ? "" : row.tips01;
   const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
-  // Shows a star for each rebirth. Level 1 is the ascension, which the icon already shows.
+  // Shows a star for each upgrade except the first, which changes the icon itself.
   if (isTreasure && it.specialSkillLv >= 1) return TextManager::Stars(it.specialSkillLv - 1);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
   if (it.specialSkillLv >= 1) return "签名" + strength;
@@ -89,7 +89,8 @@ void InventoryUI::UpdateShow() {
   for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
   std::ranges::stable_sort(itlist,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
-  // The server puts some items into the bag even if it is full.
+  // The server puts some items even into a full bag, so there can be more items than the bag has
+  // cells.
   cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
   kuochongBtn.SetText("扩充 {}/{}", itlist.size(), Player().inventoryNumMax);
 }
@@ -135,7 +136,8 @@ void InventoryUI::OnKuochongBtnClick() {
                           "kuochongbeibao");
 }
 
-// Opens the furnace above the home page, or above the bag if the home page is still locked.
+// The furnace opens on top of the home page. If a new player hasn't unlocked the home page yet, the
+// furnace opens on top of the bag.
 void InventoryUI::OnRonglianBtnClick() {
   if (YinDaoManager::IsOpen(YinDaoBtnName::Home)) MenuBtn::OnHomeBtnClick();
   ShowFurnace(Furnace::Smelt);

@@ -4,7 +4,6 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A cell of the bag, with an item's icon and a short text.
 class InventoryItemUI final : public Component {
  public:
   void SetInventoryItem(const InventoryItem& it);
@@ -15,7 +14,6 @@ class InventoryItemUI final : public Component {
   Label text{this, "Text"};  // the item's level, or that it is sealed
 };
 
-// The panel of the player's bag, with a tab for each type of item.
 class InventoryUI final : public SinglePanel<InventoryUI> {
  public:
   void Show() override;  // Opens the tab with the equipment.
@@ -44,6 +42,6 @@ class InventoryUI final : public SinglePanel<InventoryUI> {
   Button ronglianBtn{this, "keys/ronglianBtn", "熔炼"};
   Button fenJieBtn{this, "keys/fenjieBtn", [] { MyLauncher::Show("YiJianFenJiePanel"); }, "分解"};
 
-  // the items of the chosen tab, in the order of the cells
+  // The items of the chosen tab, in the order of the cells.
   std::vector<Shared<InventoryItem>> itlist;
 };

@@ -20,7 +20,8 @@ std::string Red(std::string_view text) {
   return fmt::format("\n<color=red>{}</color>", text);
 }
 
-// Returns how much cultivation a pill or tea gives, if this depends on the player's rank.
+// Some items give an amount of cultivation that depends on the player's realm. Returns a line with
+// the current amount, or an empty text for other items.
 std::string Insight(const Inventory& row) {
   const DanYaoData* pill = PillOf(row);
   const bool isTea = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0,

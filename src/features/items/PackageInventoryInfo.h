@@ -3,7 +3,6 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// The details window of an item in the bag.
 class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
  public:
   using SinglePanel::Show;
@@ -12,11 +11,11 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
  private:
   using Action = void (PackageInventoryInfo::*)();
-  // What a button does for the shown item. With an empty caption the button is hidden.
+  // What a button does for the shown item. `why` returns the reason if this isn't possible now.
+  // With an empty caption the button is hidden.
   struct Offer {
     std::string caption;
     Action action = nullptr;
-    // Returns why the action can't be done now, or an empty text.
     std::string (PackageInventoryInfo::*why)() const = nullptr;
   };
   struct Lines {
@@ -88,7 +87,8 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
   Shared<InventoryItem> it;
   Offer use, sell;
-  // False for items from a ruin that the player hasn't completed yet.
+  // What the player finds in a ruin belongs to him only when he has completed the ruin. Until then,
+  // isOwned is false.
   bool isOwned = false;
   bool bShowTuJing = false;  // whether the text says where such items are found
 };

@@ -43,7 +43,6 @@ PillsLeft LeftOf(const Inventory& row, const DanYaoData& pill) {
   return {pill, swallowed == Player().listDanYaoInfo.end() ? nullptr : &*swallowed->second};
 }
 
-// Medicine only heals injuries from a ruin, while the player is still in it.
 std::string WhyNoMedicine() {
   const auto& visit = Player().TilePlayerPosInfo;
   if (!visit.enterYiJiID) return "于遗迹中服用";
@@ -153,7 +152,7 @@ bool PackageInventoryInfo::DoSpecialUse() {
   return used != ItemUsed::Ask;
 }
 
-// Registers what using certain items does, and why they can't be used.
+// Registers what certain items do when the player uses them, and the reasons why he can't use them.
 void AddItemUses() {
   for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
     HinderItemUse(chest, [](const auto&) {

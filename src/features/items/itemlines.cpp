@@ -82,7 +82,8 @@ bool IsHadForGood(const Inventory& item) {
       return skill && player.character01 &&
              player.character01->learnedSkillList.contains(skill->skillPosTypeId);
     }
-    // This item teaches any new recipe, so it is useless when the player knows all.
+    // This item teaches one of the elixir recipes that the player doesn't know yet. It is useless
+    // if he knows all of them.
     case InfoType::ElixirPeiFang: {
       for (const auto [id, recipe] : Tables().peifangdata)
         if (!IsForged(*recipe) && !std::ranges::count(player.listPeiFangIDs, id)) return false;

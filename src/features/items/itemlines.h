@@ -16,5 +16,6 @@ std::string LimitsLine(const Inventory& gear);
 
 // Returns nullptr if the item isn't a pill.
 const DanYaoData* PillOf(const Inventory& item);
-// Returns a line with how many of these pills the player has taken and may take.
+// Returns how many of these pills the player has taken, and how many he may take in total and each
+// week.
 std::string PillLimits(const Inventory& item);

@@ -64,7 +64,8 @@ constexpr Word words[] = {{InfoType::JianBao, "鉴宝次数刷新成功"},
                           {InfoType::Chongxinzuoren},
                           {InfoType::JinqianZanzhuLibao},
                           {InfoType::ChuanSongFu},
-                          // No message, because the player must first enter his new name.
+                          // This card renames the player's palace. It shows no toast, because the
+                          // player must still enter the new name.
                           {InfoType::DaoChangGaiMingCard},
                           {InfoType::All}};
 

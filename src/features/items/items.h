@@ -5,11 +5,12 @@
 struct Inventory;
 struct QuantityOffer;
 
-// Registers the panels for the bag and its items, which can then be opened by name.
+// Registers the panels for the bag and its items.
 void RegisterItems();
 void RegisterItemToRead();  // called by RegisterItems
 void AddItemUses();
 
-// These functions describe the dialogs for merging items and taking them apart.
+// Return the data for the dialog where the player chooses how many items to merge (Composing) or to
+// take apart (Decomposing).
 QuantityOffer Composing(const Inventory& item);
 QuantityOffer Decomposing(const Inventory& item);

@@ -7,7 +7,6 @@ class DoufaPanel final : public SinglePanel<DoufaPanel> {
  public:
   void UpdateShow() override;
 
-  // Each of these functions does the same as a tap on a button or tab.
   void OnMenuBtnClick() { Show(); }
   void OnDuorenFubenBtnClick() { MyLauncher::Show("DuorenFubenPanel"); }
   void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }

@@ -3,7 +3,8 @@
 #include "engine/Component.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Waits for the first frame, because EnterGameDeal needs all panels of the game's scene.
+// Opens the notice board and continues the tutorials after a login. This happens in the first
+// frame, because the panels of the main scene don't exist before.
 class GamePlayingManager final : public Component {
  protected:
   void OnFirstFrame() override { PlayerInfoForSocket::_instance->EnterGameDeal(); }

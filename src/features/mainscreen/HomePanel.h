@@ -16,14 +16,13 @@ class huabanTiemUI final : public Component {
   float age = 0;
 };
 
-// The home page, whose buttons lead to most parts of the game.
+// The page with buttons to most parts of the game.
 class HomePanel final : public SinglePanel<HomePanel> {
  public:
   void Show() override;
   void UpdateShow() override;
   void UpdateShowHuiyuan();
 
-  // Each of these functions does the same as a tap on a button of this page.
   void OnDramaBtnClick();
   void OnFubenBtnClick() { PagesAbove::Open("FubenPanel"); }
   void OnLianQiBtnClick() { PagesAbove::Open("RonglianPanel", "炼器"); }

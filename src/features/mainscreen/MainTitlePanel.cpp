@@ -21,12 +21,14 @@ namespace {
 
 constexpr int lastLevel = 155;
 
-// Returns how full a progress bar is. At the highest level `whole` is 0.
+// Returns how full a progress bar is, from 0 to 1. If `whole` is 0, there is no next level, so the
+// bar is full.
 float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
 
-// Removes size tags, because larger letters would push the line above out of sight.
+// Removes size tags from a line of the log, because larger letters would push the log's previous
+// line out of sight.
 std::string WithoutSizes(std::string text) {
   for (const std::string_view tag : {"<size=", "</size"})
     for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at))
@@ -124,7 +126,7 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
-  // If the status bar already shows the won stones, it's too late to hide them.
+  // If the status bar already shows the newly won stones, it's too late to hide them.
   const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
   if (stones && isTold) return;
   if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
@@ -146,7 +148,8 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // An empty line hides the previous text if only a part of it would be visible.
+  // The log is scrolled to its end. If its last two lines don't both fit, the upper one would be
+  // cut off at the top, so an empty line at the end pushes it out of sight.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
   const auto fits = [&](const std::string& shown) {

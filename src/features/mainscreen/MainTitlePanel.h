@@ -17,13 +17,13 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   // Shows a line of a countdown. It replaces the previous line, unless isNewWaitShow is true.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Hides won spirit stones until an animation has revealed them. Then call HoldBack(0).
+  // Leaves newly won spirit stones out of the total in the status bar, so that an animation can
+  // reveal them first. After the animation, call HoldBack(0).
   static void HoldBack(int stones);
 
   void UpdateShow() override;
   void UpdateShowTips();
   void UpdateShowMapInfo();
-  // Call it when the player opens a tab. isCombat is true for the tab with the fights.
   void ShowTab(const std::string& title, bool isCombat);
 
  private:

@@ -80,12 +80,14 @@ void BottomMenu::OnCreate() {
 }
 
 void BottomMenu::Choose(Tab tab) {
-  // If the page can't be created, Show tells the player why.
+  // If OpenUI can't open the page, MyLauncher::Show can't either, but it tells the player that the
+  // feature doesn't exist yet.
   const char* page = pages[tab].panel;
   if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
   Open(tab);
   markers[tab].SetActive(true);
-  // Removes the mark from this tab when the player opens another tab.
+  // AddPanel registers a function that runs when the player opens another tab. Here, it hides the
+  // marker of this tab.
   MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
 }
 

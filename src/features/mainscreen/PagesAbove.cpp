@@ -41,13 +41,11 @@ void PagesAbove::OnFrameEnd() {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    // The closed page lay between two others, so the upper one now lies on the lower one.
     if (i < pages.size()) {
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-      // The page below is visible again, so the status bar shows its title.
     } else if (page.below && page.below->IsActive()) {
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }
@@ -55,7 +53,8 @@ void PagesAbove::OnFrameEnd() {
   NameTop();
 }
 
-// Gives the uppermost page a title for the status bar if it has none.
+// Pages that were opened without a title aren't in `pages`. If such a page is on top, it gets a
+// title here.
 void PagesAbove::NameTop() {
   constexpr size_t longest = 15;  // in bytes; the status bar has room for five Chinese characters
   const SceneObject* top = Top();

@@ -74,8 +74,9 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
         auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
         changed[quality] = sells[quality] = !sells[quality];
       }};
-  // The player's changes to `equipSell`, by quality. They are sent when he closes the panel, and
-  // again after a lost connection, until the server has confirmed them.
+  // The player's new settings for automatic sales, by the quality of the equipment. They are sent
+  // when he closes the panel, and again after a lost connection, until the server has confirmed
+  // them.
   std::map<int, bool> changed;
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };

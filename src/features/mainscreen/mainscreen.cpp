@@ -19,7 +19,6 @@
 
 namespace {
 
-// Creates the game's scene with all objects and panels that exist from the beginning.
 void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
   root.Make("music").Add<AudioSourceManager>();

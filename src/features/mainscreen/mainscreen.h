@@ -1,6 +1,6 @@
 #pragma once
 
-// Registers the main screen with its status bar, tabs, home page and settings.
+// Registers the status bar, the tabs, the home page and the settings.
 void RegisterMainScreen();
 
 // RegisterMainScreen calls these.

@@ -20,8 +20,9 @@ namespace GameServerMessage {
 
 void LogicModel::STocExitGame(const TocExitGame& reply) {
   if (reply.errCode != 0) return;
-  // The question stays open until this reply, so the player may have cancelled meanwhile. The
-  // publisher's build asks in a dialog of its own.
+  // The dialog `zhuxiao` asks the player whether he wants to quit. After he has confirmed, it stays
+  // open until this reply arrives. If he has closed it in the meantime, he isn't logged out. The
+  // publisher's build (bZelphu) doesn't use this dialog.
   if (Bootstrap::bZelphu || SureDialoguePanel::Asks("zhuxiao")) ZhuXiao();
 }
 

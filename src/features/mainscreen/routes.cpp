@@ -13,7 +13,7 @@
 
 namespace {
 
-// Opens the home page, and then the panel of the button whose handler is `open`.
+// Opens the home page. Then calls `open`, the function of a button there, which opens another page.
 template <void (HomePanel::*open)()>
 void ToHome(const std::any&, Callback<>&) {
   MenuBtn::OnHomeClick();
@@ -26,7 +26,7 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// Returns the player to his sect's towers. `event` opens the tab where the fight was started.
+// Returns to the sect's forbidden ground (jindi) after a fight.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event) return;
   if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
@@ -37,7 +37,6 @@ void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   std::exchange(event, {})();
 }
 
-// Returns whether the panel exists but is hidden, for example during a fight.
 bool IsLeft(const char* uiName) {
   const Panel* panel = MyUiManger::GetUI(uiName);
   return panel && !panel->IsShown();
@@ -47,7 +46,9 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
   if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
 }
 
-// Returns the player to a tower in his palace. An empty `tower` means the tower of immortals.
+// After a fight in a tower of the palace, opens the panel where the player started the fight. The
+// tower in the building `hall` has a panel of its own. After a fight there, the parameter `tower`
+// is empty.
 void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();

@@ -25,7 +25,6 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Returns whether the player has unlocked this map. Mortal maps are unlocked one after another.
 bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
@@ -44,7 +43,6 @@ std::vector<const MapData*> OpenMaps() {
   return open;
 }
 
-// Returns whether the player has beaten the boss of the map.
 bool IsDone(const MapData& map) {
   if (map.type == MapType::Tavrin) return map.mapID < Player().maxMapID;
   const auto place = Player().GetCastleInfo(map.castleID);
@@ -70,7 +68,7 @@ void MapChoosePanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
 
-// Opens the list at the next map, because the player probably wants to go there.
+// Opens the list at the map after the current one, because the player probably wants to go there.
 void MapChoosePanel::Show() {
   const std::vector<const MapData*> open = OpenMaps();
   const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);

@@ -100,7 +100,6 @@ void MapInfoPanel::OnExploreBtnClick() {
   if (Fights::ChanggeMap(Tables().mapData[Tables().castleData[id].mapID])) Leave();
 }
 
-// Closes this panel and the world map, so that the fight below them is visible.
 void MapInfoPanel::Leave() {
   if (WorldMapPanel::_instance) WorldMapPanel::_instance->Hide();
   Hide();

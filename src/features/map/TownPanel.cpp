@@ -22,7 +22,6 @@ std::string WithName(std::string text) {
   return text;
 }
 
-// Returns what the person says about a quest that is offered, in progress or done.
 const npcDialogueData* IntaskDialogue(const TaskItem& quest) {
   const Task& task = *quest.task;
   switch (quest.step) {
@@ -62,7 +61,8 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
   return text;
 }
 
-// Reopens a conversation after the player has closed the page that his reply opened.
+// In a conversation, some choices open another page. When the player closes that page, WayBack
+// reopens the conversation.
 class WayBack final : public Component {
  public:
   void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {
@@ -98,7 +98,8 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
   pattern = LabelOf(option);
-  // Dots replace a text that begins with # until the server sends the boss's data.
+  // The text of some options is only a placeholder for data about a boss, such as #Boss. Dots are
+  // shown until the server has sent this data.
   const bool isAwaited = pattern.starts_with("#");
   desc.SetText(isAwaited ? "……" : pattern);
 }
@@ -156,7 +157,6 @@ void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
-  // The conversation begins again only if a quest of this person has changed.
   if (!npcData || StepsOf(*npcData) != shownSteps) return UpdateShowChosen();
   UpdateOptions();
 }
@@ -210,7 +210,9 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
-  // All options with data about a boss mean the same boss, so one request is enough.
+  // Some options say when a boss returns, which only the server knows. They are all about the same
+  // boss, so one request is enough. An option for a quest only shows the quest's name, so it needs
+  // no request.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest)
@@ -240,7 +242,7 @@ void TownPanel::OnOptionClick(int index) {
   UpdateShowOneBtn(*option.data);
 }
 
-// Hides this dialog until the player closes the page that his reply has opened.
+// Hides the conversation until the player closes the page that his choice has opened.
 void TownPanel::MakeRoom(SceneObject* map) {
   if (!IsShown()) return;
   Hide();

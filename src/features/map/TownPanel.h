@@ -55,7 +55,7 @@ class TownPanel : public Panel {
 
   void SetNpcData(const CastleNpcData& npc);  // Begins a conversation.
   bool IsTalkingTo(const CastleNpcData& npc) const { return npcData && npcData->id == npc.id; }
-  // True ends the conversation. False returns to the person's first words.
+  // CloseNpc(true) ends the conversation. CloseNpc(false) returns to the person's first words.
   void CloseNpc(bool is_Chose);
   void UpdateShowChosen();  // Shows the person's first words.
   void UpdateShowOneBtn(const npcDialogueData& data);
@@ -92,17 +92,18 @@ class TownPanel : public Panel {
   const CastleNpcData* npcData = nullptr;
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
-  // The quests when the conversation began, to notice when one of them changes.
+  // The id and the step of each quest when the conversation began. If they have changed since then,
+  // the conversation starts again.
   std::vector<std::pair<int, int>> shownSteps;
 };
 
 class MapNpcPanel final : public SinglePanel<MapNpcPanel, TownPanel> {};
 
-// The panel of the island Penglai, where replies about bosses and treasures do nothing.
+// The panel where the player talks to the people on the island Penglai.
 class PengLaiPanel final : public SinglePanel<PengLaiPanel, TownPanel> {
  public:
   PengLaiPanel() { talk.isIsland = true; }
 };
 
-// Returns the panel for talking to this person, or nullptr if it was never opened.
+// Returns the panel of the town where this person lives, or nullptr if it was never opened.
 TownPanel* TownOf(const CastleNpcData& npc);

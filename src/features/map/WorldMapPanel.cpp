@@ -57,7 +57,8 @@ std::string SignOf(const CastleData& row) {
   }
 }
 
-// Returns whether the place is marked as locked. The first four types can't be entered yet.
+// Returns whether the map marks the place as locked. The game has no pages yet for the first four
+// types below, so these places are always locked.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
@@ -117,7 +118,6 @@ void WorldMapPanel::UpdateShow() {
   ShowCastles();
 }
 
-// Shows the map of a world, scrolled to its start position if it has one.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   constexpr int fair = 7;
   NewWorldIndex = world.id;
@@ -147,7 +147,6 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
 // Draws the places, and a line from each place to those that it unlocks.
 void WorldMapPanel::ShowCastles() {
   shown.clear();
-  // the start and the end of each line between two places
   std::vector<std::pair<Vec2, Vec2>> routes;
   std::set<int> reached;
   const int world = Player().newworldID;

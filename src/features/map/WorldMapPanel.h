@@ -11,7 +11,8 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// A place on the world map. A character shows its type, such as 镇 for a town.
+// A place on the world map. `sign` is a Chinese character for the type of the place, such as 镇 for
+// a town.
 class MapCastleItemUI final : public Component {
  public:
   void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);
@@ -22,7 +23,6 @@ class MapCastleItemUI final : public Component {
   Image image_false{this, "false"};  // a mark on places that are locked
 };
 
-// The map of a world. The player taps a place to open its panel.
 class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
  public:
   void UpdateShow() override;

@@ -2,12 +2,12 @@
 
 #include "engine/Shared.h"
 
-// Registers the panels of the world map, its places and its people.
 void RegisterMap();
 // RegisterMap calls these functions.
 void AddMapAnswers();
 void AddNpcQuestions();
 
 class InventoryItem;
-// Returns a piece of rare equipment that the player can hand in for a reward, or nullptr.
+// Some people on the map reward the player for certain pieces of rare equipment, which are numbered
+// from 1. Returns the player's piece with the number `kind`, or nullptr if he doesn't have it.
 Shared<InventoryItem> RarePiece(int kind);

@@ -34,7 +34,8 @@ bool IsOpen(const CastleInfo& castle) {
   return why.empty();
 }
 
-// Requests the state of a place, and then opens its panel if the map is still open.
+// Requests the state of a place. Then opens its panel, unless the player has closed the world map
+// meanwhile.
 template <class T>
 void OpenDetails(int id) {
   Model().CTosGetCastleDetailInfo(id).ShowMask().Then({&WorldMapPanel::Instance(), [id] {
@@ -141,7 +142,8 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
   return true;
 }
 
-// If the player is in another mortal world, such as the temple fair, this first takes him back.
+// Opens a conversation with this person. If necessary, the player first returns to the mortal
+// world. If he must go to the immortal world, this only shows a message and returns false.
 bool GoToNpc(const CastleNpcData& npc) {
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;

@@ -13,14 +13,14 @@ struct CastleInfo;
 
 namespace ToolManager {
 
-// Opens the panel of a place that the player has tapped on the world map.
 void OpenWordMapInfo(const GameServerMessage::CastleInfo& item);
 // Returns whether the world map shows places of this type.
 bool BCaslteFuncOpen(WorldMapType type);
 
 }  // namespace ToolManager
 
-// Opens a conversation with this person. Returns false if the player can't go there.
+// Opens a conversation with this person. Returns false if the player can't enter the place where
+// the person lives.
 bool GoToNpc(const CastleNpcData& npc);
 
 // Returns which place the player must clear to unlock this one, or an empty text.
@@ -29,13 +29,12 @@ std::string WhyLocked(const GameServerMessage::CastleInfo& castle);
 // Returns why the player can't enter the immortal worlds, or an empty text if he can.
 std::string WhyNotAbove();
 
-// Returns whether this cave leads to a ruin. Other caves lead to a tower.
 bool LeadsToRuin(const CastleData& row);
 
 // Texts that say what the player needs to enter a place on the world map.
 namespace PlaceConditions {
 
-// Returns the items that it costs to enter. Items that the player lacks are red.
+// Returns the items that the player must pay to enter the place. Items that he lacks are red.
 std::string Items(const CastleData& row);
 // Returns the required realm of cultivation, in red if the player hasn't reached it.
 std::string Realm(const CastleData& row);

@@ -125,7 +125,7 @@ void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   const auto castle = Player().GetCastleInfo(reply.id);
   if (!castle) return;
   castle->openFlag = reply.info->openFlag;
-  // The reply may contain only some of the details. Missing details are kept.
+  // If this reply leaves out some details, the old ones stay.
   const auto before = std::exchange(castle->info, reply.info);
   if (!before) return;
   if (!castle->info->guajiInfo) castle->info->guajiInfo = before->guajiInfo;

@@ -19,7 +19,7 @@
 
 namespace {
 
-// Returns whether the sect has already taken the contributions for learning this craft.
+// Returns whether the player has already paid his sect for learning this craft.
 bool HasPaidFor(int craft) {
   const auto& paid = Player().qianfeiInfo;
   switch (craft) {
@@ -34,7 +34,8 @@ bool HasPaidFor(int craft) {
   }
 }
 
-// Accepts a quest. If it teaches a craft, it costs contributions to the sect.
+// Accepts a quest. If the quest teaches a craft, the player pays with points that he has earned in
+// his sect.
 void TakeQuest(const NpcTalk& talk, int taskID) {
   const auto accept = [npc = talk.npcId, taskID] {
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
@@ -61,7 +62,8 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
 void TradeForXiuwei(const NpcTalk& talk, int kind) {
   const bool isForExp = kind == 1;
   if (!isForExp && kind != 2) return;
-  // Waits for the reply to the last trade, because each trade raises the price.
+  // Each trade raises the price, so this does nothing until the server has replied to the previous
+  // trade.
   if (Model().Awaits<GameServerMessage::TosCastleNpcOP>()) return;
   const int left = isForExp ? Player().ExpTradeXiuwe : Player().CoinTradeXiuwe;
   if (left < 1) return MessageManger::Show("次数不足,无法兑换");
@@ -122,7 +124,7 @@ void DrawDragonBlood(int npc, int param) {
             }});
 }
 
-// Returns a callback that closes the conversation, because it would cover a page that opens.
+// Returns a callback that closes the conversation, so that it doesn't cover the next page.
 Callback<> CloseTalk() {
   return {&Model(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
 }

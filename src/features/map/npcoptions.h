@@ -9,7 +9,7 @@
 struct NpcTalk {
   int npcId = 0;
   const Task* taskItem = nullptr;  // the quest that is being talked about
-  // true on the island Penglai, where replies about bosses and treasures do nothing
+  // Whether the person lives on the island Penglai.
   bool isIsland = false;
   std::function<void(const npcDialogueData&)> say;
   std::function<void()> back;   // Returns to the person's first words.
@@ -17,5 +17,6 @@ struct NpcTalk {
   std::function<void()> leave;  // Closes the panel, because a fight begins.
 };
 
-// Carries out what the player has said. `param` is, for example, the id of a quest.
+// Carries out what the player has chosen in a conversation. The meaning of `param` depends on
+// `type`: for TakeInTask, for example, it is the id of the quest.
 void RunNpcOption(const NpcTalk& talk, ChosenType type, int param);

@@ -1,4 +1,5 @@
-// What happens when the player confirms a choice that he has made in a conversation.
+// People on the map ask the player questions, for example whether he trades a piece of equipment
+// for a reward. These functions do what he has agreed to.
 
 #include "features/map/map.h"
 #include "player/InventoryItem.h"
@@ -11,7 +12,7 @@
 
 namespace {
 
-// Trades a piece of rare equipment for a reward. Returning false keeps the dialog open.
+// Trades rare equipment for a reward. Returns false to keep the dialog open.
 bool HandInPiece(const Question& about) {
   const int kind = about.args.at(1);
   const Shared<InventoryItem> piece = RarePiece(kind);
@@ -50,7 +51,8 @@ void AddNpcQuestions() {
       Model().CTosCastleNpcOP(kind == 1 ? PeopleOp::TradeExp : PeopleOp::TradeCoins,
                               {about.args[0]}, {});
   });
-  // `about.parama` is the id of the person on the map with whom the player talks.
+  // With this action, the player pays cultivation points for a blood stone. `about.parama` is the
+  // id of the person who makes the stone.
   SureDialoguePanel::AddAction("jingxueninglian", [](const Question& about) {
     if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
     Model().CTosCastleNpcOP(PeopleOp::DrawBlood, {about.parama}, {});

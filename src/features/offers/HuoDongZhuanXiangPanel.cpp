@@ -35,7 +35,8 @@ std::string TimeLeft(const ShopItemData& pack) {
   return ToolManager::DaysHoursMinutes(pack.endTime - Now()) + "钟";
 }
 
-// A figure on the page that says a random phrase when the player taps it.
+// A picture of a character. When the player taps it, a speech bubble with a random phrase appears
+// for some seconds.
 class Speaker final : public Component {
  public:
   void Say() {
@@ -99,8 +100,8 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
-  // Returns whether compensation for last year's gift packs is due. buy12flag counts the settled
-  // packs.
+  // The player can claim a compensation for each pack that he bought last year. He must do this in
+  // order, and buy12flag is the number of the last pack (from 1) for which he has done it.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);

@@ -16,13 +16,15 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The payments for a deleted character that can still be claimed, and the previous claim's time.
+// A player can get back the things that he had bought for a deleted character. `count` is how many
+// of these purchases are left, and preTime is when he last got some back.
 struct Claim {
   int count = 0, preTime = 0;
 };
 OfRole<Claim> claim;
 
-// One tap on the button sends many requests, so this adds up what their replies bring.
+// When a player gets back what he bought for a deleted character, the client sends a request for
+// each purchase. `claimed` is the sum of the replies.
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
 // The panel where a player reclaims spirit stones that he bought for a deleted character.
@@ -64,7 +66,8 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
                : fmt::format("当前背包格子数量不够，请扩充到背包格子{}格子以上再进行领取！",
                              roomForHeritage);
   }
-  // Each request claims only one payment, so one tap sends enough requests for all.
+  // Each request restores one purchase of the player's deleted character. One tap sends many
+  // requests, so that he needn't tap for each purchase.
   void OnLingquBtnClick() {
     constexpr int requests = 21;
     for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();

@@ -92,7 +92,8 @@ class ZhanLingGetExpItemUI final : public Component {
   }
 
  private:
-  // Warns the player if he would buy more spirit points than the highest level needs.
+  // Warns the player if he would buy more spirit points than he needs for the last level of the
+  // battle pass.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
     const int lostLevels =

@@ -44,7 +44,8 @@ void Claim(int rewardType) {
   Model().CTosYueKaReward(rewardType, 0).ShowMask();
 }
 
-// Returns how many more fights a day this card allows. `with` is the new total.
+// Says how many additional fights a card allows the player to buy each day. `with` is how many he
+// can buy with the card, and FieldFightsToBuy returns how many he can buy without it.
 std::string MoreFights(int with) {
   return fmt::format("野外首领每日可多购{}次",
                      Numeral(with - FieldFightsToBuy(false, false, false)));

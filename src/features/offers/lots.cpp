@@ -40,10 +40,12 @@ const ShopItemData* NextLot() {
       std::min(Lots::first + Player().todayChouqianTimes, Lots::last));
 }
 
-// The recent draws of all players, with the newest first.
+// Texts about the fortune lots that players have recently drawn, with the newest first.
 OfRole<std::deque<std::string>> drawn;
 
-// Returns a line about a player's draw, without formatting tags that he has typed.
+// GetColorTocTextInfos returns either one of the game's own texts, whose colour tags must work, or
+// the server's text (line.content) as it is. The server's text may come from a player, so PlainText
+// makes its tags harmless.
 std::string TextOf(const TocTextInfos& line) {
   const std::string text = TextManager::GetColorTocTextInfos(line);
   return text == std::string(line.content) ? PlainText(text) : text;
@@ -54,7 +56,7 @@ void AddShowText(const TocTextInfos& line) {
   if (drawn->size() > keptLines) drawn->pop_back();
 }
 
-// The page where the player draws fortune lots. He pays with slips or real money.
+// The page where the player draws fortune lots. He pays with slips from his bag or with real money.
 class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {
@@ -104,7 +106,7 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
   Rows<Text> log{this, "infoBg/Scroll View/Viewport/Content"};
 };
 
-// The dialog that sells slips. Each slip replaces one yuan when the player draws a lot.
+// The dialog that sells slips. With a slip the player saves one yuan when he draws a fortune lot.
 class GuanYinQianLiBaoPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {
@@ -134,7 +136,8 @@ void TellOfLot(const TocShopBuy& reply) {
 
 }  // namespace
 
-// Replaces the list of recent draws, because the server sends it again after each login.
+// Replaces the list of recently drawn fortune lots, because the server sends the whole list again
+// after each login.
 void LogicModel::ClearSTocChouqianHuancun() {
   if (!chouqiansCache.empty()) drawn->clear();
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);

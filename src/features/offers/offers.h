@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the panels that sell something for real money, and the battle pass.
 void RegisterOffers();
 
 void RegisterPayment();

@@ -37,7 +37,7 @@ void AfterRealName(Callback<> goOn) {
 }
 
 void BuyWithBonus(const ShopItemData& offer) {
-  // Read before the payment, because afterwards `bought` includes this purchase.
+  // This must be checked before the payment, because afterwards `bought` includes this purchase.
   const bool isFirst = OfferLimit(offer).bought < 1;
   Payment::Start(offer, {&Model(), [&offer, isFirst](Payment::End end) {
                            if (end == Payment::End::Paid) ShowBought(offer, isFirst, "充值");

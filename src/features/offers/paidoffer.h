@@ -12,8 +12,9 @@ struct ShopItemData;
 bool HasRoomFor(const ShopItemData& offer);
 // Returns whether the player can still buy the offer. If not, shows why.
 bool MayStillBuy(const ShopItemData& offer);
-// Requests the player's legal name, as the law requires. Calls goOn even if he refuses.
+// Asks for the player's legal name, as the law requires. Calls goOn even if he refuses.
 void AfterRealName(Callback<> goOn);
 
-// Starts the payment, and then shows how many spirit stones the player has got.
+// Starts the payment. When the player has paid, shows how many spirit stones he has received for
+// it, including any bonus.
 void BuyWithBonus(const ShopItemData& offer);

@@ -14,7 +14,6 @@
 
 namespace {
 
-// Returns whether the player can claim this reward. Some rewards require the paid battle pass.
 bool CanClaim(const GetTreasure* chest) {
   if (!chest || StateOf(*chest) != ChestState::Ready) return false;
   return chest->getTreaSureType != GetTreasureType::PiXiuFuFeiReward || Player().isZhanLing != 0;
@@ -24,7 +23,7 @@ struct Step {
   const GetTreasure *free = nullptr, *paid = nullptr;
 };
 
-// The free or the paid reward for a level of the battle pass. It may be empty.
+// The icon of a level's free or paid reward in the battle pass.
 class ZhanLingSetEquipIcon final : public Component {
  public:
   void Show(const GetTreasure* chest) {

@@ -26,7 +26,8 @@ namespace {
 // An order is saved on the device until its goods arrive.
 struct Order {
   std::string number;
-  // the id of the offer, or 0 once the order is paid
+  // The id of the offer, or 0 once the order is paid. The server then only needs the order's
+  // number.
   int offer = 0;
 };
 
@@ -60,7 +61,8 @@ void Forget(const std::string& buyer, const std::string& number) {
     Write(buyer, orders);
 }
 
-// Saves the order at the end of the list, so that Settle checks all in turn.
+// Puts the order at the end of the list, even if it was at the front before. The client always
+// checks the payment of the first unpaid order, so next time it checks another one.
 void Keep(const std::string& buyer, const Order& order) {
   Forget(buyer, order.number);
   std::vector<Order> orders = OrdersOf(buyer);
@@ -68,7 +70,8 @@ void Keep(const std::string& buyer, const Order& order) {
   Write(buyer, orders);
 }
 
-// Reuses an unfinished order for the offer, so that the player doesn't pay twice.
+// If it isn't clear yet whether the player has paid an earlier order for this offer, uses that
+// order again, so that he can't pay twice. Otherwise creates a new order.
 Order OrderFor(const ShopItemData& offer) {
   const std::vector<Order> orders = OrdersOf(Buyer());
   const auto open = std::ranges::find(orders, offer.id, &Order::offer);
@@ -115,8 +118,7 @@ void Finish(Payment::End end) {
   std::exchange(*waiting, {}).ended(end);
 }
 
-// Called when goods have arrived. Shows a toast, unless they belong to the current payment, which
-// tells the player itself.
+// Shows a toast only for earlier orders, because the current payment reports its own result.
 void OnDelivered(int offer) {
   if (waiting->offer == offer)
     waiting->isDelivered = true;
@@ -124,7 +126,8 @@ void OnDelivered(int offer) {
     MessageManger::Show(fmt::format("先前付款的{}已到账", Tables().shopItemData[offer].name));
 }
 
-// Requests the goods of a paid order. The server delivers them only once.
+// Requests the goods of a paid order. It is safe to repeat this, because the server delivers them
+// only once.
 void HandOver(const std::string& number) {
   const auto delivered = [number, buyer = Buyer()] {
     Forget(buyer, number);
@@ -182,8 +185,7 @@ void TellOfCheck(const std::string& verdict) {
     MessageManger::Show("先前未确认的订单并未付款，已为道友取消");
 }
 
-// Completes orders whose payment or delivery was interrupted. Runs every 30 seconds until none is
-// left.
+// Completes interrupted payments and deliveries, and tries again every 30 seconds.
 void Settle() {
   constexpr float pause = 30;
   const std::vector<Order> orders = OrdersOf(Buyer());
@@ -221,7 +223,7 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   Settle();  // starts the timer that checks the orders again
 }
 
-// The goods arrive before this reply.
+// Does nothing, because the server also sends TocShopBuy with the goods.
 void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi&) {}
 
 void RegisterPayment() {
@@ -230,6 +232,7 @@ void RegisterPayment() {
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
   Notifier::Reg<int>("delivered", {role, OnDelivered});
-  // Completes older orders at each login, when the server sends the list of purchases.
+  // The server sends the list of purchases at each login. Settle then completes orders that were
+  // interrupted, for example by a lost connection.
   Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }

@@ -1,4 +1,4 @@
-// Shops where the player pays with points from top-ups or from another server.
+// Shops where the player pays with points and not with money.
 
 #include "config/shop.h"
 #include "core/Bootstrap.h"
@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer for top-up points, with its own format of prices and limits.
+// An item in the points shop (jifen).
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";
@@ -57,7 +57,8 @@ class PointShop : public Panel {
   Rows<Cell> goods{this, "list"};
 };
 
-// The shop for the points that the player gets when he pays real money.
+// A shop where the player pays with points. He earns these points by spending real money in the
+// game.
 class JiFenShopPanel final : public PointShop<JiFenItemUI> {
  public:
   JiFenShopPanel() : PointShop("jifenBg/Text") {}

@@ -89,7 +89,7 @@ class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
     UpdateOn({PlayerChange::Purchases, VQPROPTYPE_VIPEXP, VQPROPTYPE_VIPLV,
               VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIJIFEN});
   }
-  // Lists the top-ups. While an app store reviews the game, offers from hidden pages are added.
+  // While an app store reviews the game, other pages are hidden, so this page adds their offers.
   static std::vector<const ShopItemData*> Listed() {
     std::vector<const ShopItemData*> offers = OffersOf(103);
     std::erase_if(offers, [](const ShopItemData* offer) {

@@ -7,7 +7,7 @@
 struct JIanZaoData;
 struct JianZaoInfo;
 
-// A line of the price for a building's next level, such as 灵石：30/50.
+// One of the costs of a building's next level, such as 灵石：30/50 (spirit stones).
 class XiaoHaoItem final : public Component {
  public:
   enum { Anima = -1, Stones = -2 };  // values from 0 are indices into the list of items
@@ -33,8 +33,8 @@ class BuildingFacts final : public Component {
   Rows<XiaoHaoItem> items{this, "items"};
 };
 
-// Base class of the pages for buildings. It keeps only the building's id, because messages from the
-// server replace the record.
+// Base class of the pages for buildings. A page stores the building's id and no pointer, because
+// each update from the server replaces the record.
 class BuildingPage : public BaseUI {
  protected:
   // `usual` is the building that is shown when the page is opened without a parameter.

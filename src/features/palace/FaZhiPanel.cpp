@@ -42,7 +42,8 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     Model().CTosDuJieDeal(ThunderOp::NameDojo, ThunderOp::Dojo, name);
 }
 
-// Handles the naming of the palace, and passes on replies about tribulations.
+// Handles the reply after the player has named his palace. The server sends the same type of
+// message about tribulations, which have their own handlers.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
   if (reply.type != ThunderOp::Dojo || reply.id != ThunderOp::NameDojo)

@@ -14,7 +14,7 @@ namespace {
 using Cell = JianZaoPanel::Cell;
 
 constexpr int gridsize = JianZaoPanel::gridsize;
-// The lower left corner of a cell's square, relative to PointOf(cell).
+// The offset from PointOf(cell) to the lower left corner of the square that is drawn for the cell.
 constexpr Vec2 cornerOfCell{-5, 15};
 
 Vec2 PointOf(Cell cell) {
@@ -26,7 +26,9 @@ bool IsBuildable(Cell cell) {
   return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
 }
 
-// Returns the lower left corner of a building's picture, relative to its upper left cell.
+// Returns the lower left corner of a building's picture. The picture is centred horizontally on the
+// cells that the building covers: 15 is half the width of one cell, and 45 is half the width of
+// three.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};
@@ -116,7 +118,7 @@ std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
            {Building::Passage, &*sanjietongdao}}};
 }
 
-// isOwn is false in another player's palace, and empty when the player returns from a fight.
+// isOwn is false in another player's palace. It is empty if the player returns here from a fight.
 void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   const bool comesBack = std::exchange(wasEntered, true) && !isOwn.has_value();
   if (!comesBack) return Enter(Param<bool>(isOwn, true));
@@ -127,7 +129,8 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
-  // Shows parts of other islands, so that the player notices that he can scroll.
+  // The buildings stand on islands in the clouds. At first, parts of several islands are visible,
+  // so that the player notices that he can scroll.
   view->ShowPoint({250, 500});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");
@@ -157,7 +160,8 @@ void JianZaoPanel::OnUpdateShow(Any, Args) {
   shown.clear();
   for (const auto& [id, building] : Grounds::Shown().JianZaoInfos)
     if (!Building::IsFixed(id) && building->data != data) shown.push_back(building);
-  // Buildings further down are nearer to the viewer, so they are drawn last.
+  // Buildings with a smaller y are nearer to the viewer, so they are drawn last, in front of the
+  // others.
   std::ranges::stable_sort(shown, std::greater(),
                            [](const auto& building) { return building->cell.y; });
   halls.Fill(shown, [](GongDianItem& hall, const Shared<JianZaoInfo>& building) {
@@ -191,7 +195,7 @@ void JianZaoPanel::OnBuilt() {
   UpdateShow();
 }
 
-// Leaves the edit mode if the building has been placed but the server's reply was lost.
+// Leaves the edit mode if the server has placed the building but its reply was lost.
 void JianZaoPanel::CatchUp() {
   if (!data) return;
   const auto building = Grounds::Find(data->id);
@@ -219,7 +223,8 @@ bool JianZaoPanel::IsOccupied(Cell cell) const {
   });
 }
 
-// Moves the chosen building with the pointer. Green cells are free, red ones aren't.
+// Moves the chosen building with the pointer. Its cells are green where the player can build, and
+// red elsewhere.
 void JianZaoPanel::OnFrame(float) {
   if (!data || Model().Awaits<GameServerMessage::TosBuildingOP>()) return;
   const Cell first = CellAtPointer();

@@ -52,7 +52,8 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// The garden's level. With a timePart of 8000, beasts ripen in 80% of the usual time.
+// How many beasts the garden has room for at its level, and how fast beasts ripen. If timePart is
+// 8000, a beast needs only 80% of the usual time.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {
@@ -90,7 +91,6 @@ const char* KindOf(const LingShouData& kind) {
 
 class ShouYuanItem final : public Component {
  public:
-  // Shows a beast of the garden, or a free place if it is nullptr.
   void SetInfo(const Beast& beast) {
     if (!beast) return Show("空", "", "slot");
     Show(GetQuality(*beast->data), IsRipe(*beast) ? "可收获" : "");
@@ -126,7 +126,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
-  // `which` is the index of a beast or a nest, or the id of a type of beast.
+  // `which` depends on `mode`: it is a beast's index, a nest's index or the id of a type of beast.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
     index = Param<int64_t>(which);
@@ -415,7 +415,7 @@ void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   const auto tellIfFull = [] {
     if (Level().Free() < 1) MessageManger::Show("灵兽园繁育上限");
   };
-  // All are sent at once, because waiting for each reply would take minutes on a slow connection.
+  // Sends all requests at once, because waiting for each reply would take too long.
   for (size_t i = 0; i < queue.size(); ++i) {
     Request request = Ask(Hatch, queue[i]).ShowWait();
     if (i + 1 == queue.size()) std::move(request).Then({this, IfDone(tellIfFull)});

@@ -32,7 +32,8 @@ const DongTianData* LandOf(int eye) {
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
 }
 
-// Returns the player's own stay at a spring, or nullptr if he doesn't occupy one.
+// Players can occupy magic springs (lingyan), which make them stronger. Returns data about this
+// player's stay at his spring, or nullptr if he has none.
 Holder OwnStay() {
   const auto& player = Player();
   if (player.lingyanID == 0) return {};
@@ -47,7 +48,6 @@ Holder OwnStay() {
   return std::make_shared<FuDiInfo>(own);
 }
 
-// Returns everybody who occupies a spring in this blessed land, including the player himself.
 std::vector<Holder> HoldersIn(const DongTianData& land) {
   std::vector<Holder> holders;
   for (const Holder& holder : Player().fudiInfos)
@@ -95,7 +95,7 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  // Requests the players at the springs again, after a reconnect and on a new day.
+  // After a reconnect and on a new day, requests again who occupies the springs.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>
@@ -204,7 +204,7 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // The player's own record may be newer than the one with which this window was opened.
+  // The player may have occupied this spring after the window was opened.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
@@ -284,7 +284,6 @@ void VisitBlessedLand(int land) {
       {&Model(), [land] { MyLauncher::BaseCreatorShow("DongTianPanel", land); }});
 }
 
-// The page may have been closed since it has requested the list.
 void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   auto& known = PlayerInfoForSocket::_instance->fudiInfos;
   known.clear();
@@ -292,7 +291,7 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   if (MyLauncher::isShow("DongTianPanel")) MyLauncher::BaseUpdateShow("DongTianPanel");
 }
 
-// Called when the player has occupied or left a spring. Shows the fight if there was one.
+// The player has tried to occupy a spirit spring (fudi), or has finished his practice there.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

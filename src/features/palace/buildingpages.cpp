@@ -1,4 +1,4 @@
-// The pages of the gold mine, of the peach garden and of all simpler buildings.
+// The pages of the gold mine, the peach garden and other buildings.
 
 #include "config/home.h"
 #include "config/taskrows.h"
@@ -79,7 +79,7 @@ class JinKuangPanel final : public BuildingPage {
   Delay rest;  // runs for some seconds after each request, so that the player can't send too many
 };
 
-// Shows an estimate of the coins in the mine. Only the server knows the exact number.
+// Shows an estimate of the coins in the mine, because only the server knows the exact number.
 void JinKuangPanel::OnSetInfo(Any, Any) {
   const auto building = Building();
   if (!building) return;
@@ -168,7 +168,8 @@ class PanTaoYuanPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// In another player's garden the task is hidden, because the server doesn't send it.
+// The group `trouble` shows a task. It's hidden in the gardens of other players, because the server
+// sends only the player's own task.
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
   hpSlider.SetCount(Player().PanTaoYuanFengNuValue, mostPeachAnger);

@@ -16,13 +16,12 @@ const PalaceInfo& Shown();
 Shared<JianZaoInfo> Find(int id);
 int MinedSince();  // when the mine was last emptied, as server time in seconds
 
-// Returns why a visitor can't change anything, or an empty text in the player's own palace.
+// In another player's palace, returns the message that visitors can't change anything. Otherwise
+// returns an empty text.
 std::string AsGuest();
-// Returns whether the player has already named his own palace.
 bool HaveName();
 }  // namespace Grounds
 
-// RegisterPalace calls these.
 void RegisterGrid();
 void RegisterBlueprints();
 void RegisterBuildingPages();

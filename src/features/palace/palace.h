@@ -3,5 +3,4 @@
 // Requests the list of players who stay in a blessed land. The reply opens the land's page.
 void VisitBlessedLand(int land);
 
-// Registers the panels of the palace, the blessed lands and the journey to other worlds.
 void RegisterPalace();

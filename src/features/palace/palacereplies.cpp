@@ -1,5 +1,3 @@
-// Saves what the server sends about the player's palace, or about one that he visits.
-
 #include "config/home.h"
 #include "config/taskrows.h"
 #include "core/MessageManger.h"
@@ -56,7 +54,8 @@ void OnPeachTask(const TocBuildingOP& reply) {
 
 }  // namespace
 
-// actorID is -1 in a push, 0 for the player's own palace, or another owner's id.
+// actorID is the id of the palace's owner, or 0 if the player has requested his own palace. If the
+// server has sent the player's own palace without a request, actorID is -1.
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   constexpr int pushed = -1, asked = 0;
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;

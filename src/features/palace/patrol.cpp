@@ -1,4 +1,5 @@
-// A mirror in the player's palace finds small worlds that he can occupy for rewards.
+// The player's palace has a magic mirror (xuntianjing) that shows him other worlds. He can occupy
+// them to get rewards. This file contains the panels of the mirror.
 
 #include "rules/patrol.h"
 
@@ -56,7 +57,8 @@ class XiaoShiJieItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The page of the mirror, with the small worlds that the player occupies.
+// The page of the palace's mirror, a building that finds other worlds. Lists the worlds that the
+// player occupies.
 class XunTianJingPanel final : public BuildingPage {
  public:
   XunTianJingPanel() : BuildingPage(Building::Mirror) {}
@@ -228,7 +230,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   icon.SetItem(world.name, world.lv);
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
-  // After SumTime seconds a world is completely explored, and brings nothing more.
+  // After SumTime seconds a world is completely explored.
   const int explored = ExploredFor(info);
   time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / palaceYear,
                explored >= world.SumTime ? "（已满）" : "");

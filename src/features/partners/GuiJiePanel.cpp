@@ -21,7 +21,8 @@
 
 namespace {
 
-// A row with an aptitude. `womb` is the level of the dao womb, the source of all aptitudes.
+// An aptitude of a partner. `womb` is the level of his dao womb (daotai), an upgrade that increases
+// his aptitudes.
 class GuijieItemUI final : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb) {
@@ -34,7 +35,7 @@ class GuijieItemUI final : public Component {
   Label number{this, "value"};
 };
 
-// The page where the player rerolls a partner's aptitudes (guijie), which are random attributes.
+// The page where the player rerolls a partner's aptitudes. This kind of reroll is called guijie.
 class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
@@ -56,7 +57,8 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   void DealTiHuan();
   void OnshengjiBtnClick();
   void OnShaiXuanBtnClick();
-  // If a reply was lost, the page may show outdated aptitudes, so it clears them.
+  // If the server's reply was lost, the new aptitudes in this panel may differ from those on the
+  // server. So the panel forgets them.
   void OnAnswered(Series::End end) {
     if (end == Series::End::Unanswered) Forget();
   }
@@ -94,7 +96,9 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   std::vector<int> newIdArray, newProArray;  // the ids and values of the last draw
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
-  // The player must confirm before he discards this many aptitudes. 0 means the default.
+  // The player rolls new aptitudes for a partner. If the last roll has brought at least this many,
+  // he must confirm the next one, so that he doesn't lose a good result by mistake. 0 means that he
+  // hasn't chosen a number, and Threshold returns the usual one.
   int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };
@@ -154,7 +158,8 @@ void GuiJiePanel::OnGuiJieBtnClick() {
       {this, &GuiJiePanel::DealGuiJie});
 }
 
-// Rolls again. If this would discard an aptitude that the player wants, he must confirm.
+// Rolls new aptitudes for the partner. If the previous roll contains an aptitude that the player is
+// looking for, he must confirm first.
 void GuiJiePanel::DealGuiJie() {
   if (!character) return;
   if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll(false);
@@ -200,7 +205,6 @@ void GuiJiePanel::OnShaiXuanBtnClick() {
                                       {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
 }
 
-// Shows the aptitudes that the server has rolled, unless the page now shows another partner.
 void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
   if (!character || character->index != reply.charIndex || !IsShown() ||
       reply.ids.size() != reply.values.size())

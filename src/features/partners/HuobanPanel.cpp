@@ -39,12 +39,11 @@ constexpr int roster[] = {101, 102, 103, 104, 112, 105, 114, 121, 106, 113, 107,
                           123, 127, 132, 133, 126, 122, 108, 109, 118, 130, 116, 124,
                           125, 117, 131, 119, 120, 110, 128, 134, 135, 129, 111};
 
-// Returns whether the list hides a hero, because he can't be won any more.
+// Returns true for two heroes who can no longer be obtained, unless the player already has them.
 bool IsHidden(int hero) {
   return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
 }
 
-// Returns whether the player has all the items that this hero costs.
 bool WouldJoin(int hero) {
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
   return !Player().characterData.contains(hero) &&
@@ -116,7 +115,8 @@ void DragCharItemUI::SetNull() {
   zhuanshengText.SetText("");
 }
 
-// A hero in the list. The tutorial uses GetBtn to point at his button.
+// A card in the list of the player's heroes. GetBtn returns the card's button, so that the tutorial
+// can point at it.
 class HeroItemUI final : public HeroCard {
  public:
   const Button& GetBtn() const { return btn; }
@@ -233,7 +233,6 @@ void HuobanPanel::Choose(int hero) {
   UpdateShowButton();
 }
 
-// Returns the chosen hero, or nullptr if he hasn't joined the player.
 Shared<CharacterData> HuobanPanel::Chosen() const {
   const auto owned = Player().characterData.find(chosen);
   return owned == Player().characterData.end() ? nullptr : owned->second;
@@ -287,7 +286,7 @@ void HuobanPanel::OnTakeOffBtnClick() {
   Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
 }
 
-// The player must confirm twice, because resetting a partner to level 1 can't be undone.
+// The player must confirm twice, because he can't undo the reset of a partner to level 1.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
   std::string text = fmt::format(
@@ -312,7 +311,6 @@ void HuobanPanel::OnInfoBtnClick() {
 
 // --- The party's places ---
 
-// Lets the player drag the hero to another place, or choose him with a tap.
 void HuobanPanel::MakeDraggable(size_t place) {
   TouchArea& area = dragCharItemUIs[place]->Area();
   area.tapped.Add({this, [this, place] {
@@ -362,7 +360,8 @@ void AskToJoin(int hero) {
                           {.charCfg = &row});
 }
 
-// The server has already pushed the changed heroes, so Player() contains their new state here.
+// The server sends the changed heroes before these replies, so Player() already contains their new
+// state.
 
 void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
   if (!reply.bSuccess) return;

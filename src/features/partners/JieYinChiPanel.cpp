@@ -27,14 +27,15 @@ int Needed(int id) {
       ->second;
 }
 
-// Returns how many of an item the player has and needs, such as 收集玄机神石1颗。（0/1）
+// Returns a line that says what the player must collect and how much of it he has, such as
+// 收集玄机神石1颗。（0/1）
 std::string LineOf(int id, std::string_view what) {
   const int owned = Player().ComputeInventoryNum(id), needed = Needed(id);
   return fmt::format(fmt::runtime(what), needed) +
          Painted(owned >= needed, fmt::format("（{}/{}）", owned, needed));
 }
 
-// The page of the guiding pool (jieyinchi), where a partner ascends to the immortals.
+// The page of the guiding pool (jieyinchi), where a partner ascends to the world of the immortals.
 class JieYinChiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
@@ -80,7 +81,8 @@ class JieYinChiPanel final : public BaseUI {
 };
 
 void JieYinChiPanel::Draw() {
-  // An ascended partner disappears from the page, even if the server's reply was lost.
+  // Clears the chosen partner if he has already ascended, because this panel is only for partners
+  // who haven't.
   if (character && character->feishengFlag != 0) character = nullptr;
   std::vector<std::pair<const char*, std::string>> values;
   const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };

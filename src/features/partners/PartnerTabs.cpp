@@ -100,7 +100,7 @@ void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   Model().CTosSuoDingDaoLvSkill(character->index, off).ShowMask();
 }
 
-// Moves the skill up in the list, past any empty slots.
+// Swaps the skill with the previous one in the list, so that the partner uses it earlier in fights.
 void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
   std::vector<GameServerMessage::DaoLvSkillData> places;
   for (const auto& [slot, learned] : character->posSkillItemDic)
@@ -154,7 +154,6 @@ Level LevelOf(const TianfuPosData& talent, int level) {
   }
 }
 
-// Returns the hint's colour, which shows whether a talent lags behind the partner's evolution.
 ColorMySelf HintColor(int evolved, int level) {
   const int usual = 1 + (evolved >= 9) + (evolved >= 19) + (evolved >= 28) + (evolved >= 37);
   const bool isBehind = level < usual;
@@ -192,6 +191,6 @@ void HuobanScrollPanelForTianFu::Show(const CharacterData& character) {
   showText.SetText(text);
 }
 
-// Nothing is left to do, because the server has already pushed the changed partner.
+// These handlers are empty, because the server sends the changed partner before these replies.
 void LogicModel::STocSuoDingDaoLvSkill(const GameServerMessage::TocSuoDingDaoLvSkill&) {}
 void LogicModel::STocDaoLvSkillShangZhen(const GameServerMessage::TocDaoLvSkillShangZhen&) {}

@@ -6,7 +6,7 @@
 class CharacterData;
 struct Skill;
 
-// The tabs of HuobanInfoPanel, the details page of a partner.
+// The tabs of a partner's page (HuobanInfoPanel).
 
 // The tab with the partner's attributes, such as attack, speed and resistances.
 class HuobanScrollPanelForPro final : public Component {
@@ -20,7 +20,7 @@ class HuobanScrollPanelForPro final : public Component {
   Many<Label> otherPro{this, "other/otherPro01", 11};
 };
 
-// A skill in the list. In fights the partner uses his skills in this order.
+// A row with one of the partner's skills. In fights he uses them in the order of the list.
 class HuoBanSkillItemUI final : public Component {
  public:
   // `place` is the skill's number in the list, counted from 1.

@@ -21,9 +21,9 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
-// Returns the increase that the player has typed. Without a number, any increase is enough.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
+  // If the player has typed no number, he accepts any increase of this aptitude.
   if (!hasNumber && !hasPercent)
     return XiSuiSaiXuanData{.id = kind->id, .integer = 1, .percent = 1};
   const auto rise = hasNumber ? ReadDecimal(integer.GetText()) : 0;

@@ -11,8 +11,7 @@
 
 struct PassiveSkillData;
 
-// How much an aptitude must increase before automatic washing (repeated rerolling) accepts the new
-// value.
+// How much an aptitude must increase before automatic rerolling accepts the new value.
 struct XiSuiSaiXuanData {
   int id = 0;         // of the aptitude
   int integer = 0;    // the increase as a number, or 0
@@ -21,21 +20,23 @@ struct XiSuiSaiXuanData {
   bool IsMet(int now, int washed) const;
 };
 
-// The player's settings for automatic washing, which rerolls a partner's aptitudes repeatedly.
+// The player's settings for rerolling a partner's aptitudes automatically.
 struct WashPlan {
   Dictionary<int, XiSuiSaiXuanData> targets;  // by the index of the aptitude
-  int xisuiType = 1;                          // how many washes a request is for: 1 or 10
+  int xisuiType = 1;                          // how many rolls each request asks for: 1 or 10
   float xisuiDelay = 0.1f;                    // the pause between two requests in seconds
   int tihuanDelay = 0;  // for how many seconds the player can still refuse a good result
   int xisuiTimes = 100;
 };
 
-// A row where the player types how much an aptitude must increase.
+// A row for one aptitude. The client rerolls the aptitude until it has increased as much as the
+// player types here.
 class XiSuiSaiXuanItem final : public Component {
  public:
   void SetInfo(const PassiveSkillData& aptitude);
   bool IsWanted() const { return toggle.IsOn(); }
-  // Returns nullopt if the typed text isn't a number.
+  // Returns how much the player wants this aptitude to increase, or nullopt if his text isn't a
+  // number.
   std::optional<XiSuiSaiXuanData> Target() const;
 
  private:
@@ -46,12 +47,12 @@ class XiSuiSaiXuanItem final : public Component {
   Input percent{this, "percent", "百分比"};
 };
 
-// The dialog with the settings for automatic washing, which rerolls a partner's aptitudes
-// repeatedly.
+// The dialog with the settings for rerolling a partner's aptitudes automatically.
 class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
  public:
   using SinglePanel::Show;
-  // If the player closes the dialog without confirming, onClose receives a plan without targets.
+  // onClose receives the settings that the player has chosen in this dialog, or WashPlan{} if he
+  // cancels.
   void Show(const std::vector<const PassiveSkillData*>& aptitudes,
             Callback<const WashPlan&> onClose);
   void Hide() override;

@@ -27,7 +27,7 @@ int Pills() {
   return Player().ComputeInventoryNum(marrowPill, &Player().daojuItemList);
 }
 
-// The page for washing a partner (xisui), which rerolls the values of his aptitudes.
+// The page where the player rerolls the values of a partner's aptitudes (xisui).
 class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
  public:
   void OnWashed(const GameServerMessage::TocShenTongLianXin& reply);
@@ -82,10 +82,10 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
 
   Shared<CharacterData> character;
-  // The new values that the player can still accept, or empty if there are none.
+  // What the partner's aptitudes will be if the player accepts the last reroll.
   std::vector<int> newProArray;
   bool isUnseen = false;  // the new values came while the page was closed
-  WashPlan plan;          // without targets if washing isn't automatic
+  WashPlan plan;          // has no targets unless the page rerolls automatically
   Delay next, countdown;
   Series asking{this, &XisuiPanel::OnAnswered};
 };
@@ -94,7 +94,8 @@ void XisuiPanel::OnShow(Any param1, Any, Args args) {
   EndCountdown();
   next.Stop();
   const auto partner = Param<Shared<CharacterData>>(param1);
-  // The player has paid for values that came after he had closed the page.
+  // If new aptitudes for the partner arrived while the page was closed, they are kept, because the
+  // player has paid for them with a pill.
   const bool areNew = std::exchange(isUnseen, false) && partner == character;
   if (!areNew) newProArray.clear();
   plan = {};
@@ -185,7 +186,8 @@ void XisuiPanel::OnAccepted(int charIndex) {
   GoOn();
 }
 
-// Rolls new values without a server, for the offline version of the game.
+// Rolls new values for the partner's aptitudes without a server, for the offline version of the
+// game.
 void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (!character) return;
   if (character->daotaiFanhuiLingqi >= xisuiTimes)
@@ -232,7 +234,7 @@ void XisuiPanel::OnUpdate() {
   if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
 }
 
-// Automatic washing ends after a refused request or a lost reply.
+// If a request was refused or its reply was lost, stops the automatic rerolling.
 void XisuiPanel::OnAnswered(Series::End end) {
   if (end == Series::End::Unanswered) {
     newProArray.clear();
@@ -254,7 +256,8 @@ bool XisuiPanel::IsWanted() const {
   });
 }
 
-// Shows a good result for some seconds before accepting it, so that the player can refuse.
+// When automatic rerolling has found the wanted values, the player has some seconds to refuse
+// before the panel accepts the values.
 void XisuiPanel::CountDown(int seconds) {
   if (seconds <= 0) return OnTihuanBtnClick();
   std::string changes;
@@ -273,7 +276,6 @@ void XisuiPanel::EndCountdown() {
   if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
 }
 
-// The player has refused the new values, so automatic washing goes on.
 void XisuiPanel::OnRefused() {
   EndCountdown();
   GoOn();

@@ -167,7 +167,8 @@ void ShowPartnerRebirth(const Shared<CharacterData>& partner) {
   ZhuanShengPanel::Instance().Show(partner);
 }
 
-// Nothing is left to do, because the server has already pushed the partner's tasks.
+// Nothing is left to do, because the tasks for the partner's rebirth have already arrived in
+// another message.
 void LogicModel::STocDaoLvStartZhuanSheng(const GameServerMessage::TocDaoLvStartZhuanSheng&) {}
 
 void LogicModel::STocDaoLvCancelZhuanSheng(

@@ -6,20 +6,18 @@
 
 class CharacterData;
 
-// Registers the panels for the player's partners, the heroes who fight beside him.
+// Registers the panels for the heroes who fight beside the player.
 void RegisterPartners();
 
-// Asks the player whether he wants to pay for this hero to join him.
+// Asks the player whether he accepts the price for which this hero joins him.
 void AskToJoin(int hero);
 
 // Returns 可升级 (can level up), 可进化 (can evolve), 待进化 (must evolve first) or an empty text.
 std::string NextGrowth(const Shared<CharacterData>& partner);
 
-// If isEvolution is true, the page opens on the tab where the partner evolves.
 void ShowPartnerGrowth(const Shared<CharacterData>& partner, bool isEvolution = false);
 void ShowPartnerRebirth(const Shared<CharacterData>& partner);
 
-// RegisterPartners calls these.
 void RegisterRoster();
 void RegisterPartnerSheet();
 void RegisterPartnerGrowth();

@@ -28,7 +28,8 @@ const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
   return learned == partner.learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
-// Returns whether the partner has learned this level of a skill. The id 0 means no requirement.
+// Returns whether the partner has learned this skill. For the id 0 returns true, because it means
+// that no skill is required.
 bool HasLearned(const CharacterData& partner, int skillID) {
   const Skill* row = skillID > 0 ? Tables().skillData.Find(skillID) : nullptr;
   if (!row) return true;
@@ -43,12 +44,12 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
 }
 
-// Returns the row that says how many training points unlock this skill, or nullptr for base skills.
+// Returns the row that says how many training points unlock this skill. For base skills returns
+// nullptr, because they are never locked.
 const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }
 
-// Returns whether a skill is still locked. Base skills never are.
 bool IsLocked(const CharacterData& partner, int position) {
   const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
   if (kind.skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill) return false;
@@ -99,7 +100,8 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // Inserts the skills that only this partner has. Their numbers begin at 1.
+    // Some skills in this row depend on the partner. For these, characterSkillPosArr contains the
+    // skill's position in the partner's xzSkillIDArr, counted from 1.
     std::vector<int> positions = row.skillIDs;
     const std::vector<int>& own = partner.config->xzSkillIDArr;
     for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {
@@ -291,7 +293,6 @@ void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
   Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
 }
 
-// Returns the items that the partner's training has cost.
 std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
   std::vector<std::pair<int, int>> spent;
   const auto add = [&](int position) {
@@ -330,7 +331,7 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
        }});
 }
 
-// The page of a partner's own realm of cultivation. Nothing opens it yet.
+// The page with a partner's level of cultivation. Nothing opens it yet.
 class ChongwuXiuLianBg final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args args) override {

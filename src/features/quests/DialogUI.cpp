@@ -14,7 +14,8 @@ Speaker::Speaker(const DialogData& line) : name(line.name), figure("figure " + l
 int DialogUI::NextChapter() {
   constexpr int first = 1001;
   const int next = Player().dramaId ? Player().dramaId : first;
-  // If this request is still unanswered, the player has already read the chapter `next`.
+  // While the client waits for the reply to TosFinishDrama, `next` is still the chapter that the
+  // player has just read. Then the table says which chapter follows it.
   const DramaData* row =
       Model().Awaits<GameServerMessage::TosFinishDrama>() ? Tables().dramaData.Find(next) : nullptr;
   return row && row->nextDramaid ? row->nextDramaid : next;
@@ -51,8 +52,8 @@ void DialogUI::SetWriteWords(int talkID) {
                          {this, [this] { nextStepImage.SetActive(true); }});
 }
 
-// A tap completes the line that is being typed. The next tap leads to the next line.
 void DialogUI::OnAllScreenBtnClick() {
+  // A dialog of a single line closes at the first tap, even while its text is still being typed.
   const bool isAlone = startId >= endId;
   if (writer.IsTyping() && !isAlone) return writer.Finish();
   if (tempId >= endId) return Hide();

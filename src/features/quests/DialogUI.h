@@ -6,7 +6,8 @@
 struct DialogData;
 struct DramaData;
 
-// The person who speaks a line of a story. "player" in the table means the player himself.
+// The person who speaks a line of a story. If the line's name is "player", the player's own
+// character speaks.
 struct Speaker {
   explicit Speaker(const DialogData& line);
 

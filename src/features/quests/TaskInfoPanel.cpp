@@ -8,7 +8,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the player must hand the task in to a person on the world map.
+// Returns whether the player must visit a person on the world map to finish the task. Tasks of the
+// Lucky types always require this.
 bool IsEncounter(const Task& task) {
   return task.npcID > 0 ||
          (task.type >= TaskType::LuckyDayly && task.type <= TaskType::LuckyWeekPaoHuan);
@@ -27,7 +28,7 @@ void TaskInfoPanel::Show(const Shared<TaskItem>& taskItem) {
 
 void TaskInfoPanel::UpdateShow() {
   if (!item) return Hide();
-  // A reconnect replaces the records of all tasks, so the current one is looked up.
+  // After a reconnect `item` is outdated, because the server has sent new records of all tasks.
   const auto own = Player().taskItemDic.find(item->id);
   if (own != Player().taskItemDic.end() && own->second->taskId == item->taskId) item = own->second;
   const Task& task = *item->task;

@@ -16,7 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// `go` opens the page for a daily task. `unlock` is the feature that this page requires.
+// How a task's button opens the page where the player can do the task. `unlock` is the feature that
+// the page requires.
 struct Way {
   int unlock;
   void (*go)();
@@ -85,7 +86,6 @@ std::string TaskItemUI::WhyNothing() const {
   if (!item) return "";
   if (item->step != VQTASKSTATUS_ACTIVE)
     return item->PanduanWancheng() ? "" : "任务未完成，无法领取";
-  // The button of an unfinished task works only if it can lead the player somewhere.
   const bool leadsOn = IsOfTheDay(source) ? LeadsThere(*item->task) : item->task->npcID > 0;
   return leadsOn ? "" : "条件未达成，无法领取";
 }

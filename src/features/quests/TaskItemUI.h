@@ -4,10 +4,11 @@
 #include "engine/Shared.h"
 #include "ui/Widgets.h"
 
-// A row for a task. Its button claims the reward, or leads to the task's page.
+// A row for a task. Its button claims the reward, or opens the page where the player can do the
+// task.
 class TaskItemUI final : public Component {
  public:
-  // sourceType is the type of the list that contains this row.
+  // sourceType says which list contains this row, for example the list of daily tasks (Dayly).
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:

@@ -24,7 +24,8 @@ class TaskPanel final : public SinglePanel<TaskPanel> {
   Label noneText{this, "noneText"};
 };
 
-// Returns the daily tasks. Rewards that can be claimed come first, claimed ones last.
+// Returns the daily tasks. Those with a reward to claim come first, and those already rewarded
+// last.
 std::vector<Shared<TaskItem>> DailyTasks() {
   std::vector<Shared<TaskItem>> tasks;
   for (const int step : {2, 1, 3})

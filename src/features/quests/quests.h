@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the panels for tasks, stories and books.
 void RegisterQuests();
 
 void RegisterTasks();

@@ -31,7 +31,8 @@ class NpcDramaBtn final : public Component {
   Image tips{this, "tips"};  // shown if the player can read the next chapter about this character
 };
 
-// A row for a chapter, with the condition for reading it.
+// The button for a chapter of a story. If the player can't read the chapter yet, the button says
+// why.
 class DramaBtn final : public Component {
  public:
   void SetDramaID(int id) {
@@ -55,7 +56,6 @@ class DramaBtn final : public Component {
   Label conditionsText{this, "Text/conditionsText"};
 };
 
-// The page with the stories of all characters.
 class DramaListPanel final : public SinglePanel<DramaListPanel> {
  public:
   void Show() override {

@@ -14,7 +14,8 @@ namespace {
 
 using enum TaskManner;
 
-// How the progress of a task is written, for example as 3/10 or in hours.
+// How the progress of a task is written: not at all, as 3/10, in hours, with units such as 万 (ten
+// thousand), or divided by 100.
 enum class Told { Not, Plainly, Hours, InUnits, Hundredths };
 
 Told InList(TaskManner manner) {
@@ -77,7 +78,6 @@ Told InDetails(TaskManner manner) {
   }
 }
 
-// Returns whether the task's progress is counted in seconds, as for some duties in a sect.
 bool IsTimed(const Task& task) {
   const ShiwuData* affair =
       task.manner == ShiwuIDTimes ? Tables().shiwuData.Find(task.value1) : nullptr;
@@ -115,7 +115,7 @@ std::string TaskProgress(const TaskItem& item) {
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   const Task& task = *item.task;
-  // The task isn't done while the player still has to talk to somebody.
+  // A finished task isn't marked as done yet if the player still has to talk to somebody.
   const bool isTalkDue =
       task.manner == TalkNPC && item.step == GameServerMessage::VQTASKSTATUS_FINISH;
   if (item.PanduanWancheng() && !isTalkDue)

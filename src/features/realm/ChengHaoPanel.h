@@ -28,7 +28,8 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Shows a title that the server has just reported, unless the player has selected another one.
+  // Shows the title that the player has just earned, put on or lost, unless he has selected another
+  // one himself.
   void ShowNews(int id);
 
  private:
@@ -43,7 +44,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
 
   int chosen = 0;
   bool isTapped = false;  // the player has chosen the title himself
-  // the expired titles that the server already knows about, with their start times
+  // the expired titles that were already reported to the server, with their start times
   std::set<std::pair<int, int>> ended;
 
   Image titleChenghaoIcon{this, "TitleInfoBg/EquipedChenghaoIcon"};

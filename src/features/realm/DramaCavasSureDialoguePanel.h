@@ -2,7 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// A confirm dialog above the page of a tribulation. `key` names the action that follows.
+// A dialog in which the player confirms an action. `key` names this action, and `about` isn't used
+// yet.
 class DramaCavasSureDialoguePanel final : public SinglePanel<DramaCavasSureDialoguePanel> {
  public:
   using SinglePanel::Show;

@@ -17,7 +17,6 @@ bool Chance(int perThousand) {
 
 }  // namespace
 
-// Lets the segments of the lightning flash one after another.
 void AttackLeiDianItemUI::Show() {
   Sequence course(this);
   bool isFirst = true;
@@ -85,7 +84,6 @@ void DuJieEffects::Flash(SceneObject& image, float rise, float fall, float brigh
   Sequence(this).Append(FadeTo(image, brightest, rise)).Append(FadeTo(image, 0, fall));
 }
 
-// Shows random lightning in the background. Large bolts light up the whole sky.
 void DuJieEffects::ShowShanDian() {
   struct Group {
     size_t first, last;
@@ -196,7 +194,6 @@ void DuJieEffects::ShowFighter() {
 }
 
 void DuJieEffects::ShowVictor(bool hasWon) {
-  // The light around the player only stays if he has passed the tribulation.
   ren.SetActive(hasWon);
   renFigure.SetActive(false);
   for (const Image* light : {&guangzhao01, &guangzhao02}) {

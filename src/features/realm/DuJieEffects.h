@@ -4,7 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// A bolt of lightning that strikes the player, and then destroys its own object.
+// A bolt of lightning that strikes the player.
 class AttackLeiDianItemUI final : public Component {
  public:
   void Show();
@@ -26,7 +26,6 @@ class DuJieEffects final : public Component {
   void ShowYeHuo();  // the player's karma hurts him
   void SetShield(bool isThere);
   void ShowFailRen();  // makes the figure of a player who has failed tremble
-  // Shows the player's figure at the end. hasWon is true if he has survived.
   void ShowVictor(bool hasWon);
   void ShowFighter();
 

@@ -56,7 +56,6 @@ void DuJiePanel::ShowWaiting() {
   SinglePanel::Show();
 }
 
-// Reopens the replay of a tribulation that the player has passed. Returns false if there is none.
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   SinglePanel::Show();
@@ -148,7 +147,8 @@ void DuJiePanel::ShowTitle() {
                          (actionID < 1 ? " 凝聚中" : fmt::format(" 第{}重", actionID)));
 }
 
-// Returns the player's resistance to lightning. It grows with each failure before this attempt.
+// After each failed attempt to survive the lightning, the player resists it better. Returns a line
+// with this resistance, or an empty text before the first failure.
 std::string DuJiePanel::Resistance() const {
   const int before = Player().GetDuJieTimes(config->id) - !fightInfo.isSuccess;
   return before < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(before));
@@ -166,7 +166,6 @@ void DuJiePanel::AddWord(std::string str) {
   waiting = WaitShowMode::None;
 }
 
-// Adds a line to the log. It replaces a previous line of the same type.
 void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
   if (waiting == mode) gameObList.pop_back();
   AddWord(std::move(newWord));
@@ -212,7 +211,6 @@ void DuJiePanel::ShowSuccessPanel() {
   ShowResult(true);
 }
 
-// Shows the page with the result. Early tribulations have no such page.
 void DuJiePanel::ShowResult(bool hasWon) {
   if (config->id < lastTribulationOfMortals) return;
   const bool isLast = config->id == lastTribulationOfMortals;

@@ -15,16 +15,19 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
  public:
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);
-  // Puts the replay at its beginning without opening the page, so that GoOn can show it later.
-  // Returns false for a tribulation that the tables don't have.
+  // Loads a replay into this panel, but doesn't open the panel. Returns false if the replay's id is
+  // unknown.
   bool Prepare(const GameServerMessage::DuJieFightInfo& info);
-  void ShowWaiting();          // shows the countdown after a failure, without a replay
-  bool GoOn(int tribulation);  // opens a replay again that the player has left
+  void ShowWaiting();  // Shows when a player who has failed the tribulation may try again.
+  // Opens the panel again if it still contains the replay of this tribulation. Otherwise returns
+  // false.
+  bool GoOn(int tribulation);
   void WaitShow(std::string newWord, WaitShowMode mode);
 
  private:
   using Round = GameServerMessage::DuJieRoundInfo;
-  // The steps of the replay before the first bolt of lightning, which is step 1.
+  // The panel first shows these three steps. After them, each bolt of lightning is a step, counted
+  // from 1.
   enum Step { Start = -2, Gathering = -1, Announcement = 0 };
 
   void OnFrame(float seconds) override;

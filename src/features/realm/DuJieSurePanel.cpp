@@ -30,7 +30,8 @@ float OwnSpirit() {
 }  // namespace
 
 void DuJieSurePanel::OnCreate() {
-  // The button for a replay is hidden, because the realm's page already has one.
+  // Hides the button that replays the player's previous tribulation, because the page of his realm
+  // already has such a button.
   Btn_checkBtn.SetActive(false);
   Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});

@@ -12,7 +12,8 @@ class DuJieSurePanel final : public SinglePanel<DuJieSurePanel> {
   void Show(int leijieID);
   void UpdateShow() override;
 
-  // Returns how much cultivation an attempt costs. After some failures, attempts are free.
+  // Returns how much cultivation the player pays to attempt the tribulation. After some failures,
+  // he pays nothing.
   static int PriceOf(const LeiJieData& row);
 
  private:

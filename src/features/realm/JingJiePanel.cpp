@@ -48,7 +48,8 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
-// Returns the player's level as a loose immortal (sanxian), or nullptr if he isn't one.
+// Returns the player's level as a bodiless immortal (sanxian), or nullptr if he isn't one. Players
+// become one by failing the last tribulation of mortals.
 const SanxianData* LooseLevel() {
   return Player().jingjieLevel == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv)
                                                   : nullptr;
@@ -251,7 +252,7 @@ void JingJiePanel::ShowSection(Section section) {
   dachengPanel.SetActive(section == Section::DaCheng);
 }
 
-// Returns why the button for a breakthrough can't be used now, or an empty text.
+// Returns why the player can't rise to the next realm now, or an empty text.
 std::string JingJiePanel::WhyNot() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
@@ -275,7 +276,8 @@ bool JingJiePanel::IsRipe() {
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
-    // Opens an unfinished replay again, so that the player doesn't begin another attempt.
+    // The player may have survived the tribulation already, but left DuJiePanel before he saw the
+    // result. Then the panel opens again, so that he doesn't repeat the tribulation.
     if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(realm.dujieID)) return Hide();
     if (Main::_instance->GetCurrentTime() <
         Player().duJiePlayerinfo->FailTime + waitAfterTribulation)
@@ -306,7 +308,7 @@ void JingJiePanel::OnXiulianBtnClick() {
   LingGenPanel::Instance().Show(WuXingDic);
 }
 
-// Only shows a toast, because the server has already pushed the task's new state.
+// Only shows a toast, because the server sends the task's new state before this reply.
 void LogicModel::STocFinishCostTypeTask(const TocFinishCostTypeTask& reply) {
   if (reply.bSuccess) MessageManger::Show("操作成功，任务完成");
 }

@@ -18,12 +18,13 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
   static bool CheckZhuanShi();  // whether the player was reborn and climbs the realms again
   static float GetZhuanShiCostRate();
-  // Returns whether the player can pay for the next realm, even if tasks are still unfinished.
+  // Returns whether the player has collected enough cultivation for the next realm. Unfinished
+  // tasks don't matter here.
   static bool IsRipe();
 
   std::map<int, WuxingData>& Elements() { return WuXingDic; }
 
-  // Returns whether the player must first pass a tribulation.
+  // Returns whether a tribulation stands between the player and his next realm.
   static bool IsDuJiePending();
   static void OnHuiguBtnClick();  // replays the last attempt
 

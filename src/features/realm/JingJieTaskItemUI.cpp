@@ -46,7 +46,6 @@ std::string Progress(const TaskItem& item) {
   }
 }
 
-// Returns the caption of the task's button, or nullptr if the task has no button.
 const char* CaptionOf(TaskManner manner) {
   switch (manner) {
     case XinmoMapID:
@@ -64,7 +63,7 @@ const char* CaptionOf(TaskManner manner) {
   }
 }
 
-// Returns whether the task with the id `than` follows later in the same chain.
+// Returns whether the task with the id `than` comes after `task` in the same chain.
 bool IsLater(const Task& task, int than) {
   constexpr int longestChain = 100;
   const Task* next = &task;
@@ -87,7 +86,8 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
       continue;
     }
     items.push_back(item->second);
-    // The server sends only the current task of a chain, so earlier tasks count as claimed.
+    // The server sends only the current task of a chain. Earlier tasks are shown as already
+    // rewarded.
     if (item->second->taskId != id && IsLater(*task, item->second->taskId))
       items.back() = std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});
@@ -105,7 +105,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
     goBtn.SetActive(false);
     return;
   }
-  // The tasks of the second rebirth are shown with their names.
+  // Only the tasks of the second rebirth show their names.
   const bool hasName = taskItem->taskId > 400000 && taskItem->taskId <= 400010;
   taskDesc.SetText("{}{}（{}）", hasName ? taskItem->task->name + "-" : "", desc,
                    TextManager::SetRedColor(Progress(*taskItem)));

@@ -7,15 +7,14 @@
 
 class CharacterData;
 
-// Returns the player's records of these tasks. Tasks that he doesn't have are left out.
+// Returns the player's progress in each of these tasks. Tasks that he hasn't got are left out.
 std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids);
 
-// A row for a task that a breakthrough or a rebirth requires. A list of them needs only one line:
-//
-//   Rows<JingJieTaskItemUI> tasks{this, "ListBg/tasks"};
+// A row for a task that the player must complete before his next realm or a rebirth.
 class JingJieTaskItemUI final : public Component {
  public:
-  // `character` is the hero who will be reborn, or nullptr for the task of a breakthrough.
+  // If the task belongs to a rebirth, `character` is the hero who will be reborn. If the task
+  // belongs to the player's next realm, `character` is nullptr.
   void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
 
  private:

@@ -27,7 +27,7 @@ int WuxingData::Unlocked() {
 
 namespace {
 
-// A resistance, such as that to stunning. The player can bind it to one element.
+// One of the player's resistances, which he can bind to one of the five elements (wuxing).
 struct KangXingDataItem {
   int id = 0;
   bool bTrue = false;  // whether it is already bound
@@ -63,7 +63,7 @@ class WuXingItemUI final : public Component {
   Button btn{this, "", &WuXingItemUI::OnBtnClick, "", &WuXingItemUI::WhyNot};
 };
 
-// The dialog where the player binds a resistance to an element of his spirit root.
+// The dialog where the player binds one of his resistances to one of the five elements (wuxing).
 class WuXingPanel final : public SinglePanel<WuXingPanel> {
  public:
   using SinglePanel::Show;

@@ -5,7 +5,7 @@
 
 #include "ui/Widgets.h"
 
-// One of the five elements of the player's spirit root. Closing the client unbinds its resistance.
+// One of the five elements (wuxing), to which the player can bind one of his resistances.
 struct WuxingData {
   int WuXingId = 0, AddWuXingId = 0;  // AddWuXingId is the resistance, or 0 for none
   std::string WuXingName, WuXingDesc;
@@ -15,7 +15,8 @@ struct WuxingData {
   static int Unlocked();  // how many elements are unlocked, from the first one on
 };
 
-// An element of the spirit root. A tap lets the player bind it to a resistance.
+// The icon of one of the five elements. A tap on it opens the dialog where the player binds one of
+// his resistances to this element.
 class WuXingItem final : public Component {
  public:
   void SetWuXingGridInfo(WuxingData& element);

@@ -8,7 +8,7 @@ class XianJieChangeManager final : public Component {
   static inline Ref<XianJieChangeManager> _instance;
 
   void CheckChangJing();
-  // Plays the animation of the journey between the two worlds.
+  // Plays the animation of the journey between the mortal and the immortal world.
   void Pass();
   // Shows the story of the player's first ascension, after which he founds his palace.
   void TellStory();

@@ -76,7 +76,6 @@ constexpr LocalYinDaoXianJieData descs[] = {
 // The story that a player reads when he enters the immortal world for the first time.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  // Calls the callback that OnShow has received, which changes the main screen's backgrounds.
   void RunAction() const { _action(); }
 
  private:
@@ -105,8 +104,8 @@ class YinDaoXianJiePanel final : public BaseUI {
     Button_kaipiBtn.SetActive(!entry.hasNext && entry.type == LocalYinDaoXianJieData::Last);
   }
 
-  // Completes the text that is being written, or goes on to the next one. The player can't leave
-  // the story, which would take a minute otherwise.
+  // The story appears letter by letter. A tap shows the rest of the current text at once, and the
+  // next tap continues the story.
   void OnButton_descClick() {
     if (writer.IsTyping()) return writer.Finish();
     if (hint.IsActive()) GoOn();

@@ -13,7 +13,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A level of insight (yueli). Levels that the player hasn't reached are dimmed.
+// An entry in the list of the player's levels. A mask covers the levels that he hasn't reached.
 class YueliItemUI final : public Component {
  public:
   void SetInfo(const XiuweiData& row) {
@@ -30,7 +30,7 @@ class YueliItemUI final : public Component {
   Image mask{this, "mask"};
 };
 
-// The page where the player spends insight (yueli), a kind of experience, on new levels.
+// The page where the player pays for his next level with insight (yueli), a kind of experience.
 class YueliPanel final : public SinglePanel<YueliPanel> {
  public:
   void Show() override {
@@ -38,7 +38,6 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     SinglePanel::Show();
   }
   void UpdateShow() override {
-    // After a level-up the list scrolls to the new level.
     if (const int level = Player().level; chosen == 0 || level != shownFor) {
       chosen = shownFor = level;
       NextFrame({this, &YueliPanel::ScrollToOwn});
@@ -69,7 +68,8 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     if (!row) return;
     titleChenghaoIcon.SetItem(row->name, std::min(1 + row->level / 20, 8));
     titleProInfoText.SetText(row->name);
-    // The insight for earlier levels is already spent, so only the next level's cost is shown.
+    // Each new level uses up the player's insight (exp), so upExp is the cost of the next level
+    // only.
     titlevalueText.SetText("阅历：{}/{}", Player().exp, row->upExp);
   }
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-// A row that says how many monsters the player must defeat to transform his spirit root.
+// A row with a reward, and how many monsters the player must defeat to get it.
 class HuaXingItemUi final : public Component {
  public:
   void SetInfo(const DuJieData& row) {
@@ -50,7 +50,7 @@ class LingGenHuaXingPanel final : public SinglePanel<LingGenHuaXingPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The page of a man who knows the way to the immortals. Nothing opens it yet.
+// A page where a stranger tells the player how to become an immortal. Nothing opens the page yet.
 class DuJieFeiShengPanel final : public SinglePanel<DuJieFeiShengPanel> {
  private:
   void OnButtonClick() {

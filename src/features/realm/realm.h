@@ -1,6 +1,5 @@
 #pragma once
 
-// Registers the panels of realms, spirit roots, titles and tribulations.
 void RegisterRealm();
 
 void RegisterRealms();

@@ -49,7 +49,8 @@ class CharacterZhuanShengInfo01 final : public Component {
   Rows<JingJieTaskItemUI> tasks{this, "conditionInfo/ListBg/list"};
 };
 
-// The page for the rebirth of the player's own hero, which isn't possible yet.
+// The page about the rebirth of the player's own hero. The game doesn't offer this rebirth yet, so
+// the page only shows what it would bring.
 class CharacterZhuanShengPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Title}); }
@@ -94,7 +95,8 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
-    // The page closes when the partner has been reborn, even if the reply was lost.
+    // Closes the page when the partner has been reborn. The server's reply does the same, but it
+    // can get lost.
     if (Player().GetZhuanshengCharacterId() != character->id) return BaseUI::Hide();
     const int level = character->zhuanshengLv;
     const bool isInRebirth =

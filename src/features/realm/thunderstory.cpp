@@ -27,7 +27,8 @@ std::string Blue(int number) {
 
 }  // namespace
 
-// Returns the equipment that the player wore in this slot, or an empty text.
+// Returns the name of the equipment that the player wore in this slot during the tribulation, or an
+// empty text.
 std::string DuJiePanel::GetEquipName(size_t pos) const {
   const auto& most = fightInfo.memInfo;
   if (!most || pos >= most->equipIDs.size()) return "";

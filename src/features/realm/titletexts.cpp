@@ -26,7 +26,8 @@ std::string Basics(std::string_view text) {
          TextManager::SetColor("(该系列称号只生效1个)", ColorMySelf::Dark);
 }
 
-// The descriptions of titles whose effects have no columns in the table.
+// The table of titles only contains plain attributes such as strength. Other effects, such as more
+// coins, are described here by the title's id.
 const std::map<int, std::string>& SpecialEffects() {
   static const std::map<int, std::string> effects = [] {
     const std::string onTheRoad =
@@ -60,7 +61,7 @@ const std::map<int, std::string>& SpecialEffects() {
         {Title::drinksWithTheMoon, withTheMoon},
         {Title::walksWithTheMoon, withTheMoon},
         {Title::strokeByStroke, "福缘{stat}点\n经验加成+{exp}%\n金钱加成+{coins}%"},
-        // These titles aren't in the table yet, so their numbers stand in the text.
+        // The tables don't contain these titles yet, so the size of each bonus is written out here.
         {1088, "福缘20点\n经验加成+10%\n金钱加成+10%"},
         {1094, "基础属性+100点\n经验加成+10%\n金钱加成+10%"},
         {1095, "福缘30点\n经验加成+15%\n金钱加成+15%"},
@@ -89,7 +90,7 @@ std::string Stats(const ChenghaoData& title) {
   const auto& types = title.proTypeArray;
   const auto& values = title.proNumArray;
   const size_t count = std::min(types.size(), values.size());
-  // Only the highest attack is shown. The lowest is 75% of it.
+  // values[0] is the lowest damage, 75% of the highest. The text shows the highest.
   if (count > 0 && types[0] == BattleInfoType::AtkMin)
     return fmt::format("攻击+{}\n", int(float(values[0]) / 0.75f));
   std::string text;

@@ -4,8 +4,9 @@
 
 struct ChenghaoData;
 
-// Returns what a title gives the player, even while he doesn't wear it.
+// Describes the bonus that a player gets for owning a title. He needn't wear it.
 std::string TitleEffect(const ChenghaoData& title);
-// Returns what a worn title does. A title without skills gives `none`, an unknown skill `zero`.
+// Describes the skills that a player gets while he wears the title. If the title's list of skills
+// is empty, returns the text `none`. If the list only contains a 0, returns the text `zero`.
 std::string TitleSkills(const ChenghaoData& title, const std::string& zero,
                         const std::string& none);

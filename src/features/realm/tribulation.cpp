@@ -19,8 +19,7 @@ void HideTribulation() {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Opens the replay of a tribulation. If the player has left for another page, a toast says where he
-// finds it.
+// Opens the replay of a tribulation. If the player has gone to another page, only shows a toast.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutPage = 101;
   if (reply.id == withoutPage || !reply.info) return;
@@ -29,7 +28,8 @@ void ShowFight(const TocDuJieDeal& reply) {
   if (DuJiePanel::Instance().Prepare(*reply.info)) MessageManger::Show("天劫已降，可到境界中观看");
 }
 
-// Tells a player who has failed whether he is reborn or becomes a bodiless immortal.
+// Tells a player who has failed the last tribulation of the mortal world whether he is reborn or
+// becomes a bodiless immortal.
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;
@@ -51,7 +51,8 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // The player has agreed to become a loose immortal. Nothing opens this dialog yet.
+  // Runs when the player agrees to become a bodiless immortal. Nothing opens the
+  // dialog with this question yet.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");

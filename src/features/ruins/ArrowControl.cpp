@@ -2,7 +2,7 @@
 
 namespace {
 
-// The width of a cell of the map, in units of the screen.
+// The width of a cell of the map, in the units of SetPosition.
 constexpr float cell = 64;
 
 struct Way {

@@ -26,7 +26,8 @@ TileMapInfoPanel& Cells() {
   return *TileMapInfoPanel::_instance;
 }
 
-// Calls `work` for the upper tiles first, so that lower tiles cover them.
+// Calls `work` first for the tiles at the top of the screen. Tiles further down are drawn later, so
+// they cover the tiles behind them.
 template <class Work>
 void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
   std::vector<std::pair<Cell, std::string>> sorted(tiles.begin(), tiles.end());
@@ -43,7 +44,8 @@ void MyTileMapManager::OnCreate() {
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
   FighEffect.SetActive(false);
-  // No reply follows a refused request, so this lets the player move again.
+  // The player can't move while he waits for a reply. If the server sends an error instead of the
+  // reply, he may move again.
   Notifier::Reg("refused", {this, [this] {
                               if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
                             }});
@@ -77,7 +79,8 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   SetPlayerPos(place.value_or(floor.start), false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
-  // The player mustn't move yet if this runs during a fight, for example after a reconnect.
+  // After a reconnect, a fight may still be going on here. The player can't move until the fight
+  // ends.
   if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
   HomeEvent();
 }
@@ -144,7 +147,8 @@ void MyTileMapManager::DrawFloor() {
       }
 }
 
-// Returns the picture of an object, such as a chest. Emptied chests have another picture.
+// The floor's data contain the pictures of its objects. Emptied chests, and objects that have
+// appeared later, have the picture xmtileName instead.
 const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& thing) const {
   const TileMapData* layer = floor.Layer("eventGroud");
   const bool isEmptied = thing.isDone && !thing.data->strParam.empty();
@@ -225,14 +229,13 @@ void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   Model().CTosTileMapPlayerMove(static_cast<int>(dir));
 }
 
-// Shows the direction of a step as soon as the player has tapped.
 void MyTileMapManager::ShowArrow(DoMoveDirection dir) {
   // The figure is taller than a cell, so an upward arrow begins above its head.
   hand.Object().SetPosition({0, dir == DoMoveDirection::Up ? 52.0f : 0});
   arrow->SetDir(dir);
 }
 
-// Returns whether a step can end on the cell. Doors and borders take the player elsewhere.
+// Returns whether a step can end on the cell. Doors and borders take the player elsewhere instead.
 bool MyTileMapManager::IsPassable(Cell cell) const {
   const TileInfoData* waiting = Cells().At(cell);
   const TileMapData* ground = floor.Layer("backGround");
@@ -245,12 +248,12 @@ void MyTileMapManager::NetMove(int dir) {
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
   SetPlayerPos(target, true);
-  // With a quick reply the arrow that the tap has shown is still there.
   if (!arrow->Object().IsActive()) ShowArrow(static_cast<DoMoveDirection>(dir));
   HomeEvent();
 }
 
-// Returns the position of the map nearest to `place` that shows no empty space beside it.
+// Returns where to draw the map: as near to `place` as possible, but without empty space at the
+// edges of the screen.
 Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
   constexpr float status = 172, sheet = 186;  // the heights of the bars above and below the map
   Cell least{INT_MAX, INT_MAX}, most{INT_MIN, INT_MIN};
@@ -291,7 +294,8 @@ void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
     }
 }
 
-// Called when the player has come to a cell. With bAutoDeal, the cell's event begins at once.
+// Called when the player has arrived on a cell. If bAutoDeal is 1, the cell's event begins without
+// a tap.
 void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
   if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);
@@ -357,7 +361,6 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
   }
   const int floorBefore = MapMinid;
   Cells().DealEventDataType(condition, tile.eventIDs);
-  // Nothing is left on the cell, so the panel below the map becomes empty.
   if (floorBefore == MapMinid && !Cells().At(position))
     TileEventPanel::Instance().Show({}, nullptr);
 }
@@ -368,7 +371,8 @@ void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
   mode = PlayerMode::Fight;
   const Vec2 place = MiddleOf(CellOf(tile));
   world->Place(FighEffect, place);
-  // Keeps the damage numbers on both sides of the fight within the screen.
+  // If the fight is near the edge of the screen, moves the damage numbers inwards, so that all of
+  // them stay visible.
   constexpr float room = 190 / Camera::unit;
   const float middle = WithinEdges(MiddleOf(position) * -Camera::unit).x / -Camera::unit;
   const float reach = map.Object().Size().x / 2 / Camera::unit - room;
@@ -385,7 +389,8 @@ void MyTileMapManager::FinishTileMapFight() {
   FighEffect.SetActive(false);
 }
 
-// Shows a rising number, such as damage. Positions from 4 on belong to the monsters.
+// Shows a text that floats upwards, such as the damage of a blow. Positions from 4 on belong to the
+// monsters.
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
   if (text.empty()) return;
   static constexpr const char* styles[] = {"Left_Dot",       "Right_Dot",      "Left_Crit",

@@ -9,7 +9,8 @@
 
 enum class FlyTextType;
 
-// A tap moves the player only while he is Idle. Fight includes waiting for a reply.
+// The player can move only in the mode Idle. The mode is Fight during a fight and while he explores
+// a cell.
 enum class PlayerMode { Idle, Fight };
 
 // The map of a ruin (yiji), where the player explores cells and fights monsters.
@@ -19,15 +20,17 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   int MapMinid = 0;     // the id of the floor
   std::string mapName;  // the name of the floor
 
-  // Opens another floor of the ruin. Without `place`, the player arrives at the floor's start.
+  // Draws a floor. Call ChangeFloor instead, unless the floor's state has just arrived from the
+  // server.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
-  // Opens another floor. After a reconnect, it first requests the floor's state from the server.
+  // Takes the player to another floor. Without `place`, he arrives at the floor's start. After a
+  // reconnect, first requests the floor's state from the server.
   void ChangeFloor(int mapID, std::optional<Cell> place = {});
-  // Puts the player on another cell of the same floor, without steps in between.
+  // Moves the player directly to another cell of the same floor.
   void MoveTo(Cell place);
   void NetMove(int dir);  // makes a step that the server has allowed
 
-  void TileEvent(const TileData& tile);  // handles what the player has explored
+  void TileEvent(const TileData& tile);  // carries out the event of an explored cell
   // Draws what is on the cell, or removes the old picture if nothing is left.
   void DrawEvent(Cell cell);
   const MyTile* ReturnPlayerPosBg() const;  // the picture below the player

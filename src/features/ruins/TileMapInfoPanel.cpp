@@ -145,7 +145,8 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       return hasPlace;
     }
     case RandomMap: {
-      // This event takes the player to a random floor, which the server has already sent.
+      // This event takes the player to a random floor. The server has already chosen it and sent
+      // the player's new position.
       const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
       if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
         Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
@@ -164,7 +165,8 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
   }
 }
 
-// Adds a new object to the floor, such as a chest, and may trigger its events.
+// Adds an object, such as a chest, to the map. If its first event has no condition, its events
+// begin immediately.
 void TileMapInfoPanel::SummonTile(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;
@@ -287,7 +289,8 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return;
   }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
-  // Looks up the health that the monsters have left, because combatInfo is from before the fight.
+  // combatInfo contains the monsters' health from before the fight, so this looks up their present
+  // health.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
   for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
     const ::CharData& enemy = *combatInfo.targetIDs[i];
@@ -301,7 +304,8 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
   }
 }
 
-// Ends the replay of a fight, and then makes the steps that were delayed by it.
+// Ends the replay of a fight. The player stands still during a replay, so moves that the server has
+// allowed in the meantime are carried out now.
 void TileMapInfoPanel::EndFight() {
   DealCombatFinishStr();
   fightStart = false;

@@ -17,21 +17,24 @@ class TileMapInfoPanel final : public Component {
   static inline Ref<TileMapInfoPanel> _instance;
   using Cells = std::map<Cell, TileInfoData>;
 
-  // Opens another floor. A floor that the player has visited before is as he left it.
+  // Opens another floor. If the player has been there before, the floor is still as he left it.
   void Init(int floor);
   void Forget(int floor) { floors.erase(floor); }
   const Cells& Waiting() const { return floors.at(current).waiting; }
+  // Both return the object on the cell, or nullptr if there is none. At ignores objects that the
+  // player has already explored, such as an empty chest, but SeenAt returns them too.
   const TileInfoData* At(Cell cell) const;
-  // Returns what is visible on the cell, even if the player has already explored it.
   const TileInfoData* SeenAt(Cell cell) const;
-  // Call it when the player has explored the cell. Most objects disappear then.
+  // Call this when the player has explored the cell. Most objects disappear then, but some stay on
+  // the map, such as traps.
   void Finish(Cell cell);
-  // Removes what is on the cell, and returns the events that this can trigger.
+  // Removes the object from the cell, and returns the ids of the object's events.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 
-  // Triggers only those of these events that have this condition, such as a monster's death.
+  // Goes through the events with these ids, and triggers those that wait for `condition`, for
+  // example for a monster's death.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
-  // Triggers the events that follow a conversation or another event.
+  // Triggers the events that follow a conversation or another event. `events` contains their ids.
   void NpcEvent(const std::vector<int32_t>& events);
   void SetMonsterEffect(int tile, const std::vector<GameServerMessage::FightHpInfo>& left);
   std::optional<TileMonster> GetMonsterInfo(Cell cell) const;

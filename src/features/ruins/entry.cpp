@@ -36,7 +36,6 @@ void MakeRuinScene(SceneObject& root) {
   for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
 }
 
-// Adds an item to the player's bag for ruins. Equal items always form one stack there.
 void Keep(const ItemInfo& item) {
   auto& bag = State().yijiwarItemList;
   const auto known =
@@ -112,14 +111,13 @@ std::string YiJiInfoPanel::WhyNot() const {
 }
 
 void YiJiInfoPanel::OnProdeBtnClick() {
-  // If the player is fighting elsewhere, CheckCurrentFight shows a toast and returns false.
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   Model().CTosEnterYiJi(Tables().castleData[id].param1).ShowMask();
 }
 
 // --- Messages from the server ---
 
-// Opens the ruin when the player has entered it, or has logged in inside it.
+// Opens the ruin when the player has entered it, or when he was still inside at his login.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   const bool isFresh = !GetLoginGameStatus();
   if (!reply.bSuccess) return;
@@ -157,7 +155,8 @@ void LogicModel::STocUpdateTileMapPlayersPos(const TocUpdateTileMapPlayersPos& r
   Notifier::Notify(PlayerChange::Ruins);
 }
 
-// Steps that arrive during the replay of a fight are made when it has ended.
+// The server has allowed the player to move one step on the map. If the replay of a fight is
+// running, he moves after the replay.
 void LogicModel::STocTileMapPlayerMove(const TocTileMapPlayerMove& reply) {
   if (!reply.bSuccess || !MyTileMapManager::_instance) return;
   cacheMoveMsgList.push_back(reply);
@@ -205,7 +204,8 @@ void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
   if (!reply.bSuccess || reply.optype != VisitOp::Leave) return;
   MessageManger::ShowInventory(reply.items);
-  // The player lost a fight and his items, but left before he could see this.
+  // The player's loot is gone because he has lost a fight. He may not know this yet, because he can
+  // leave the ruin before the fight's replay ends.
   if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
   Forget();
   LoginPanel::LoadGame();

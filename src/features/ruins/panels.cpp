@@ -38,7 +38,8 @@ void TileInfoPanel::OnCreate() {
 }
 
 void TileInfoPanel::UpdateShow() {
-  // During the replay of a fight, the new health would tell how the fight ends.
+  // The bar isn't updated during the replay of a fight, because the new health would reveal the
+  // result.
   if (TileMapInfoPanel::_instance && TileMapInfoPanel::_instance->GetIsFighting()) return;
   const auto& visit = Player().TilePlayerPosInfo;
   const auto& hero = Player().character01;
@@ -156,7 +157,6 @@ void TileEventPanel::OnFrame(float seconds) {
   Explore();
 }
 
-// Explores what is on the cell, or talks to the chosen person.
 void TileEventPanel::Explore() {
   if (persons.empty()) {
     if (tile) {

@@ -32,7 +32,7 @@ class TileInfoPanel final : public SinglePanel<TileInfoPanel> {
   Button backBtn{this, "keys/huichengBtn", [] { OnBackBtnClick(); }, "回城"};
 };
 
-// A person on the player's cell, whom he can choose to talk to.
+// Shows a person whom the player has met in a ruin and can talk to.
 class TileNpcItemUI final : public Component {
  public:
   void SetInfo(const CastleNpcData* person) const;
@@ -47,7 +47,8 @@ class TileNpcItemUI final : public Component {
 // The panel below the map, where the player explores what is on his cell.
 class TileEventPanel final : public SinglePanel<TileEventPanel> {
  public:
-  // `people` contains ids of persons on the cell. `tile` is nullptr if nothing can be explored.
+  // Shows what the player can do at his place on the map. `people` contains the ids of the persons
+  // to whom he can talk there. `tile` is nullptr if there is nothing to explore.
   void Show(const std::vector<int32_t>& people, const TileData* tile);
   void UpdateShow() override;
 

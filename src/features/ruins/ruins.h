@@ -7,10 +7,10 @@
 
 #include "config/ruinfloor.h"
 
-// Registers the scene and the panels of the ruins.
+// Registers the scene and the panels for ruins, where the player explores a map and finds treasures
+// and monsters.
 void RegisterRuins();
 
-// RegisterRuins calls these.
 void RegisterRuinPanels();
 void RegisterRuinEntry();
 

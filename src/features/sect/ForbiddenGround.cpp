@@ -1,4 +1,4 @@
-// The sect's forbidden ground, with a tower and the sect's guardian, a boss.
+// The panel where the player fights in his sect's tower, or against his sect's boss.
 
 #include <optional>
 
@@ -43,7 +43,6 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// Disables a button if the sect has no tower, or if `why` returns a reason.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();
@@ -100,7 +99,7 @@ void MenpaiJindiPanel::OnResetClick() {
   if (const auto tower = OwnTower()) tower->Reset();
 }
 
-// The tab with the sect's guardian, a beast that all members fight together.
+// The tab with a boss that all members of the sect fight together.
 class menPaiBossPanel final : public Component {
  public:
   static constexpr int guardian = 10001;
@@ -209,13 +208,14 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  // Requests the guardian even for the tower's tab, so that its own tab needn't wait for it later.
+  // The tab Boss needs the guardian's data. The tab Trial requests it too, so that the player
+  // needn't wait when he switches to the tab Boss.
   if (tab != Thunder) AskForGuardian();
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});
 }
 
-// Redraws the panel. `param1` contains the guardian's state if the server has just sent it.
+// `param1` contains the boss's state if the server has just sent it.
 void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
   if (param1.has_value())
     panel_boss->UpdateShow(Param<BossInfo>(param1));

@@ -1,4 +1,4 @@
-// An older list of sects with the details of each. Nothing opens it yet.
+// An older version of the list of sects in SectList.cpp. Nothing opens it.
 
 #include "config/menpai.h"
 #include "config/skill.h"
@@ -31,7 +31,6 @@ class MenPaiPanel final : public BaseUI {
   void OnBtnClick(int number);
   // Opens a panel for members. If this isn't the player's sect, a toast says so.
   void OpenOwn(const char* panel) const;
-  // Opens a panel that can show any sect.
   void OpenAny(const char* panel) const { MyLauncher::BaseCreatorShow(panel, localInfo); }
 
   Nested<SectChoice> menpaiChoosePanel{this, "menpaiChoosePanel"};
@@ -93,7 +92,6 @@ void MenPaiPanel::ShowSect() {
   joinBtn.SetActive(!IsOwnSect(*localInfo));
 }
 
-// Returns from the details of another sect to the list, or closes the panel.
 void MenPaiPanel::OnBackBtnClick() {
   if (isChoosing || IsOwnSect(*localInfo)) return Hide({});
   isChoosing = true;

@@ -57,7 +57,8 @@ class ShiwuItemUI final : public Component {
   const ShiwuData* shiwuData = nullptr;
 };
 
-// `progress` is the number of fights so far, or the time when the duty ends.
+// For duties with fights, `progress` is the number of fights so far. Otherwise it is the time when
+// the duty ends.
 bool ShiwuItemUI::IsFinished() const {
   const int progress = Player().menpaishiwujindu;
   if (shiwuData->type == Fought) return progress >= shiwuData->param2;
@@ -160,7 +161,6 @@ class ShiwuPanel final : public SinglePanel<ShiwuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// Counts down the time of a duty, until the button to complete it appears.
 void ShiwuPanel::OnSecond() {
   const ShiwuData* affair = Tables().shiwuData.Find(Player().menpaishiwuid);
   if (affair && affair->type == Timed) UpdateShow();
@@ -177,7 +177,7 @@ void ShiwuPanel::UpdateShow() {
     tipsList[tab].SetActive(Player().menpaishiwuid / 100 == tab);
 }
 
-// The dialog with a short story about the end of the player's duty.
+// The dialog at the end of a duty for the sect.
 class MenpaiShiwuJiesuanPanel final : public SinglePanel<MenpaiShiwuJiesuanPanel> {
  public:
   using SinglePanel::Show;
@@ -207,7 +207,6 @@ constexpr const char* thanks = "为感谢你给门派做出的贡献，长老在
 
 }  // namespace
 
-// The player has begun a duty. If it consists of fights, they start at once.
 void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuID) : nullptr;
   if (!affair || affair->type != Fought) return;

@@ -21,7 +21,6 @@ std::string TitleOf(const MenpaiData& row) {
   return HasChronicle(row) ? row.name : "东寰剑派";
 }
 
-// Returns the name of the sect's leader, or of its founder if it has none.
 std::string LeaderOf(const MenPaiInfo& sect, const MenpaiData& row) {
   const auto leader = sect.membersDic.find(sect.zhangmen);
   const bool isThere = leader != sect.membersDic.end() && leader->second->type == Post::head;

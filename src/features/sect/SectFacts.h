@@ -28,7 +28,7 @@ struct SectFacts {
   std::string writer;       // begins with 执笔人:, the writer of the sect's notice
 };
 
-// Opens the chronicle of a sect. Sects without a chronicle show that of 东寰剑派.
+// Opens a sect's chronicle, or a standard one if the sect has none.
 void ShowChronicle(const MenPaiInfo& sect);
 
 bool IsOwnSect(const MenPaiInfo& sect);
@@ -36,7 +36,7 @@ const MenpaiJobData* OwnPost();  // returns the player's office, or nullptr if h
 
 // Resources of a sect: pairs of a type (CmdMenPaiSourceType) and an amount.
 using SectStores = std::vector<std::pair<int32_t, int64_t>>;
-// Lists resources in one line. The pattern receives the name and the amount of each:
+// Lists resources in one line. The pattern receives the name and amount of each resource:
 //
 //   InWords(gains, "门派{}+{}")   门派灵石+20、门派粮食+5
 std::string InWords(const SectStores& stores, std::string_view pattern);

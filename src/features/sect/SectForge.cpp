@@ -35,7 +35,8 @@ Missing Treasure(int id, int level) {
   return fmt::format("缺少{}级{}法宝", level, NameOf(id));
 }
 
-// Returns why the player has no suitable equipment for a recipe, or an empty text.
+// Some recipes need a piece of equipment as a material. Returns why the player has no suitable
+// piece, for example because his only one is locked. Returns an empty text if he has one.
 Missing Piece(int id, int level) {
   const std::string name = NameOf(id);
   std::string why = fmt::format("缺少+{}{}", level, name);
@@ -88,7 +89,8 @@ std::string Described(const SectRecipe& recipe) {
                      count, NameOf(id), NameOf(soul), souls);
 }
 
-// A recipe and its button. `made` returns 1 if the player can't use the recipe again.
+// A button that forges an item. Some items can be forged only once. For these, `made` returns 1 if
+// the player has already forged the item. For all others, `made` is nullptr.
 struct Place {
   int button;
   CmdMenPaiLianQiType type;
@@ -153,7 +155,6 @@ std::string MenpaiLianqiGepanel::Refusal(const Place& place) {
   return WhatIsMissing(*SectRecipeFor(place.type, place.param));
 }
 
-// Requests to use a recipe. If it costs coins, the player has to confirm first.
 void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
   if (!recipe.coin) return Make(recipe);
   SureDialoguePanel::Show(

@@ -58,7 +58,7 @@ void FabuMenpaiGonggaoPanel::OnBtnClick() {
   Hide();
 }
 
-// The panel of the main gate, with the sect's notice and the player's own office.
+// The panel of the sect's main gate. It shows the sect's notice and the player's rank in the sect.
 class MenPaiShanMenPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG,
@@ -95,7 +95,7 @@ void MenPaiShanMenPanel::OnUpdateShow(Any, Args) {
 
 }  // namespace
 
-// Nothing is left to do, because the server has already pushed the new notice.
+// Empty, because the server sends the new notice before this reply.
 void LogicModel::STocIssueMenPaiNotice(const TocIssueMenPaiNotice& /*reply*/) {}
 
 void RegisterSectGate() {

@@ -32,7 +32,9 @@ void MenpaiMemberItemUI::OnBtnClick() {
   Model().CTosViewOtherInfo(id, profile, 0).ShowMask();
 }
 
-// Sorts the members: those who are online come first, then those with high offices.
+// Returns whether `one` stands before `other` in the list of members. Those who are online
+// (offlineTime 0) come first. Those whose offlineTime is below 0 come last, because it isn't known
+// when they logged out.
 static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
                          const Shared<::MenPaiMemberInfo>& other) {
   const auto rank = [](const ::MenPaiMemberInfo& member) {
@@ -83,7 +85,8 @@ void Development::Show(const ::MenPaiInfo& sect) {
                                "门派发展：破落荒芜"};
   for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
 
-  // GetMenpaiSourceTypeStr isn't used here, because it returns slightly different names.
+  // On this page, some resources have slightly different names from those that
+  // GetMenpaiSourceTypeStr returns.
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
@@ -109,7 +112,7 @@ void Development::Show(const ::MenPaiInfo& sect) {
 // The panel of the sect's hall, with tabs for the sect's development and its members.
 class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
-  // Requests the members again after a reconnect and on a new day.
+  // Opens the chosen tab again, because this also requests its data.
   void CatchUp() override { OnTab(tabs.Chosen()); }
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
@@ -134,7 +137,7 @@ void NewMenpaiDaTingPanel::OnShow(Any, Any, Args) {
   OnTab(development);
 }
 
-// Shows a tab. Those for diplomacy and events only say that there is no news.
+// Shows a tab. The tabs for diplomacy and events are empty, and only say that there is no news.
 void NewMenpaiDaTingPanel::OnTab(int index) {
   none.SetActive(index >= diplomacy);
   none.SetText(index == diplomacy ? "本门与各派尚无往来" : "近来山中无大事");

@@ -30,7 +30,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Names for the reputation that a sect requires, each with the lowest value for it.
+// Names for the reputation that a sect requires. Each name applies from its number up to the next
+// row's number.
 constexpr Rung fameAsked[] = {
     {-1'000'000'000, "遗臭万年", ColorMySelf::Red}, {-9999, "名声极差", ColorMySelf::Dark},
     {-999, "名声不好", ColorMySelf::Dark},          {-99, ""},
@@ -189,7 +190,7 @@ void JoinSect(int id, bool isShowDialogue) {
 
 // --- Replies and pushes about the sects that the player can join ---
 
-// Opens the new sect only if the player is still looking at sects.
+// Opens the scene of the joined sect, unless the player has already closed the list of sects.
 void LogicModel::STocJoinMenPai(const TocJoinMenPai& reply) {
   if (!reply.bSuccess) return;
   const bool isAtGate =
@@ -211,7 +212,8 @@ void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo&
   Notifier::Notify(PlayerChange::Sect);
 }
 
-// Tells the player which sects he has just discovered, or waits until he enters the game.
+// Tells the player which sects he has just discovered. During the login, this waits until he enters
+// the game.
 void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) {
   if (reply.activeType == FateOp::Drop) return;  // this reply lists the sects that are left
   notice_menpaiActives = reply.actives;
@@ -240,7 +242,8 @@ void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
   }
 }
 
-// Nothing is left to do, because the server has already pushed the newly unlocked sect.
+// Nothing to do, because the server has already sent the unlocked sect in
+// TocUpdateMenPaiXianYuanInfo.
 void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
 
 void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {

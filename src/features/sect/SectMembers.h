@@ -7,7 +7,7 @@
 struct MenPaiInfo;
 struct MenPaiMemberInfo;
 
-// A row with a member of the sect. A tap opens his profile.
+// A row in the list of a sect's members.
 class MenpaiMemberItemUI final : public Component {
  public:
   void SetData(const MenPaiMemberInfo& info);

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int slotCount = static_cast<int>(std::size(pavilionPlaces));
 
-// `line` is the id of the skill's first level. Returns nullptr if the skill isn't learned.
+// A skill has a different id at each level. `line` is its id at level 1.
 Shared<SkillPosTypeData> LearnedOf(int line) {
   if (!Player().character01) return nullptr;
   const auto& learned = Player().character01->learnedSkillList;
@@ -82,7 +82,8 @@ class ItemCangJingGeSelect final : public Component {
   Label descText{this, "descText"};
 };
 
-// The panel for choosing a skill. `shelf` is a row of the table skillShopData.
+// The panel for choosing a skill. `shelf` is the id of the row in skillShopData that lists the
+// skills on offer.
 class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkillPanel> {
  public:
   using SinglePanel::Show;
@@ -138,7 +139,8 @@ class ItemSkillChooseBg final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// Returns whether the player needs more prestige to open this slot. Filled slots stay open.
+// Returns whether the player has too little prestige for this slot. A slot that contains a skill is
+// never locked.
 bool IsLocked(int slot) {
   return Player().menpaiWeiwang < pavilionPlaces[slot].prestige && !ArtIn(slot);
 }
@@ -234,7 +236,8 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// Learns the chosen skill. The player must confirm if he would lose other skills.
+// A player who learns this skill may lose other skills, for example those from an earlier sect.
+// Then he must confirm first.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);

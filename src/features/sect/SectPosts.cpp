@@ -109,7 +109,7 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// Starts the fight for an office. If a player holds it, this requests his profile first.
+// OnViewHuidiao starts the fight.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int seats = 3;
   if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
@@ -129,7 +129,7 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
       .ShowMask();
 }
 
-// A row with an office in the sect. Its colour shows the rank of the office.
+// A row for a position that the player can get in his sect, such as handyman or head.
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {
@@ -305,7 +305,6 @@ void MenpaiDiweiPanel::OnShuaxinBtnClick() {
   Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
-// Calls `take` to request an office. The player must confirm if he gives up a higher one.
 void ChangeTo(int post, const auto& take) {
   if (Player().menpaiJobIndex <= post) return take();
   SureDialoguePanel::Show(
@@ -346,7 +345,7 @@ void MenpaiDiweiPanel::OnGetBtnClick() {
 
 }  // namespace
 
-// The server has already pushed the player's new office, so these handlers only show toasts.
+// The server sends the player's new office before these replies, so the handlers only show toasts.
 void LogicModel::STocStartMenPaiJob(const TocStartMenPaiJob& reply) {
   if (!reply.bSuccess || reply.recordFlag != 1) return;
   MessageManger::Show("曾经完成过该职位的晋升");

@@ -1,4 +1,4 @@
-// The panel with the salary of the player's office, and the sect's shop.
+// Two panels: one where the player claims the salary of his office, and the sect's shop.
 
 #include "config/counted.h"
 #include "config/item.h"

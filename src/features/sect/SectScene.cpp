@@ -13,7 +13,8 @@
 
 namespace {
 
-// A building in the scene. A tap opens `panel`, which is empty for unfinished buildings.
+// A building in the scene. A tap on it opens `panel`, which is empty if the game has no panel for
+// this building yet.
 struct Building {
   std::string_view path;
   const char *name, *panel;
@@ -82,7 +83,6 @@ void MenpaiGuanliPanel::OnBtnClick(int number) {
   PagesAbove::Open("NewMenpaiListPanel");
 }
 
-// Asks these questions one after another. If the player agrees to all, he leaves the sect.
 void AskToLeave(size_t question) {
   static constexpr const char* questions[] = {
       "你确定要叛出师门吗？你忘记师傅临终前交代的遗言了吗？",
@@ -92,7 +92,6 @@ void AskToLeave(size_t question) {
   if (question < std::size(questions))
     return SureDialoguePanel::Show("退出门派", questions[question],
                                    {&Model(), [=] { AskToLeave(question + 1); }});
-  // The scene stays open until the server has confirmed that the player has left the sect.
   Model().CTosLeaveMenPai().ShowMask().Then({&Model(), [] {
                                                MyLauncher::HideUi("menpaiChangJingPanel");
                                                OpenSect();

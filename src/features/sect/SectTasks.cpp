@@ -19,7 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether a task belongs to an examination. MenpaiDiweiPanel shows such tasks.
+// Returns whether the task belongs to the player's examination for an office. The panels in this
+// file leave out such tasks.
 bool IsOfExamination(int task) {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobchanggeID);
   return post && std::ranges::count(post->taskIDs, task) > 0;
@@ -54,7 +55,8 @@ class MenpanFinalTaskPanel final : public SinglePanel<MenpanFinalTaskPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// A row for a task of the sect that the player has accepted or can accept.
+// A row for a task of the sect. Here the player can accept the task, or collect the reward after he
+// has finished it.
 class MenpaiTaskItemUI final : public Component {
  public:
   void SetItemData(const Shared<TaskItem>& item);
@@ -141,7 +143,7 @@ void MenpaiTaskPanel::UpdateShow() {
 
 }  // namespace
 
-// There is nothing to do, because the server pushes the accepted task before this reply.
+// Nothing is left to do, because the accepted task has already arrived in another message.
 void LogicModel::STocReceiveMenPaiTask(const TocReceiveMenPaiTask& /*reply*/) {}
 
 void RegisterSectTasks() {

@@ -17,7 +17,6 @@ void RegisterSectAffairs();
 void RegisterForbiddenGround();
 void RegisterOlderSectHub();
 
-// Requests to join a sect. If isShowDialogue is true, the player has to confirm first.
 void JoinSect(int id, bool isShowDialogue);
 std::string WhyNotJoin(int id);  // returns an empty text if he can
 // Opens the scene of the player's sect, or a list of sects if he has none.

@@ -29,13 +29,13 @@ const FubenListData* StateOf(int dungeon) {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
-// Returns whether the player may enter a dungeon. After a rebirth his realm may be too low.
 bool MayEnter(const FubenData& dungeon) {
   return dungeon.IsForTeams() ||
          (dungeon.lv <= MainLevel() && dungeon.jingJieLv <= Player().jingjieLevel);
 }
 
-// Makes the servant sweep this dungeon with the highest difficulty that the player has cleared.
+// Adds a dungeon to the servant's tasks, with the highest difficulty that the player has cleared.
+// The servant only collects the rewards and doesn't fight.
 void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
   const FubenListData* state = StateOf(id);
   if (!state || state->times < 1) return;
@@ -48,7 +48,6 @@ void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
     tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
 }
 
-// The servant does the last task first, so the table lists the best dungeon last.
 Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   Tasks tasks;
   for (const int id : dungeons) AddDungeon(tasks, Dungeons, VQINSTANCETYPE_SINGLE, id);

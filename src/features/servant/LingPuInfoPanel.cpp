@@ -20,7 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel with the servant's reports. Each report adds lines at the end of the log.
+// The log of the tasks that the player's servant (lingpu) has done for him.
 class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
  public:
   static void OnInterrupted() {
@@ -67,7 +67,8 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // When the servant has new work, the report no longer mentions the earlier interruption.
+  // isInterrupted becomes false when the servant has new work. As long as he has none, `kind` isn't
+  // Smelting, and Work() returns -1.
   isInterrupted &= kind != ServantReport::Smelting && LingPuPanel::_instance &&
                    LingPuPanel::_instance->Work() == -1;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
@@ -115,7 +116,8 @@ void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* he
     Add(heading + LixianPanel::GetSweepStr(l));
     return EndIn(0);
   }
-  // Equipment is smelted at once, so the list of gains leaves it out.
+  // The report doesn't list the equipment that the player has won, because most of it is smelted
+  // immediately.
   TocFightSaoDangFuBen told = l;
   std::erase_if(told.itemRewards, [](const ItemInfo& item) {
     const Inventory* row = Tables().inventory.Find(item.id);
@@ -174,7 +176,8 @@ void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
   smelting.Start([this] { return SmeltNext(); });
 }
 
-// Requests to smelt the next pieces of equipment. Returns nothing if there are no more.
+// Adds the results of the last request to the log. Then sends the next request to smelt equipment,
+// or returns nothing if no suitable equipment is left.
 std::optional<Request> LingPuInfoPanel::SmeltNext() {
   if (std::exchange(isAsked, false))
     for (const EquipRongLianResult& result : LastSmelting().results) {

@@ -128,8 +128,8 @@ void LingPuPanel::Step() {
     GoOn();
 }
 
-// Ends the work. If more bosses may have appeared, requests a new list and goes on.
 void LingPuPanel::Finish() {
+  // If the player may fight more bosses today, RunListed requests a new list of them.
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
   if (isForMore) return RunListed(static_cast<ServantWork>(_newType));
@@ -169,7 +169,8 @@ std::optional<Request> LingPuPanel::Ask() {
   }
 }
 
-// Requests to sweep the dungeon, or to buy an attempt if none is left.
+// Requests the dungeon's rewards without a fight (a sweep). If no attempt is left, requests to buy
+// one.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
@@ -178,7 +179,6 @@ std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   return {};
 }
 
-// Requests to attack a boss. Returns nothing if the fight isn't possible.
 std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const auto boss = Player().bossItem.find(task.EndID);
   if (boss == Player().bossItem.end() || boss->second->leftHp <= 0) {
@@ -194,7 +194,8 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   return Model().CTosChallengeBoss(task.EndID, 0);
 }
 
-// Lets the spirit servant sweep a tower, and reset it when it is cleared.
+// Requests a tower's rewards without fights (a sweep). If the tower is already cleared, requests to
+// reset it.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
   const auto stop = [this](const char* toast) -> std::optional<Request> {
@@ -232,7 +233,8 @@ bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
   return true;
 }
 
-// Chooses the strongest boss that the player can fight. The table lists the weakest first.
+// Chooses the strongest boss that the player can fight. The table begins with the weakest boss, so
+// the search runs backwards.
 void LingPuPanel::FindOneYewaiBossToAtk() {
   if (_newType != FieldBosses) return;
   LingPuIds.clear();

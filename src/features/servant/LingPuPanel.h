@@ -14,7 +14,8 @@
 
 struct LingPuData;
 
-// A task of the servant. He repeats most tasks until no attempts are left.
+// A task of the servant, such as a dungeon or a boss. He repeats most tasks as often as the game
+// allows.
 struct LingPuFubenData {
   int type = 0;       // a ServantWork
   int startID = 0;    // the dungeon at its lowest difficulty, or the player whose boss it is
@@ -43,15 +44,16 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
  public:
   using Tasks = std::vector<LingPuFubenData>;
 
-  // Replaces the servant's work. He does the tasks from the last to the first.
+  // Gives the player's servant new tasks in place of the old ones. He begins with the last of them.
   void Run(Tasks tasks);
   void ChallegeData(int tower) { Run({{.type = Towers, .startID = tower, .EndID = tower}}); }
-  // Starts fights against bosses from a list, which it first requests from the server.
+  // Requests a list of bosses, and then lets the servant fight them.
   void RunListed(ServantWork kind);
   void Clear();
   int Work() const { return _newType; }
 
-  // With these functions, LingPuInfoPanel pauses the servant while it shows a report.
+  // Wait pauses the player's servant while LingPuInfoPanel reports his last task. Resume lets him
+  // continue.
   void Wait() { isTelling = true; }
   void Resume();
 
@@ -71,7 +73,8 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Finish();
   void End(const std::string& toast);
 
-  // Sends a request for the last task in the list. Returns nothing if there is nothing to request.
+  // Sends the server the request that carries out the servant's next task, for example a fight
+  // against a boss. Returns nothing if there was nothing to send.
   std::optional<Request> Ask();
   std::optional<Request> SweepDungeon(const LingPuFubenData& task);
   std::optional<Request> AtkBoss(const LingPuFubenData& task);
@@ -91,7 +94,8 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
 
 inline constexpr const char* noBosses = "暂无Boss可攻击";
 
-// Returns whether the bags have room. If not, shows a toast that ends with `more`.
+// If the player's bags have too few free slots, shows a toast and returns false. `more` is the end
+// of the toast.
 bool HasRoomForSpoils(const char* more = "");
 
 std::string WhyNoQuickFight();

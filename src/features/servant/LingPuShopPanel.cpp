@@ -28,7 +28,7 @@ int Left(const ShopItemData& offer) {
   return limit.most - limit.bought;
 }
 
-// A row with an offer that the servant buys if the player selects it.
+// A row with an offer of the shop. The player can buy it, or tick it for the automatic purchases.
 class ItemLingPuShop final : public Component {
  public:
   void SetInfo(const ShopItemData& offer, bool isTicked);
@@ -65,7 +65,7 @@ class ItemLingPuShopTag final : public Component {
   Label label{this, "Text"};
 };
 
-// The panel where the player selects the offers that his servant buys each day.
+// The panel where the player ticks offers, and then lets his servant buy all of them.
 class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
  public:
   void togisOn(const ShopItemData& offer, bool isOn) {
@@ -106,7 +106,7 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
 
   std::vector<int32_t> shops;
   tsl::ordered_map<int, std::vector<const ShopItemData*>> shopItemDatas;  // by currency
-  // The toggles that the player has changed, by the currency and the id of the offer.
+  // Which offers the player has ticked or unticked, by their currency and their id.
   std::map<int, std::map<int, bool>> listShop;
   int type = all;
   size_t sendIndex = 0;  // the index of the offer that is being bought
@@ -170,7 +170,7 @@ void LingPuShopPanel::UpdateShopTag(int chosen) {
   ShowTotal();
 }
 
-// Shows the cost of all selected offers, each bought as often as the day's limit allows.
+// Shows what the ticked offers cost if the player buys each of them as often as he still can today.
 void LingPuShopPanel::ShowTotal() {
   tsl::ordered_map<std::string, int64_t> sums;
   for (const ShopItemData* offer : shopItemDatas[type]) {
@@ -185,7 +185,6 @@ void LingPuShopPanel::ShowTotal() {
   total.SetText(text.empty() ? "勾选的物品，灵仆会买满剩余次数" : text);
 }
 
-// Returns whether an offer is selected. Unsaved changes override the saved selection.
 bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
   const auto find = [&](const auto& ticks) -> std::optional<bool> {
     const auto money = ticks.find(int(offer.saleType));
@@ -242,7 +241,9 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   for (; sendIndex < offers.size(); ++sendIndex, leftBefore = -1) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // Skips an offer after a failed purchase, or the servant would repeat it for ever.
+    // `left` is how many of this item the player may still buy. If the number is the same as before
+    // the last purchase, that purchase has failed. Then the item is skipped, because the same
+    // request would fail again and again.
     if (!IsTicked(offer) || left < 1 || left == leftBefore) continue;
     leftBefore = left;
     if (std::optional<Request> request = Buy(offer)) return request;
@@ -250,13 +251,13 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   return {};
 }
 
-// Buys as much of an offer as the player can pay for. Returns nothing if he can't pay.
 std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};
   int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
   if (one.needed > 0) count = std::min(count, one.owned / one.needed);
-  // Shows no mask, so that the player can tap the button that stops the servant.
+  // This request doesn't block the screen, so that the player can tap the button that stops the
+  // automatic purchases.
   return Model().Send(GameServerMessage::TosShopBuy{
       .id = offer.id, .count = static_cast<int32_t>(std::min<int64_t>(count, mostBoughtAtOnce))});
 }

@@ -11,7 +11,8 @@ void RegisterServantSettings();
 void RegisterServantShop();
 void RegisterBaits();
 
-// The types of the servant's work in the table lingPuData. AtOnce means a single request.
+// What a button on the servant's panel does. AtOnce sends just one request to the server, and
+// Switches turns a setting on or off. The table lingPuData contains the same numbers.
 enum ServantWork {
   Dungeons = 1,
   AtOnce = 2,
@@ -32,10 +33,12 @@ enum ServantWork {
 //   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Gate), gains);
 enum class ServantReport { Sweep = 1, Gate, Boss, Tower = 8, QuickFight = 10, Smelting = 12 };
 
-// The servant's settings: two switches, and two limits for his purchases each day.
+// What the player's servant may do by himself. Smelting and JadeBed are 1 if he may do this work,
+// otherwise 0. QuickFights and DungeonEntries are how many of these he may buy each day.
 enum class ServantSetting { Smelting, JadeBed, QuickFights, DungeonEntries };
 int SettingOf(ServantSetting which);  // 0 if the player has no servant
 void ChangeSetting(ServantSetting which, int value);
 
-// Call it when the servant's work was interrupted, so that his report says so.
+// Tells the player that his servant's work was interrupted. `end` is the reason, for example
+// Unanswered if the connection was lost.
 void SayInterrupted(Series::End end);

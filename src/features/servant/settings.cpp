@@ -1,5 +1,3 @@
-// The settings of the spirit servant (lingpu), and the choice of a tower for him.
-
 #include <numeric>
 
 #include "config/boss.h"
@@ -38,7 +36,8 @@ const VipData* Vip() {
   return Tables().vipData.Find(Player().vipLevel);
 }
 
-// The dialog where the player sets how much his spirit servant may buy each day.
+// The dialog where the player sets how many additional fights his servant (lingpu) may buy each
+// day.
 class LingPuTimeTiaoZheng final : public SinglePanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -81,7 +80,7 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   Step(0);
 }
 
-// The panel with the settings of the player's spirit servant.
+// The settings of the player's servant.
 class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -131,7 +130,7 @@ class ItemLingPuAtkUI final : public Component {
   Label count{this, "count"};
 };
 
-// The list of towers. The spirit servant sweeps the tower that the player taps.
+// The list of towers. If the player taps a tower, he gets its rewards without a fight.
 class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
   void OnCreate() override {

@@ -19,10 +19,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-// On this panel the player chooses up to three aptitudes that every reroll will bring.
+// A partner's aptitudes are drawn at random. In this panel the player can choose up to three
+// aptitudes that his partner is certain to get.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // The three dropdowns appear when the partner's aptitudes reach these grades.
+  // When the partner reaches one of these grades, the player can choose one more aptitude for him.
   static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -32,7 +33,8 @@ class DaoTaiShenTongPanel final : public BaseUI {
     UpdateShow();
   }
 
-  // Other changes of the partner mustn't undo what the player has selected but not confirmed.
+  // Redraws the panel only if the grade or the saved selection has changed, because a redraw
+  // discards what the player has selected but not confirmed yet.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int grade = character->daotaiGuijieLv;

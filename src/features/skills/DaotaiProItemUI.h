@@ -12,10 +12,11 @@ class AptitudeBar : public Bar {
   void Show(const PassiveSkillData& kind, int value) const;
 };
 
-// A row with a partner's aptitude and the bonus that it gives him.
+// A row with one of a partner's aptitudes and the bonus that it gives him.
 class DaotaiProItemUI : public Component {
  public:
-  // `womb` is the level of the partner's dao womb, which multiplies the value.
+  // The row shows a bonus of `value` times `womb`. `womb` is a level that the player can raise for
+  // this partner.
   void SetInfo(const PassiveSkillData& kind, int value, int womb);
 
  private:

@@ -116,7 +116,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
-          // Removes the book at once, or the next one of the stack would appear.
+          // Removes the book from the panel, because the player has now used it.
           NullIt();
         }};
     const int taught = book.values.empty() ? 0 : book.values[0];

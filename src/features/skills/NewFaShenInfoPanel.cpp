@@ -26,7 +26,8 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                        : fmt::format("{} +{}", name, value);
 }
 
-// A slot for a symbol (sixiang) such as the azure dragon. Id 0 is an empty slot.
+// Shows a symbol that makes the player's hero stronger, such as the azure dragon. If `id` is 0,
+// shows an empty slot.
 class SiXiangEquipItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -83,7 +84,6 @@ class NewFaShenInfoPanel final : public BaseUI {
     return text;
   }
 
-  // Returns a message if the player has too little immortal essence (xianyuan) for this level.
   static std::string WhyNoEssence(const FaShenData& row) {
     return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
                ? "仙元力不足，仙境每破一层皆有增长"
@@ -170,7 +170,8 @@ class SiXiangItemUI final : public Component {
   Label proText{this, "text"};
 };
 
-// The list of the four symbols (sixiang). Nothing opens it, because players can't get symbols yet.
+// The list of the four sacred beasts (sixiang), such as the azure dragon. Nothing opens this list
+// yet.
 class FashenSixiangPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

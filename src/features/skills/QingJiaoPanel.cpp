@@ -26,7 +26,6 @@ namespace {
 
 constexpr const char* masters[masterCount] = {"独孤求败", "七仙女", "何仙姑", "吕洞宾", "多宝道人"};
 
-// Returns how much advice the player has from this master. Masters are numbered from 1.
 int AdviceOf(int master) {
   const int advice[] = {Player().qishu01times, Player().qishu02times, Player().qishu03times,
                         Player().qishu04times, Player().qishu05times};
@@ -35,7 +34,8 @@ int AdviceOf(int master) {
 
 // --- The dialog for exchanging advice ---
 
-// The dialog where the player exchanges a master's advice for that of a better master.
+// The player collects advice from his masters, and spends it on upgrades of his skills. In this
+// dialog, he exchanges several pieces of advice from one master for one piece from a better master.
 class ZhiDianDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { InputField.OnChange({this, &ZhiDianDuiHuanPanel::OnTyped}); }
@@ -101,7 +101,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
 
 // --- The panel of the strange arts and their masters ---
 
-// A row with a strange art (qishu), a passive skill that the player upgrades with advice.
+// A passive skill (qishu), and what its next level requires.
 class QiShuItemUI final : public Component {
  public:
   void SetInfo(const QiShuItem* art) {
@@ -159,7 +159,7 @@ class QiShuItemUI final : public Component {
   const QiShuItem* qishuItem = nullptr;
 };
 
-// A cell with one of the five masters and the player's advice from him.
+// One of the five masters whose advice upgrades the player's skills.
 class MasterCell final : public Component {
  public:
   void Show(int master) {
@@ -174,7 +174,8 @@ class MasterCell final : public Component {
   }
 
  private:
-  // Returns why the player can't exchange the previous master's advice, or an empty text.
+  // Advice from one master can be exchanged for advice from the next master. Returns why the player
+  // can't make this exchange now, or an empty text.
   std::string WhyNoTrade() const {
     const int from = number - 1;
     return from > 0 && AdviceOf(from) < leastAdviceToTrade
@@ -221,7 +222,6 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
               VQPROPTYPE_QISHUINDEX});
   }
 
-  // Returns how much experience it costs to ask the present master for advice.
   static int PriceNow() {
     return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
   }
@@ -230,7 +230,6 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
     return Player().character01 && Player().character01->exp >= price;
   }
 
-  // Returns how much cultivation (xiuwei) it costs to go straight to the fourth master.
   static int PriceOfImmortal() {
     return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : priceOfImmortalMaster;
   }

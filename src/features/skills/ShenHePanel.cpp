@@ -21,7 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player pays to swap the divine wombs (shentai) of two partners.
+// The panel where two partners swap their divine wombs (shentai), which strengthen them.
 class ShenHePanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<ShenHePanel> _instance;
@@ -36,7 +36,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
         {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
     Notifier::Reg("refused", {this, [this] { isAsking = false; }});
   }
-  // Closes the panel after a lost reply, because a second exchange would undo the first.
+  // If the reply was lost, nobody knows whether the two partners have already swapped their powers.
+  // Closes the panel, because a second swap would undo the first.
   void CatchUp() override {
     if (!std::exchange(isAsking, false)) return;
     Hide();
@@ -95,7 +96,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   bool isAsking = false;
 };
 
-// The panel where the player chooses a partner for ShenHePanel or for ascension.
+// The panel where the player chooses a partner, either for ascension or to swap powers with another
+// partner.
 class ShenHeItemChoosePanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

@@ -12,7 +12,7 @@
 
 namespace {
 
-// A row with a skill book on sale, and the skill that it teaches.
+// A row with a skill book that the player can buy, and the skill that it teaches.
 class shentongDuiHuanItem final : public Component {
  public:
   void SetInfo(const ShopItemData* offer) {

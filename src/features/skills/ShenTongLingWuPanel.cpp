@@ -23,7 +23,7 @@ namespace {
 
 using namespace PartnerOp;
 
-// --- The panel where the player chooses a divine womb ---
+// --- The panel where the player chooses an ability ---
 
 class ShenTongSelectItemUI final : public Component {
  public:
@@ -39,7 +39,7 @@ class ShenTongSelectItemUI final : public Component {
   Label desc{this, "desc"};
 };
 
-// The list of divine wombs (shentai). After 30 random ones, the player may choose one.
+// The panel where the player chooses a new ability (shentai) for his partner.
 class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
  public:
   void ShowFor(Callback<const ShenTaiData*> onChoose) {

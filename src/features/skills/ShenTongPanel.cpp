@@ -24,9 +24,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- The details window of a divine womb ---
+// --- The details window of an ability ---
 
-// The details window of a divine womb (shentai), which strengthens a partner.
+// The details window of one of a partner's abilities (shentai).
 class ShenTongSkillInfoDescPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -59,7 +59,7 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
 
 // --- The panel of the dao womb ---
 
-// The panel of a partner's dao womb (daotai), which gives him attributes and skills.
+// The panel where the player improves a partner's aptitudes (daotai).
 class ShenTongPanel final : public BaseUI {
  public:
   // Pays a pill to replace the partner's aptitudes by random ones. No button does this yet.
@@ -121,7 +121,8 @@ class ShenTongPanel final : public BaseUI {
                : "";
   }
 
-  // A reset lowers all aptitudes to their minimum, and refunds the attempts at improving them.
+  // The first reset of a partner's aptitudes is free, and later ones cost pills.
+  // xisuichongzhiFreeTimes says how many free resets he has already had.
   int PriceOfReset() const { return Womb::PillsToWashAnew(character->daotaiLingqi); }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {
@@ -186,7 +187,7 @@ void Reroll(int) {
     page->DealGuijieBtnClick();
 }
 
-// The panel for a partner's talents. It is empty, because his details window shows them.
+// The panel for a partner's talents (tianfu). It is empty, and nothing opens it yet.
 class TianFuPanel final : public SinglePanel<TianFuPanel> {
  private:
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
@@ -194,7 +195,7 @@ class TianFuPanel final : public SinglePanel<TianFuPanel> {
 
 }  // namespace
 
-// Nothing is left to do, because the server has already pushed the changed partner.
+// These handlers are empty, because the server sends the changed partner before these replies.
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
 void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 

@@ -51,7 +51,8 @@ class SkillInfoShowTianShuItemUI final : public Component {
   }
 
  private:
-  // Draws this skill's half of each line to its neighbours in the tree.
+  // Draws the lines to the neighbouring skills. Each skill draws only the half of a line that
+  // begins at its own icon.
   void SetLine(const SkillPosTypeData& place) {
     constexpr float icon = 48, name = 82, thickness = 6;
     const Image* const ways[] = {&rightLine, &leftLine, &upLine, &downLine};
@@ -236,7 +237,6 @@ std::string SkillInfoShowPanel::WhyNoBook() {
              : Cost().Item(Goods::oblivionPill, 1).Lack();
 }
 
-// Resets the skills from all heavenly books for a pill, and refunds the points for them.
 void SkillInfoShowPanel::OnRestBtnClick() {
   Cost()
       .Item(Goods::oblivionPill, 1)

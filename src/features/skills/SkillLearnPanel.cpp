@@ -38,7 +38,8 @@ bool IsFixed(const SkillLine& line) {
                      learned->skillPosItemType == SkillPosItemType::Living);
 }
 
-// Completes the tutorial's step for this button, even if the player has too few points.
+// Completes a step of the tutorial when the player taps the button for learning a skill, even if he
+// can't pay for the skill.
 void FinishGuide() {
   PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guide);
 }
@@ -63,7 +64,8 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                    : !learned      ? "学习"
                    : kind == Fairy ? "修炼"
                                    : "升级");
-  // A disabled button isn't red, because its grey text would be hard to read on red.
+  // If isFixed is true, the button is disabled and has grey text, which would be hard to read on
+  // red.
   learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
   // The toggle selects the skill that is cast first in fights, so passive skills have none.
   toggle.SetActive(learned && line.Own().activeSkillType < ActiveSkillType::AbilitySkill);
@@ -72,7 +74,6 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
   ShowCost();
 }
 
-// Shows what the next level requires. A mask covers skills that can't be learned yet.
 void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType kind) {
   mask.SetActive(false);
   if (!next) return tipsText.SetText(TextManager::SetQualityColor("已经达到上限", 3));
@@ -165,7 +166,8 @@ void SkillLearnPanel::OnTab(int index) {
   type = types[index];
   skillShopID = ownSkills;
   if (type == MenPai) {
-    // The tab shows the sect's skills that the player has chosen in the pavilion (cangjingge).
+    // The tab shows the skills that the sect teaches in its pavilion (cangjinggeinfos). If there
+    // are none, it shows the skills in sect->skillList, provided that the player knows one of them.
     const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
     const auto isKnown = [](const Skill* row) {
       return SkillLine(row->skillPosTypeId).Learned() != nullptr;
@@ -199,7 +201,8 @@ void SkillLearnPanel::UpdateShow() {
     }
 }
 
-// Returns the skills in a row of skillShopData, each at the level that the player has reached.
+// Returns the skills in a row of skillShopData. Final() is each skill at the player's current
+// level, not at its highest one.
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))

@@ -10,7 +10,8 @@ struct SkillPosTypeData;
 // A row with a skill, what its next level requires, and a button to learn it.
 class SkillLearnItemUIShow final : public Component {
  public:
-  // `type` says where the skill comes from. It is ignored if the player has learned the skill.
+  // `type` is only needed for skills that the player hasn't learned, because his own skills already
+  // know their type.
   void SetSkillInfoShow(const Skill& row, SkillPosItemType type);
   const Button& LearnBtn() const { return learnBtn; }
 
@@ -37,7 +38,7 @@ class SkillLearnItemUIShow final : public Component {
   const Skill* skill = nullptr;
 };
 
-// The panel where the main character learns and upgrades skills.
+// The panel where the main character learns skills.
 class SkillLearnPanel final : public SinglePanel<SkillLearnPanel> {
  public:
   // Opens the panel with the skills that a row of skillShopData lists.

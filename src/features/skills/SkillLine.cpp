@@ -25,7 +25,8 @@ int SkillLine::Level() const {
   return learned ? learned->localSkillId - line + 1 : 0;
 }
 
-// Returns the skill's level with this id, or the nearest level if there is none.
+// Each level of a skill has its own id. `line` is the id of level 1, `line + 1` that of level 2,
+// and so on. If `id` is outside this range, returns the first or the last level.
 const Skill& SkillLine::RowAt(int id) const {
   const Skill& first = Tables().skillData[line];
   const Skill* row = Tables().skillData.Find(std::clamp(id, line, line + first.maxLevel - 1));

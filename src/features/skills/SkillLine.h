@@ -9,7 +9,7 @@ struct SkillPosTypeData;
 // A skill with all its levels. The id of the first level stands for the whole skill:
 //
 //   const SkillLine line(101001);
-//   name.SetText(line.Title());  // 御剑诀 3+2/10
+//   name.SetText(line.Title());  // 御剑诀 3+2/10 (level 3 of 10, plus 2 bonus levels)
 class SkillLine {
  public:
   explicit SkillLine(int skillPosTypeId);
@@ -30,11 +30,11 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// Returns the player's record of a skill, or nullptr if he is below this level. withAdded includes
-// bonus levels.
+// `skillID` stands for a skill at a certain level, for example 101003 for level 3 of the skill
+// 101001. Returns the player's skill if he has reached this level, otherwise nullptr. If withAdded
+// is true, bonus levels count too.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
-// WhyNotLearned returns an empty text if the player can learn this level of a skill.
 Cost PriceOf(const Skill& next);
 std::string WhyNotLearned(const Skill& next);
 

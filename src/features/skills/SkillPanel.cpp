@@ -156,7 +156,8 @@ class SkillShowPanel final : public Component {
   const Button& SkillBtn() const { return skillBtn; }
 };
 
-// The panel with the skills that the main character casts in fights, in this order.
+// The panel where the player chooses which skills his main character casts in fights, and in which
+// order.
 class SkillPanel final : public SinglePanel<SkillPanel> {
  public:
   void UpdateShow() override {

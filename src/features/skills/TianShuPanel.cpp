@@ -15,7 +15,8 @@ struct Book {
   int chain, lastTask;
   const char *name, *refusal;
 
-  // Returns whether the player can read the book. Without data from the server, he can.
+  // The book opens when the player has finished the task that follows lastTask. It is also open if
+  // the server has sent no task of this chain.
   bool IsOpen() const {
     const auto task = Player().taskItemDic.find(chain);
     return task == Player().taskItemDic.end() ||
@@ -27,7 +28,7 @@ constexpr Book books[] = {{TianShuType::Ren, 2004, 2007, "人书", "尚未完成
                           {TianShuType::Di, 3121, 3124, "地书", "尚未完成地书任务"},
                           {TianShuType::Tian, 4001, 4007, "天书", "尚未完成天书任务"}};
 
-// The buttons of the heavenly books. Books that the player can't read yet are half transparent.
+// The buttons that open the heavenly books (tianshu), from which the player learns skills.
 class ChoosePanel final : public Component {
  public:
   void Show() {

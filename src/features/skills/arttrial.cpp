@@ -35,7 +35,6 @@ namespace {
 
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
-  // `param1` is the prize, and `param2` is the id of its pool.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
@@ -233,8 +232,8 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Hop(int times);
   void Blink(int times);
   void ShowPrizes();
-  // Adds the latest winners to the log, but not during a draw, because they would reveal its
-  // prizes.
+  // Adds the latest winners to the log, but not during a draw. The player may be one of them, and
+  // the log would reveal his prize before the animation does.
   void NameWinners() {
     if (IsDrawing() || Model().Awaits<TosSuanGua>()) return;
     for (std::string& line : std::exchange(winners, {})) log.Add(std::move(line));
@@ -275,7 +274,8 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   ShowRewards();
 }
 
-// Shows five of the gifts that the player can claim after a certain number of draws.
+// The player gets gifts after certain numbers of draws. Shows the first four gifts, and then the
+// next one that he hasn't claimed yet.
 void ShenTongShiLianPanel::ShowRewards() {
   constexpr size_t room = 5;
   constexpr int usualGoal = 9107;
@@ -299,13 +299,15 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Returns how many draws are left today. Both this panel and all panels together have a limit.
+// Returns how many draws the player has left today. There is a limit for this panel, and another
+// one that also counts his draws on other panels, such as fortune-telling.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
 }
 
-// Returns why the player can't draw. Missing tickets don't count, because he can buy them.
+// Returns why the player can't draw, or an empty text. Too few tickets are no reason, because he
+// can buy more.
 std::string ShenTongShiLianPanel::WhyNot(int count) {
   if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
@@ -376,7 +378,8 @@ void ShiLianPanel::OnAgainClick() {
 
 }  // namespace
 
-// Adds the latest winners to the log. PlayerName removes tags from their names.
+// Adds a line to the panel's log for each player who has recently won a prize. If the panel doesn't
+// exist yet, keeps the lines for later.
 void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     const TocUpdateTianJiangHongFuRewardInfos& reply) {
   constexpr size_t most = 20;
@@ -400,7 +403,8 @@ void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
   MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
-  // If the panel is closed or shows another draw by now, toasts show the prizes.
+  // Usually an animation on the panel reveals the prizes. If the player has closed the panel or is
+  // watching another draw, toasts show the prizes instead.
   Answers<TocSuanGua>::On({DrawOf::Arts}, [](const TocSuanGua& reply) {
     const auto& board = ShenTongShiLianPanel::_instance;
     const Panel* prizes = MyUiManger::GetUI("ShiLianPanel");

@@ -20,7 +20,8 @@ struct Body {
   bool IsAtTop() const;
   const FaShenData& Row() const;  // the row of its level; the first one if it isn't activated
   const FaShenData& Next() const;
-  // Returns what a level costs, as pairs of item id and count.
+  // Returns which items the player needs to reach the level that `row` describes, as pairs of item
+  // id and count.
   std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;
 
   bool isGolden;
@@ -28,7 +29,7 @@ struct Body {
   std::vector<int> skills;
 };
 
-// A slot for a skill of a spirit body. A tap opens the skill's description.
+// The button for a skill of the player's spirit body (fashen). A spirit body strengthens his hero.
 class FaShenSkillItemUI final : public Component {
  public:
   void SetInfo(int id);  // 0 for an empty slot
@@ -56,6 +57,8 @@ class BodyHead {
 
 void FillSkills(Rows<FaShenSkillItemUI>& cells, const Body& body);
 
-// Open the panels of a spirit body: 0 is the dharma body, 1 the golden body.
+// The player can train two spirit bodies, which make him stronger. `body` is 0 for the dharma body,
+// and 1 for the golden body. ShowCultivation opens the panel where he trains this body, and
+// ShowBodySkills the panel with its skills.
 void ShowCultivation(int body);
 void ShowBodySkills(int body);

@@ -4,7 +4,7 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 
-// The server has already pushed the changed skills, so these handlers only show toasts.
+// The server sends the changed skills before these replies, so the handlers only show toasts.
 
 using namespace GameServerMessage;
 

@@ -2,10 +2,10 @@
 
 struct QuantityOffer;
 
-// Registers all panels where the player learns or improves skills.
 void RegisterSkills();
 
-// Returns the contents of the dialog where the player chooses how often he asks for advice.
+// Returns the data for the dialog where the player chooses how often he asks his masters for
+// advice.
 QuantityOffer Consulting();
 
 // RegisterSkills calls these functions.

@@ -25,7 +25,7 @@ float EssenceShare(const SkillPosTypeData* learned) {
 
 namespace {
 
-// The panel where the player trains an immortal art (xianfa), which needs no skill points.
+// The panel where the player trains an immortal art (xianfa).
 class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  public:
   void ShowFor(int skillPosTypeId) {

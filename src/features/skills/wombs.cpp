@@ -47,7 +47,6 @@ const ShenTaiData* WombIn(const CharacterData& partner, size_t slot) {
   return Tables().shentaiDatas.Find(partner.daotaiShentongIds[slot]);
 }
 
-// The colour of the icon shows its element, such as fire.
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind) {
   constexpr int colors[] = {1, 6, 2, 3, 5};
   if (!kind) return icon.SetPicture("slot");

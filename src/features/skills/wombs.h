@@ -10,7 +10,7 @@
 class CharacterData;
 struct ShenTaiData;
 
-// The stars of a slot for a divine womb (shentai), which strengthens a partner.
+// How many stars a partner's ability (shentai) has. It needs experience to get more.
 struct WombStars {
   WombStars(const CharacterData& partner, size_t slot);
 
@@ -23,25 +23,25 @@ struct WombStars {
   std::string Text() const;  // 经验：460/1100
 };
 
-// Returns the divine womb (shentai) in this slot of the partner, or nullptr if it is empty.
 const ShenTaiData* WombIn(const CharacterData& partner, size_t slot);
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 
-// Describes how much a divine womb adds to the partner's attributes, and by which formula.
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star);
 
-// Returns the level of a partner's dao womb (the source of his aptitudes), such as
-// 28（经验：40000/31000）.
+// A partner who was reborn has a womb (daotai), which makes him stronger. Returns its level and
+// experience, such as 12（经验：300/5000）.
 std::string WombLevel(const CharacterData& partner);
 
-// Returns the partner in a panel's parameter, or by default the first one who was reborn.
+// Returns the partner that `param` contains. If it contains no partner, returns the player's first
+// reborn partner.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// Return the grade of a partner's aptitudes, and the progress towards the next grade.
+// Return texts for the pages about a partner's abilities: the name of his grade (guijie), and how
+// far he is from the next grade.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 
-// One of a partner's five slots, with the divine womb (shentai) that strengthens him.
+// One of a partner's five abilities (shentai), or an empty slot for one.
 class ItemShenTongDaoTai final : public Component {
  public:
   void onSetInfo(const CharacterData& partner, size_t slot);
@@ -54,7 +54,7 @@ class ItemShenTongDaoTai final : public Component {
   Label starText{this, "starText"};
 };
 
-// A partner's five slots for divine wombs (shentai), which strengthen him.
+// A partner's five abilities (shentai), and the bonuses that he gets for having them together.
 class ShenTongBgInfo final : public Component {
  public:
   void onSetInfo(const CharacterData& partner);

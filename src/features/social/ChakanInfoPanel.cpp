@@ -101,7 +101,6 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
 
   TocViewOtherInfo l;  // the reply with the profile
   ViewOtherMainInfo who;
-  // The main character of the other player. The profile shows what he wears.
   Shared<CharacterData> character = std::make_shared<CharacterData>();
 };
 
@@ -237,8 +236,6 @@ void ChakanInfoPanel::OnDaochangBtnClick() {
   Leave();
 }
 
-// Opens the profile, unless the player has gone to another page or asked for another profile since.
-// If the character doesn't exist any more, the reply contains no profile.
 void OnProfile(const TocViewOtherInfo& reply) {
   if (Model().HasPlayerLeft() || Model().Awaits<TosViewOtherInfo>()) return;
   if (reply.info && reply.info->mainInfo && reply.info->mainInfo->actorID > 0)

@@ -41,7 +41,8 @@ void ChatBox::OnCreate() {
   Notifier::Reg("all anew", {this, &ChatBox::TakeBackLost});
 }
 
-// After a reconnect, puts a message that was lost back into the input field, if this is empty.
+// If the player's last message was lost in a reconnect, puts it back into the input field, unless
+// the player has typed a new text there.
 void ChatBox::TakeBackLost() {
   const std::vector<ChatChannel::Line> lines = channel.Lines();
   const auto last = std::find_if(lines.rbegin(), lines.rend(),
@@ -73,7 +74,8 @@ std::string ChatBox::WhyNoTalk() const {
   return Player().maxMapID < rules.firstMap ? "通关30级地图方可聊天" : "";
 }
 
-// The Enter key calls this without the button's checks, so they are repeated here.
+// The Enter key calls this even if the button is disabled, so the button's checks are repeated
+// here.
 void ChatBox::OnSendBtnClick() {
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);

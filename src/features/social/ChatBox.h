@@ -4,7 +4,7 @@
 #include "ui/OwnLook.h"
 #include "ui/Rows.h"
 
-// The rules for messages that the player writes in a chat box.
+// The rules for messages in a chat box.
 struct ChatRules {
   int firstMap = 0;               // the id of the map that the player must have reached
   bool namesBlockedWord = false;  // whether the toast about a blocked word quotes it
@@ -44,7 +44,7 @@ class ChatBox : public Component {
   Delay drawing;
 };
 
-// The three chat boxes on the adventure panel. The one for help requests has no input field.
+// The three chat boxes on the adventure panel.
 class ChatShow final : public ChatBox {
  public:
   ChatShow() : ChatBox(Chats::world, false, {.opensSects = true}) {}
@@ -65,7 +65,8 @@ class TeamShow final : public ChatBox {
   TeamShow() : ChatBox(Chats::calls, false, {}) { ShowInput(false); }
 };
 
-// The chat boxes in two tabs of GeRenChatPanel. They show neither titles nor links.
+// The chat boxes in two tabs of GeRenChatPanel. They show messages without links, and names without
+// titles.
 class GerenWorldChatShow final : public ChatBox {
  public:
   GerenWorldChatShow() : ChatBox(Chats::worldTab, true, {}) {}

@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the line with a message's writer, such as s12. [青云门]云中君（系统人物）★神罚使★
+// Returns the line above a message, with its writer's server, sect, name and title.
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
   if (!line.sendActorKey.empty())
@@ -57,7 +57,8 @@ std::string OnlyColours(std::string_view written) {
   return text;
 }
 
-// Returns the text of the link in a message, or an empty text without a link.
+// Returns the text that the player can tap in a message, such as the name of an item, or an empty
+// text if there is none. If isPlain is true, only names of items can be tapped.
 std::string Caption(const TocTextInfos& line, bool isPlain) {
   const auto& params = line.systemParams;
   if (line.systemType == ChatLine::ItemLink) {
@@ -108,13 +109,12 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   const Side& side = isOwn ? chatTextSelf : chatText;
   side.icon.SetPicture("head " +
                        PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
-  // The frame shows the player's own realm, because a message doesn't contain its writer's.
+  // Messages don't contain the writer's realm, so all portraits get the frame for the player's own
+  // realm.
   side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));
-  // A message with a link shrinks a little while it is pressed, as a button does.
   side.contentText.Object().Get<TouchArea>()->isShrinking = !Caption(*line, isPlain).empty();
-  // The bubble is as wide as its text. Long texts are broken into several lines.
   constexpr float padding = 34, widest = 390;
   side.bg.SetSize({std::min(side.contentText.PreferredWidth() + padding, widest), 0});
 }

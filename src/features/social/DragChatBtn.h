@@ -28,7 +28,9 @@ class DragChatBtn final : public Component {
   Vec2 wanted;  // where the player has dragged the button; this can be outside the allowed area
 };
 
-// Base class of floating buttons that lead back to a panel which the player has closed:
+// Base class of panels that consist of one floating button. The button appears when the player puts
+// another panel aside, such as the panel of his team. A tap opens that panel again. CountTo shows a
+// countdown on the button:
 //
 //   TeamGragBtn::Instance().Show();
 //   TeamGragBtn::Instance().place->CountTo(team->createTime + ruin.baomingTime);
@@ -44,7 +46,8 @@ class PutAside : public Panel {
   int row = 0;  // how far below the button for messages it starts, in rows
 };
 
-// Leads back to WorldTeamPanel, the team panel for fishing, which nothing opens yet.
+// The floating button that opens WorldTeamPanel again. It never appears yet, because nothing opens
+// that panel the first time.
 class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
  public:
   TeamGragBtn() { caption = "组队", row = 7; }

@@ -28,7 +28,7 @@ class EmailItemUI final : public Component {
 class EmailPanel final : public SinglePanel<EmailPanel> {
  public:
   void Show() override;
-  // Requests more mails. If isContinue is true, an overlay covers the screen until they arrive.
+  // Shows the mails. If isContinue is true, an overlay covers the screen until they arrive.
   void Show(bool isContinue);
   void ShowList(std::vector<Shared<MailData>> mails);
   void UpdateShow() override;

@@ -25,7 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The players who have got new year's wishes. Only the first few wishes bring a reward.
+// The players to whom this player has sent new year's wishes. Only the first few wishes bring a
+// reward.
 OfRole<std::set<int>> greeted;
 
 void GreetForNewYear(int partner, const std::string& text) {
@@ -135,7 +136,8 @@ void GeRenChatPanel::OnCreate() {
   Notifier::Reg("all anew", {this, &GeRenChatPanel::TakeBackLost});
 }
 
-// Messages stay unread while another page covers the chat. This marks them as read afterwards.
+// Messages stay unread while another page covers the chat. When the chat is visible again, this
+// marks them as read.
 void GeRenChatPanel::OnSecond() {
   if (IsSeen() && Talks::Unread() > 0) UpdateShow();
 }
@@ -161,10 +163,10 @@ void GeRenChatPanel::UpdateShow() {
   UpdateShowTips();
 }
 
-// Shows the chosen private chat, and marks its messages as read if they are visible.
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
-  // Clears the input field for another chat, or its text might reach the wrong player.
+  // When the player opens the chat with another person, empties the input field, because he wrote
+  // its text for the previous person.
   if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with) {
     inputField.SetText("");
     said.clear();
@@ -209,7 +211,8 @@ std::string GeRenChatPanel::WhyNoTalk() {
   return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
 }
 
-// The Enter key calls this without the button's checks, so they are repeated here.
+// The Enter key calls this even if the button is disabled, so the button's checks are repeated
+// here.
 void GeRenChatPanel::OnSendBtnClick() {
   const Talks::Partner partner = Talks::Current();
   const std::string text = inputField.GetText();
@@ -225,8 +228,8 @@ void GeRenChatPanel::OnSendBtnClick() {
   talk.Object().Get<ScrollView>()->ScrollToEnd();
 }
 
-// After a reconnect: a line that never arrived is in the input again, unless the player has begun
-// another one.
+// If the player's last message was lost in a reconnect, puts it back into the input field, unless
+// the player has typed a new text there.
 void GeRenChatPanel::TakeBackLost() {
   const std::vector<PrivateTalk>& lines = Talks::LinesWith(writesTo);
   const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const PrivateTalk& line) {
@@ -261,7 +264,6 @@ void GeRenChatPanel::OnqingkongBtnClick() {
 
 void RegisterChatWindow() {
   MyLauncher::Add<GeRenChatPanel>("GeRenChatPanel", "聊天");
-  // Confirm dialogs start these actions. One blocks a player, the other deletes a private chat.
   SureDialoguePanel::AddAction(
       "lahei", [](const Question& about) { Model().CTosLaHei(about.parama, SilenceOp::Block); });
   SureDialoguePanel::AddAction("QingKongLiaoTian",

@@ -44,7 +44,8 @@ void GonggaoTiaoManager::Show(const std::string& word) {
   Show();
 }
 
-// Puts the warning that the server will close in front of all waiting announcements.
+// Adds the warning that the server is about to close. It is shown next, before all announcements
+// that are waiting.
 void GonggaoTiaoManager::CloseServerShow(const std::string& word) {
   strList.insert(strList.begin() + (strList.empty() ? 0 : 1), word);
   if (strList.size() == 1) ResetShow();

@@ -11,13 +11,13 @@ class GonggaoTiaoManager final : public SinglePanel<GonggaoTiaoManager> {
  public:
   using Line = GameServerMessage::TocTextInfos;
 
-  // Shows an announcement when its turn comes. The table paoMaDengData contains the priorities.
+  // Shows an announcement. A warning that the server is about to close comes before all others.
   static void Announce(const Line& line);
 
-  // Adds an announcement to the queue, according to its priority.
+  // Call Announce instead of these functions, because it knows which announcements are urgent.
   void Add(const Line& line);
-  void CloseServerShow(const std::string& word);  // shows a text as the next one
-  void Show(const std::string& word);             // shows a text after those in strList
+  void CloseServerShow(const std::string& word);
+  void Show(const std::string& word);
 
  private:
   using Panel::Show;

@@ -179,7 +179,8 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
   bottomText.SetText("黑名单数量：{}/{}", all.size(), mostBlocked);
 }
 
-// Only the first answer to a player counts, even if its reply is slow.
+// Answers a friend request. If the player taps again before the server has replied, the second tap
+// does nothing.
 void HaoYouPanel::Answer(bool agrees, int id, const std::string& name) {
   static std::set<int> answered;
   if (!Model().Awaits<TosMakeFriendAnswer>()) answered.clear();

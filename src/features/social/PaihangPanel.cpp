@@ -21,7 +21,8 @@ namespace {
 constexpr int firstMap = 1001, lastMap = 1999;
 constexpr int ranked = 5;  // tells a profile that was asked for in the ranking from others
 
-// The protocol calls the ranking by map progress COIN, and the one by spirit stones DIAMOND.
+// These names in the protocol are misleading: COIN means the ranking by map progress, DIAMOND the
+// ranking by spirit stones.
 constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
 
 std::string ValueText(CmdRankType type, int64_t data) {
@@ -138,7 +139,8 @@ void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
   Model().CTosGetRankInfo(types[tab], 0, 0).WhenSlow({this, &PaihangPanel::Clear});
 }
 
-// Removes the ranking of another tab while the chosen one is on its way.
+// Called if the server's reply takes long. `type` is the ranking that the list still shows. If this
+// ranking belongs to the chosen tab, it stays. Otherwise, this function empties the list.
 void PaihangPanel::Clear() {
   if (Awaits(type)) return;
   type = {};
@@ -164,7 +166,6 @@ void PaihangPanel::UpdateShow() {
   empty.SetText(Awaits(type) && listData.empty() ? "虚位以待" : "");
 }
 
-// Shows the ranking that the server has sent, unless the player has left it by now.
 void OnRanking(const TocGetRankInfo& reply) {
   const auto& panel = PaihangPanel::_instance;
   if (!panel || !panel->IsShown() || !panel->Awaits(reply.type)) return;

@@ -24,7 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the link's parameters as numbers, or an empty list if one isn't a number.
+// Returns line.systemParams as numbers, or an empty list if one of them isn't a number.
 std::vector<int64_t> Numbers(const TocTextInfos& line) {
   std::vector<int64_t> numbers;
   for (const std::string& text : line.systemParams) {
@@ -40,7 +40,8 @@ bool Refuse(const char* why) {
   return false;
 }
 
-// Returns whether the player's realm is high enough for a place. If not, shows a toast.
+// Returns whether the player's realm is high enough for a place on the world map. If not, shows a
+// toast.
 bool IsReady(int castleID) {
   if (castleID < 1 || !Player().CheckMapCastleInfoContain(castleID)) return true;
   const auto* castle = Tables().castleData.Find(castleID);
@@ -72,7 +73,7 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
                                      isAcross, "", 0, TeamFor::Dungeon);
 }
 
-// Opens the search for bosses with this boss. The player starts the search himself.
+// Opens the search for bosses and fills in this boss. The player has to start the search himself.
 void FindBoss(const std::vector<int64_t>& numbers) {
   if (numbers.size() != 2) return;
   MenuBtn::OnHomeBtnClick();
@@ -81,7 +82,9 @@ void FindBoss(const std::vector<int64_t>& numbers) {
   ChooseHelpBoss(fmt::format("{}_{}", numbers[0], numbers[1]));
 }
 
-// Accepts an invitation to stargazing. Older clients send only four of the five numbers.
+// Accepts an invitation to gaze at the stars. `numbers` contains the id and the type of the
+// invitation, the server and the id of the player who sent it, and which stars he wants to see.
+// Older clients leave out the last number.
 void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) {
   if (numbers.size() != 4 && numbers.size() != 5) return;
   const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);

@@ -78,7 +78,8 @@ std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
                      : std::vector{&Chats::world, &Chats::worldTab};
 }
 
-// Rare fortune lots are only announced to players who have opened the panel for drawing lots.
+// Returns whether the message says that somebody has drawn a rare fortune lot. Players who have
+// never opened the panel for drawing lots don't see such news.
 bool IsRareDraw(const TocTextInfos& line) {
   constexpr int rare = 3;
   return MyUiManger::GetUI("GuanyingLingqianPanel") && line.systemParams.size() > 3 &&
@@ -89,7 +90,6 @@ bool IsRareDraw(const TocTextInfos& line) {
 
 namespace GameServerMessage {
 
-// Adds a chat message to its channels, or shows an announcement.
 void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   switch (reply.type) {
     case VQTEXTINFOTYPE_WORLD:

@@ -44,6 +44,8 @@ void ClearAll();
 
 // Returns whether a message asks for help, for example against a boss.
 bool IsCall(const GameServerMessage::TocTextInfos& line);
-// Returns whether a message comes from this server. Players of other servers can have equal ids.
+// Returns whether a message comes from this server. Check this before you use the sender's id,
+// because a player of another server can have the same id.
 bool IsOfOwnServer(const GameServerMessage::TocTextInfos& line);
+// Returns whether the player has written the message himself.
 bool IsOwn(const GameServerMessage::TocTextInfos& line);

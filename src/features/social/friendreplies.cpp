@@ -24,7 +24,8 @@ void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
   if (reply.bSuccess) MessageManger::Show("请求发送成功！");
 }
 
-// Both players get this reply. A player whose request was refused sees no toast.
+// The server sends this to the player who asked and to the one who answered. If the request was
+// refused, the player who asked sees no toast.
 void LogicModel::STocMakeFriendAnswer(const TocMakeFriendAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string name = PlayerName(reply.reqName);
@@ -74,7 +75,9 @@ void LogicModel::STocLaHei(const TocLaHei& reply) {
 
 void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
   for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
-  // This is also the reply to a private line. Other lines are answered by a TocTextInfos.
+  // A request stays open until its reply arrives. The usual reply to TosTextInfos is TocTextInfos,
+  // but for a private message the server sends only TocPrivateTalks. So this function closes the
+  // request.
   const auto sent = std::ranges::find(out, envelopeOf<TosTextInfos>.sub, &OpenRequest::sub);
   if (sent != out.end()) Close(sent);
 }
@@ -82,7 +85,8 @@ void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
 // Opens the details window of an item that was linked in a chat.
 void LogicModel::STocViewOtherEquipInfo(const TocViewOtherEquipInfo& reply) {
   const Inventory* kind = reply.info ? Tables().inventory.Find(reply.info->configID) : nullptr;
-  // The player may have tapped another link since.
+  // If the player has tapped another link in the meantime, only the reply for that link opens a
+  // window.
   if (!kind || HasPlayerLeft() || Awaits<TosViewOtherEquipInfo>()) return;
   const std::map<InventoryType, const char*> sheets{
       {InventoryType::Equip, "ChakanEquipInfoPanel"},

@@ -61,13 +61,12 @@ void ShowLoverPanel::SetWriteWords(const std::string& str, int charsPerSecond) {
   writer.EnterTypeWriter(talkText, str, {this, [this] { writeFinished = true; }}, charsPerSecond);
 }
 
-// The first tap shows the whole blessing at once, and the next tap closes the panel.
 void ShowLoverPanel::OnAllScreenBtnClick() {
   if (writer.IsTyping()) return writer.Finish();
   if (writeFinished) Hide();
 }
 
-// Shows the player who has written a chat message. Nothing opens this panel yet.
+// The profile of a player who has written in the chat. Nothing opens this panel yet.
 class ChatRoleInfoPanel final : public SinglePanel<ChatRoleInfoPanel> {
  public:
   using Panel::Show;

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the gift in a mail of the account service is claimed. Other mails use cmdState.
+// Always false for mails from the game server, because they disappear when they are claimed.
 bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }
@@ -34,7 +34,7 @@ void Claim(const MailData& mail) {
   Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, MailsOf::One);
 }
 
-// The details window of a mail, with its full text and its gift.
+// The text and the gift of a mail.
 class MailInfoPanel final : public SinglePanel<MailInfoPanel> {
  public:
   using Panel::Show;
@@ -66,7 +66,8 @@ void MailInfoPanel::UpdateShow() {
   Text_timeText.SetText(ToolManager::GetTimeCreateStr(data->createTime));
   Text_descText.SetText(data->content);
   Text_rewardText.SetText(HasGift(*data) ? ItemNames(data->itemInfos, Ink::Quality) : "无");
-  // A mail leaves the list when it is claimed there while its details are open.
+  // The player may have claimed this mail in the list while the window was open. Then mailData no
+  // longer contains the mail.
   const bool isGone = !data->isOfAccount && !Player().mailData.contains(data->index);
   Text_lingquText.SetActive(isGone || IsClaimed(*data));
   Button_rewardBtn.SetActive(!isGone && !IsClaimed(*data));

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Base class of the details windows. Its parameters are the item or its id, and the owner.
+// The base class of the windows that show details of an item.
 class ChakanSheet : public BaseUI {
  public:
   void UpdateShow() final { Draw(); }

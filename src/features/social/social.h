@@ -19,7 +19,6 @@ enum class SocialChange {
 // sect.
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
-// Return why the player can't add a friend or block a player, or an empty text.
 std::string WhyNoMoreFriends();
 std::string WhyNoMoreBlocked();
 

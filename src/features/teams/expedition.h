@@ -20,7 +20,8 @@ struct TocTextInfos;
 // A place on an expedition's map. Most places have a boss that blocks the way.
 class YiJiPointItemUI final : public Component {
  public:
-  // `step` is the distance from the team: 0 is its own place, 1 the next, -1 the previous.
+  // `step` is the distance from the team's present place: 0 is that place, 1 the next one, -1 the
+  // previous one.
   void SetInfo(const YiJiPointData& point, int step);
 
  private:
@@ -35,7 +36,7 @@ class YiJiPointItemUI final : public Component {
 class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
  public:
   void UpdateShow() override;
-  // Leaves a floating button on the screen, which opens the map again.
+  // Hides the map. A floating button then lets the player open it again.
   void Hide() override;
   // Shows the map. Call this when the team has set out.
   void Open();
@@ -47,7 +48,8 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
 
   bool hasOpened = false;  // the map has opened by itself; this happens once for each expedition
   bool baotuFight = false;
-  // The player has tapped a place, so its panel opens even during automatic fights.
+  // True if the player has tapped a place. Then the panel of the place opens even during automatic
+  // fights.
   bool bForceShowYiJiBoss = false;
   int auTotime = 0;  // seconds since the last automatic step
 
@@ -95,7 +97,7 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
   bool Shows(int index) const { return IsShown() && _info.index == index; }
   void UpdateShow() override;
   void Hide() override;
-  // Attacks the boss or, if it is dead, goes on to the next place.
+  // Attacks the boss. If the boss is dead, goes on to the next place on the expedition's map.
   void GoOn();
   void SetDaoJiShiFight(int seconds);
 
@@ -139,5 +141,5 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
 // Returns the player's progress in the ruin, or nullptr if the server hasn't sent it.
 const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
 const YiJiPointData* PointOf(int ruin, int index);
-// Returns the team's news, which is collected even while no panel shows it.
+// Returns the log of the team's expedition. For example, it tells who has attacked a boss.
 TextLog::Lines& News();

@@ -67,7 +67,6 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
   sign.SetText(IsEye(point) ? "阵" : "战");
   const BossData* boss = Tables().bossData.Find(point.bossID);
   qizhi.SetActive(step == 0);
-  // The flag shows the boss, or the player himself if there is no boss here.
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
   dealBtn.SetActive(step < 0);
 }
@@ -107,7 +106,8 @@ void YiJiTanXianPanel::UpdateShow() {
     shown.push_back(index);
   }
   if (team) {
-    // The table says in which directions the ruin's map can be scrolled.
+    // TanXianData says whether the player can scroll the map sideways (horHuadongFlag) and up and
+    // down (vecHuadongFlag).
     constexpr Vec2 whole{900, 800};
     const Vec2 frame = scroll.Object().Size();
     map.SetPicture("land " + team->TanXianData->spriteName);
@@ -141,7 +141,7 @@ void YiJiTanXianPanel::Hide() {
 void YiJiTanXianPanel::Open() {
   hasOpened = true;
   for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"}) MyLauncher::HideUi(page);
-  // A player who has gone to another page gets the button that leads here.
+  // If the player has gone to another page, only shows the floating button that opens the map.
   Model().HasPlayerLeft() ? LeaveWayBack(YiJiDragBtn::Instance()) : Show();
 }
 
@@ -217,11 +217,13 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
-// If the boss is dead or can be attacked now, the next automatic step begins at once.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
+  // Automatic fights take one step every few seconds (stepSeconds). If `info` arrives shortly after
+  // a step, this step has only requested it from the server. Then the next step follows at once, so
+  // that the player needn't wait again.
   if (map.auTotime <= justBegun && (!IsAlive() || SecondsToRest() < 1)) map.auTotime = stepSeconds;
   if (IsShown()) UpdateShow();
 }
@@ -295,7 +297,8 @@ int YiJiBossPanel::SecondsToRest() const {
 }
 
 void YiJiBossPanel::OnSecond() {
-  // Other members may have killed the boss while the panel is open.
+  // If the team has already passed this place, other members have killed the boss while the panel
+  // was open.
   if (const YiJiTeamData* team = Team(); IsAlive() && team && team->curPoint > _info.index) {
     _info.bossInfo->leftHP = 0;
     return UpdateShow();
@@ -304,7 +307,8 @@ void YiJiBossPanel::OnSecond() {
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
 
-// After a reconnect, waits a second for news of the team, and then requests the place again.
+// Requests the boss's state again after a reconnect. Waits for a second, because the client must
+// first learn whether the player's team still exists.
 void YiJiBossPanel::CatchUp() {
   After(1, {this, [this] {
               if (const YiJiTeamData* team = Team(); team && IsShown())
@@ -337,7 +341,6 @@ std::string YiJiBossPanel::WhyNoFight() const {
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
-// Attacks the boss. Goes on if the boss is dead or the team has already passed it.
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;
@@ -355,7 +358,8 @@ void YiJiBossPanel::CheckFight() {
   Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, TeamFor::Ruins);
 }
 
-// Takes the team to the next place. The player must attack the final boss himself.
+// Continues the automatic fights at the next place. They end before the final boss, whom the player
+// must attack himself.
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;

@@ -1,4 +1,5 @@
-// More panels of an expedition through a ruin, such as the team's news, chat and rewards.
+// Panels for an expedition through a ruin: the team's news, chat and rewards. The map is in
+// expeditionmap.cpp.
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -57,7 +58,8 @@ class RuinsChat final : public ChatBox {
   RuinsChat() : ChatBox(Chats::ruins, true, {}) { ShowInput(false); }
 };
 
-// The panel with the news and the chat of the player's team, and the boss that it fights now.
+// The panel with the news and the chat of the player's team. It also shows the boss that the team
+// is fighting now.
 class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
  public:
   void UpdateShow() override;
@@ -103,7 +105,8 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   input.SetText("");
 }
 
-// A row with a reward for the team's captain, and whether he has claimed it.
+// A team's captain gets a reward after each third of the way through a ruin. This row shows one of
+// these rewards.
 class CaptainRewardItemUI final : public Component {
  public:
   void SetInfo(const std::vector<ItemInfo>& items, int step, const std::string& state) {
@@ -173,7 +176,7 @@ void LeardRewardPanel::OnBtnGetClick() {
       .ShowMask();
 }
 
-// The panel of a place without a boss (zhenyan), which a member can guard.
+// The panel of a place in a ruin that players can occupy (zhenyan).
 class YiJiZhenYanPanel final : public SinglePanel<YiJiZhenYanPanel> {
  public:
   using Panel::Show;
@@ -227,7 +230,9 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
   const bool isAlive = info.bossInfo && info.bossInfo->leftHP > 0;
   const bool isEye = point->type == Eye || (point->type == GuardedEye && !isAlive);
   if (!isEye && !info.bossInfo) return;
-  // During automatic fights, a place's panel only opens after the player has tapped the place.
+  // `info` is the new state of a place on the map. If the panel of this place is already open,
+  // Follow updates it. During automatic fights, Follow only saves the state and the panel stays
+  // closed, unless the player has tapped the place.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
   const bool isInView = YiJiBossPanel::_instance && YiJiBossPanel::_instance->Shows(info.index);
   if (map.baotuFight || isInView) YiJiBossPanel::Instance().Follow(info);
@@ -243,7 +248,8 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   using namespace ExpeditionReward;
   if (!reply.isSuccess) return;
   if (reply.type == OfAll && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
-  // After a late reply the panel may show another place, and then it stays open.
+  // Closes the panel of the place whose reward was claimed. If the player has opened another place
+  // in the meantime, the panel stays open.
   if (const auto& page = YiJiBossPanel::_instance;
       reply.type == OfPoint && page && page->Shows(reply.index))
     page->Hide();

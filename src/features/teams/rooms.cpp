@@ -95,7 +95,8 @@ class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
 };
 
-// Shows the dungeons that are entered here. Others are entered from the world map.
+// Lists the dungeons that teams enter from this panel. Teams enter other dungeons from the world
+// map.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)
@@ -107,7 +108,8 @@ void DuorenFubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Updates a field, unless the captain is changing its text.
+// Shows a new value in the field, unless the player has typed something there that he hasn't saved
+// yet.
 void Refill(const Input& field, std::string& shown, const std::string& now) {
   if (field.GetText() == shown) field.SetText(now);
   shown = now;
@@ -174,10 +176,13 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 
 // --- The room ---
 
-// Requests the team's state after a reconnect, because its fight may have begun.
+// The notification "all anew" is sent after a reconnect. The team's fight may have begun in the
+// meantime, so the panel then requests the team's state.
 void DuorenFangjianPanel::OnCreate() {
   Notifier::Reg("all anew", {this, [this] {
-                               isSendNotice = false;  // the call may not have been heard
+                               // The player's call for members may have been lost with the
+                               // connection, so he can send it again.
+                               isSendNotice = false;
                                if (!IsShown()) return Forget();
                                if (team.teamID != 0)
                                  Model().CTosSelfMultipleInstanceTeamInfo(team.bKuaFu,

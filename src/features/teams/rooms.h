@@ -34,7 +34,6 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   void Refresh();
 
  private:
-  // Requests the list again. If the player has joined a team by now, the reply opens its room.
   void CatchUp() override { Refresh(); }
   void Create(bool isAcross);
 
@@ -62,9 +61,10 @@ class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
   void Forget() { team = {}; }
   bool IsIn(int teamID) const { return teamID > 0 && team.teamID == teamID; }
   bool IsFor(int fubenID) const { return team.teamID > 0 && team.fubenID == fubenID; }
-  // Closes the room with a toast. Call it when the server says that the player has no team.
+  // Tells the player that his team has set out or was disbanded, and calls ClearAndClose.
   void HearOfNone();
-  // Call this when the player has left the team or was removed from it.
+  // Closes the room and forgets the team. Call this when the player has left the team or was
+  // removed from it.
   void ClearAndClose();
   // Returns whether the player has chosen to see only the result of this team's fight.
   bool IsSkipping(int teamID) const { return IsIn(teamID) && skip.IsOn(); }

@@ -76,7 +76,8 @@ void Apply(const TocMultipleInstanceTeamOp& notice) {
       known ? known : Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
 }
 
-// Base class of the two panels that show the player's own team for a ruin.
+// Base class of the two panels that show the player's own team: MyDuiWuInfoPanel for ruins, and
+// WorldTeamPanel for fishing.
 class OwnTeamPage : public BaseUI {
  protected:
   explicit OwnTeamPage(PutAside& (*button)()) : button(button) {}
@@ -87,7 +88,8 @@ class OwnTeamPage : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Ruins});
     newName.SetLimit(8);
-    // The last call for new members may have been lost with the connection.
+    // The player can call for new team members only once a minute. After a reconnect he needn't
+    // wait, because his last call may have been lost.
     Notifier::Reg("all anew", {this, [] { *lastCall = 0; }});
   }
   void OnShow(Any isOnMembers, Any, Args) override;
@@ -247,7 +249,8 @@ void OwnTeamPage::OnHide(Any isOver) {
   if (IsShown() && !Param<bool>(isOver) && team && team->startTime < 1) LeaveWayBack(button());
 }
 
-// The panel of the player's own team for a ruin. YiJiDragBtn reopens it.
+// Shows the team with which the player explores a ruin. When he closes this panel, the floating
+// button YiJiDragBtn appears, which opens it again.
 class MyDuiWuInfoPanel final : public OwnTeamPage {
  public:
   MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}
@@ -408,7 +411,7 @@ void LeaveRuinsTeam(const char* toast) {
 void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
   PlayerInfoForSocket& player = State();
   const bool isOwn = notice.strParam == Player().actorKey();
-  // True while the player explores another ruin alone, where no panel should interrupt him.
+  // True while the player explores a ruin without the team. No panel should interrupt him there.
   const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;
   const auto settle = [&](const char* toast) {
     std::erase(player.YiJiShenQingList, notice.teamID);
@@ -490,7 +493,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
       LeaveWayBack(*YiJiDragBtn::_instance);
   }
   Notifier::Notify(PlayerChange::Ruins);
-  // When the team has set out, the map opens by itself, but only once.
+  // When the team has set out, the map opens without a tap, but only once for each expedition.
   if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->hasOpened)
     YiJiTanXianPanel::_instance->Open();
 }

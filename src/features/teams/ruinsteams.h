@@ -62,8 +62,8 @@ class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesU
   int secondsToWait = 0;  // seconds until the list can be requested again
 };
 
-// HearOfRuinsTeam handles events, such as a new applicant. UpdateRuinsTeam saves the team's data.
 void HearOfRuinsTeam(const GameServerMessage::TocMultipleInstanceTeamOp& notice);
 void UpdateRuinsTeam(const GameServerMessage::MultipleInstanceTeamData& info);
-// Call it when the player no longer belongs to his team for a ruin. `toast` says why.
+// Forgets the player's team for a ruin, closes the team's panels and shows `toast`. Call it when
+// the player no longer belongs to this team.
 void LeaveRuinsTeam(const char* toast);

@@ -1,4 +1,5 @@
-// The panels of bosses that many players attack until the boss is dead.
+// The panels of strong bosses. Their health doesn't recover between fights, so that many players
+// can kill them together.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -28,7 +29,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of the panels in this file, with the boss and the time until the next attack.
+// Base class of the panels in this file. It shows the boss, and how long the player must wait
+// before he can attack again.
 class TeamBossPage : public Panel, public CatchesUp {
  public:
   using Panel::Show;
@@ -38,14 +40,13 @@ class TeamBossPage : public Panel, public CatchesUp {
   }
 
  protected:
-  // Requests the boss again after a reconnect, because the reply may have been lost.
   void CatchUp() override {
     if (Info()) Model().CTosActorMultipleInstanceBossData(bossData.fubenID, false);
   }
   const MultipleInstanceBossFubenInfo* Info() const {
     return bossData.info ? &*bossData.info : nullptr;
   }
-  // Returns the present stage of the boss, or nullptr if the server hasn't sent the boss.
+  // The bosses of a dungeon appear one after another. Returns the fight against the present one.
   const CombatPoint* Stage() const {
     const FubenData* dungeon = Tables().fubendata.Find(bossData.fubenID);
     const MapData* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
@@ -78,7 +79,6 @@ class TeamBossPage : public Panel, public CatchesUp {
     Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, TeamFor::Dungeon).ShowMask();
   }
 
-  // Shows the boss. `before` precedes its name, and `words` is its description.
   void ShowFoe(const std::string& before, const std::string& words) {
     const Monster* foe = Foe();
     if (!foe) return card->Clear("首领尚未现身");
@@ -174,7 +174,7 @@ class ZhuoGuiPanel final : public SinglePanel<ZhuoGuiPanel, TeamBossPage> {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// Returns a ghost's description with a line drawn below its first part.
+// In a ghost's description, '#' separates the paragraphs. Draws a line below the first paragraph.
 std::string StoryOf(std::string desc) {
   const std::string line = "\n——————————————————————";
   const size_t first = std::min(desc.find('#'), desc.size());
@@ -201,16 +201,16 @@ void ZhuoGuiPanel::Hide() {
   SinglePanel::Hide();
 }
 
-// Opens the list of teams. After the fight, this panel requests the ghost's state again.
 void ZhuoGuiPanel::OnZuduiBtnClick() {
   if (!IsFree()) return;
   AskForTeams();
+  // zhandouCall runs after the next fight. It requests the new state of the boss that this panel
+  // shows.
   ZhanDouJieSuanPanel::zhandouCall = {this, [this] {
                                         if (IsShown()) DoufaPanel::Instance().OnZhuoGui();
                                       }};
 }
 
-// Returns the price of a charm that takes the player to another ghost.
 Cost CharmCost() {
   return Cost().Diamond(anotherGhostPrice);
 }

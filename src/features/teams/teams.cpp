@@ -102,7 +102,6 @@ void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
 
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
   if (reply.fubenTypeFlag == TeamFor::Dungeon) {
-    // A player who is already in a room for this dungeon returns to the room.
     DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
     if (room && room->IsFor(reply.fubenID)) return room->Show();
     return DuorenZuduiPanel::Instance().Show(reply);
@@ -113,7 +112,7 @@ void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanc
   DuiwuListPanel::Instance().Show(reply.infos, reply.fubenID);
 }
 
-// Opens the panel of a new team for a ruin. Teams for dungeons open elsewhere.
+// Opens the panel of the player's new team for a ruin. For a dungeon's team, OpenRoom does this.
 void LogicModel::STocCreateMultipleInstanceTeam(const TocCreateMultipleInstanceTeam& reply) {
   if (reply.bIsSuccess && reply.fubenTypeFlag == TeamFor::Ruins)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
@@ -131,8 +130,8 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   if (reply.info->teamID == 0) return room.HearOfNone();
   const bool isKnown = room.IsIn(reply.info->teamID);
   room.UpdateShow(*reply.info);
-  // The player may look elsewhere while others join, so only a new team's room opens by itself. If
-  // he has asked to join, it opens with the reply to that request.
+  // Only the room of a new team opens by itself, because the player may be on another page while
+  // others join. If he has asked to join, the reply to his request opens it.
   if (!isKnown && !isFightingDuorenFuben && !Awaits<TosMultipleInstanceTeamOp>()) OpenRoom();
 }
 
@@ -157,7 +156,8 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
-  // After a reconnect the result has no rounds, so only the rewards are shown.
+  // After a reconnect the server sends the result without the rounds of the fight, so only the
+  // rewards are shown.
   if (const auto& fights = reply.fightInfo->fightInfos; !fights.empty() && fights[0].infos.empty())
     return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);
   if (reply.fubenTypeFlag != TeamFor::Dungeon) {

@@ -14,7 +14,7 @@ namespace GameServerMessage {
 struct MultipleInstanceBossFubenInfo;
 }
 
-// Registers the panels for teams: dungeons, bosses and expeditions to the ruins.
+// Registers the panels for the dungeons, bosses and expeditions of teams.
 void RegisterTeams();
 
 // RegisterTeams calls these functions.
@@ -27,14 +27,17 @@ void RegisterExpeditionNews();
 // Returns whether the player can join a team. If not, shows a toast.
 bool IsFreeForTeam();
 
-// Invites others to a team by a chat message. `numbers` are the parameters of its link.
+// Invites other players to a team by a chat message with a link. If isAcross is true, players of
+// all servers get the message. `numbers` are the parameters of the link.
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers);
 
-// Sends a request about a team for a ruin. `whose` is empty if it's about the player himself.
+// Sends a request about a team for a ruin. `whose` is the key of another player whom the request
+// concerns, for example an applicant.
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose = {},
                   const std::string& newName = {});
 
-// Shows a floating button that leads back to the player's team for a ruin.
+// The player can put the panel of his team aside. This function shows the floating button that
+// opens the panel again.
 void LeaveWayBack(PutAside& button);
 
 // Returns whether a player is from this server. The profiles of others can't be opened.

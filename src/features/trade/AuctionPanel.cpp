@@ -39,7 +39,9 @@ bool Fits(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
                            : std::string_view(listing.name).find(filter.name) != std::string::npos;
   if (!isMeant || !FitsSeal(listing, filter)) return false;
   if (!filter.stunt) return true;
-  // The special skills of equipment are only visible when it is unsealed.
+  // filter.stunt means that the player wants to see only equipment with special skills
+  // (fengYinSkillIDs). Sealed equipment doesn't reveal its skills, so he must choose
+  // filter.isUnsealed too.
   const Shared<InventoryItem> piece = PieceOf(listing);
   return filter.isUnsealed && piece && !piece->fengYinSkillIDs.empty();
 }
@@ -76,7 +78,8 @@ std::vector<Choice::Option> AuctionPanel::Categories() {
 void AuctionPanel::OnCreate() {
   _instance = this;
   pages.SayAtEnds("当前已最小页", "当前已最大页");
-  // A second tap on a category returns from the goods to the category's list of types.
+  // If the player taps the chosen category again, ShowKinds takes him back from the goods to the
+  // list of their types. `changed` reports such a tap too.
   for (size_t i = 0; i < ShownCategories().size(); ++i)
     group[i].Object().Get<CheckBox>()->changed.Add({this, &AuctionPanel::ShowKinds});
 }
@@ -140,7 +143,8 @@ void AuctionPanel::DeleInfo(int64_t index) {
   UpdateShow();
 }
 
-// If the player's filter has found nothing, it is removed, so that he sees all goods.
+// Called when the player turns the page or sorts the goods. If his filter hides all goods, it is
+// removed, so that he sees some again.
 void AuctionPanel::OnTurn() {
   if (select_info.empty()) filter.reset();
   UpdateShow();

@@ -9,7 +9,7 @@
 #include "ui/Pager.h"
 #include "ui/Rows.h"
 
-// The button for a type of goods, which belongs to one of the auction house's categories.
+// The button that shows all goods of one type.
 class AuctionTypeItemUI final : public Component {
  public:
   void SetInfo(const std::string& desc) { text.SetText(desc); }
@@ -32,10 +32,12 @@ class AuctionEquipItemUI final : public Component {
   Label timeText{this, "timeText"};
 };
 
-// How the player filters and sorts the goods. `lv` is the realm that an item requires.
+// How the player filters and sorts the goods. `lv` is the required realm (jingjie).
 struct AuctionFilter {
   int lv = 0, quality = 0;
-  // 1 shows the highest price or the latest offer first, 0 the lowest or the oldest.
+  // The goods are sorted by price: if `price` is 0, the cheapest come first, and if it is 1, the
+  // most expensive. Goods with an equal price are sorted by time: if `time` is 0, the oldest come
+  // first, and if it is 1, the newest.
   int price = 0, time = 0;
   bool stunt = false;  // shows only equipment with special skills
   bool isUnsealed = false, isSealed = false;
@@ -51,7 +53,7 @@ class AuctionPanel final : public Component {
   void Show();
   void Hide() { Object().SetActive(false); }
   void CatchUp();
-  // Whether these are the goods that were requested last.
+  // Returns whether the goods of this category and type were requested last.
   bool Awaits(int category, int kind) const { return int(type) == category && childType == kind; }
   void OpenAuction(const Listings& listings);
   void DeleInfo(int64_t index);  // removes an offer that the player has bought
@@ -90,7 +92,8 @@ class AuctionPanel final : public Component {
               "goodsList/pages/nextBtn",
               &AuctionPanel::OnTurn};
 
-  // All goods of the chosen type, and those that the player sees: filtered and sorted.
+  // `infos` has all goods of the chosen type. `select_info` has only those that fit the filter, in
+  // the order that the player has chosen.
   Listings infos, select_info;
   std::optional<AuctionFilter> filter;
   decltype(&ToolManager::CompareByTimeMin) order = nullptr;

@@ -12,7 +12,7 @@ class DuihuanDaojuUI final : public Component {
  public:
   void SetInfo(int id, int duihuannum);           // shows how many he has and how many he needs
   void SetInfo(int id, const std::string& name);  // shows the item that he gets
-  // Shows the name of a random prize, which isn't known yet.
+  // Shows a prize that will be drawn at random. It has no id yet, only a name and a quality.
   void SetInfo(const std::string& name, int quality);
 
  private:
@@ -32,7 +32,7 @@ class DuihuanDaojuUI final : public Component {
 class DuihuanItemUI final : public Component {
  public:
   void SetInfo(const ShopItemData* offer);
-  // Shows an exchange for certain days. On other days isInTime is false, which disables the button.
+  // `isInTime` says whether the exchange is open today. If it isn't, the button is disabled.
   void SetInfoFor(bool isInTime, const ShopItemData* offer);
 
  private:

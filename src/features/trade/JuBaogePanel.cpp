@@ -13,7 +13,7 @@ namespace {
 
 enum Page { Pavilion = 1, Souls, Pawning, BuyBack, GearBack };
 
-// The panel of the treasure pavilion (jubaoge) and of the pawnshops.
+// The panel of three shops: the treasure pavilion (jubaoge) and two pawnshops.
 class JuBaogePanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnShow(Any page, Any, Args) override;
@@ -38,7 +38,6 @@ class JuBaogePanel final : public BaseUI {
   int index = Pavilion;
 };
 
-// Returns the equipment that the player has pawned, as offers to buy it back.
 std::vector<const ShopItemData*> PawnedGear() {
   std::vector<const ShopItemData*> offers = OffersOf(162);
   const auto& counters = Player().shopBuyTimesData();

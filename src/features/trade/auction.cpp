@@ -164,7 +164,7 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
 
 // --- The filter for goods ---
 
-// The entries of a dropdown on PaiXuPanel, each with its value.
+// A dropdown of the auction's filter. selectNumber has the value of each choice.
 struct SelectData {
   static constexpr const char* file = "selectData";
   int32_t id{};
@@ -193,7 +193,8 @@ struct Options {
 // The panel with the filter for the auction house, for example by name or quality.
 class PaiXuPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override;
-  // Only unsealed equipment shows its special skills, so the toggles depend on each other.
+  // If the player looks for special skills (stuntTog), he can only look for unsealed equipment
+  // (YesAuthenticateTog), because sealed equipment (NoAuthenticateTog) hides its skills.
   void OnStunt(bool isOn) {
     if (isOn) YesAuthenticateTog.Set(true), NoAuthenticateTog.Set(false);
   }

@@ -8,7 +8,8 @@ namespace GameServerMessage {
 struct PaiMaiItemInfo;
 }
 
-// Returns how many seconds an offer lasts. putOnType is 1, 2 or 3; others return nothing.
+// A seller chooses one of three periods for his offer, and putOnType is its number, from 1 to 3.
+// Returns the period in seconds, or nullopt for another number.
 std::optional<int> TermOf(int putOnType);
 
 // Returns the time until the offer expires, such as 0天5小时3分, or 已过期 (expired).

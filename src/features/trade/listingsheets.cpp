@@ -39,7 +39,7 @@ class ListingSheet : public BaseUI {
 
   // Returns whether the player can buy the item. If not, a toast says why.
   bool MayBuy() const;
-  // Buys the item. If it is expensive, the player must confirm, unless isSure is true.
+  // Buys the item. If isSure is false, the player must confirm a high price first.
   void Buy(bool isSure);
   void Send();
 

@@ -138,9 +138,10 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
-// Uses a ticket for more raw stones. Tickets that the player could trade are used first.
 void UseRefreshTicket() {
   Shared<InventoryItem> ticket;
+  // The loop ends with the tickets that can't be traded (isBind 0). If the player has one, it
+  // replaces the ticket that was found before, so that he keeps the kind that he can sell.
   for (const int isBind : {1, 0})
     if (const auto found = Player().GetInventoryInfo(Goods::appraisalTicket, isBind))
       ticket = found;
@@ -213,7 +214,6 @@ class KezhanPanel final : public SinglePanel<KezhanPanel> {
     const auto help = [] { Help(VQDuShiKeZhan_TenTimes, tickets, false); };
     Cost().Item(Goods::spiritTicket, tickets).Ask("助人为乐", "连续十次", {this, help});
   }
-  // Returns a check that disables a button if helping `more` heroes would exceed today's limit.
   static Hindrance TooMany(int more) {
     return [more] {
       return TooManyToday("助人为乐", Parameter::HelpsADay, Player().todayKeZhanTimes, more);

@@ -26,7 +26,8 @@ int TimesPawned(const ShopItemData& offer) {
   return pawned == counters.end() ? 0 : pawned->second->buyTimes;
 }
 
-// Some players have lost these books without pawning them, and may buy them back.
+// Some players of the oldest server have lost books with these ids. The pawnshop sells them back to
+// these players, although they have never pawned them.
 bool IsFirstBook(int id) {
   constexpr std::pair<int, int> books[] = {{130, 131}, {136, 144}, {146, 149}, {151, 152}};
   return std::ranges::any_of(books,
@@ -44,12 +45,11 @@ bool HasLost(int book) {
   return studied == player.dongfuDataItem.end() || !studied->second->isCanwu;
 }
 
-// Returns whether the player can buy back items that he has pawned or lost.
 bool MayHaveBack(const ShopItemData& offer) {
   if (TimesPawned(offer) >= 1) return true;
   bool isLost = false;
   for (const int id : offer.inventoryIDs)
-    if (IsFirstBook(id)) isLost = HasLost(id);  // the last such book decides
+    if (IsFirstBook(id)) isLost = HasLost(id);
   return isLost;
 }
 

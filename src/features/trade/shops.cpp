@@ -63,7 +63,7 @@ void JiyuanShopPanel::UpdateShowText() {
     titleText.SetText(title);
     valueText.SetText("{}：{}", what, owned);
   };
-  // Shows how much the player has of the currency in which the first offer is sold.
+  // The first offer decides which currency the panel shows.
   const auto showMoney = [&](const char* title) {
     const std::vector<const ShopItemData*> offers = OffersOf(shopID);
     if (offers.empty()) return show(title, "当前灵石", Player().diamond);
@@ -151,7 +151,7 @@ void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
 
 namespace {
 
-// An offer of the travelling merchant. `info` says how often it was bought today.
+// An offer of the travelling merchant, which the player can buy only a few times.
 class ShopItemUIThree final : public Component {
  public:
   void SetInfo(const ShenMiShopItemInfo& listing);
@@ -197,7 +197,8 @@ void ShopItemUIThree::OnBtnClick() {
   BuyPanel::Show(*offer, info, {&Model(), [] { Model().CTosGetShenMiShopData(); }});
 }
 
-// The shop of the travelling merchant. The parameter is the time when he came:
+// The shop of the travelling merchant, who comes for an hour when a demon (a boss) has been killed.
+// The parameter is the time of the demon's death:
 //
 //   MyLauncher::BaseCreatorShow("ShenMiShopPanel", boss.killTime);
 //   Model().CTosGetShenMiShopData();
@@ -208,7 +209,7 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 
  private:
   void OnCreate() override { _instance = this; }
-  // After a reconnect, requests the offers again, because the merchant has others each day.
+  // This also runs when a new day begins, because the merchant's offers change daily.
   void CatchUp() override { Model().CTosGetShenMiShopData().ShowMask(); }
   void OnShow(Any refreshTime, Any, Args) override;
   static void OnHelpClick();
@@ -226,7 +227,7 @@ void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   const auto offer = [](const ShenMiShopItemInfo& listing) {
     return std::pair(listing.shopid, listing.discount);
   };
-  // If the merchant's offers have changed, the dialog for buying an old one is closed.
+  // If the merchant's offers have changed, the dialog for an old offer closes.
   if (!std::ranges::equal(listings, known, {}, offer, offer)) MyUiManger::CloseBtnClick("BuyPanel");
   known = listings;
   goods.Fill(listings, &ShopItemUIThree::SetInfo);

@@ -35,7 +35,7 @@ constexpr Shelf shelves[] = {
      VQPACKAGETYPE_MAGICWEAPON},
     {&PlayerBags::skillchuwuguiList, &PlayerBags::skillItemList, VQPACKAGETYPE_SKILLBOOK}};
 
-// Returns the text below an item. Most equipment has none, because its icon shows the name.
+// Returns the text below an item's icon, which isn't always the item's name.
 std::string NameOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const bool isGear = row.InventoryType == InventoryType::Equip;

@@ -3,13 +3,14 @@
 struct Inventory;
 struct QuantityOffer;
 
-// Registers the panels about trade, such as shops, the pawnshop and the auction house.
+// Registers the panels for shops, the pawnshop and the auction house.
 void RegisterTrade();
 
 // Returns the contents of the dialog where the player chooses how many raw stones to cut open.
 QuantityOffer Appraisals(int grade);
 
-// Returns whether the player is studying this book. Giving it away would waste that time.
+// Returns whether the player is studying this book. Until he has finished, he can't sell, pawn or
+// store the book.
 bool IsStudied(const Inventory& row);
 
 // RegisterTrade calls these functions.

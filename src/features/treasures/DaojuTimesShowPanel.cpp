@@ -21,7 +21,9 @@ void DaojuTimesItemUI::SetInfo(const ItemInfo& won) {
 void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int cost,
                                Callback<> again) {
   DaojuTimesShowPanel& page = Instance();
-  // After a reconnect the panel may already show other rewards, and then toasts show these.
+  // isAsked means that the player has tapped this panel's button for more draws. Then the new
+  // rewards replace the old ones. Otherwise, an open panel doesn't change, and the new rewards
+  // appear as toasts.
   if (!std::exchange(page.isAsked, false) && page.IsShown())
     return MessageManger::ShowInventory(rewards);
   page.again = std::move(again);

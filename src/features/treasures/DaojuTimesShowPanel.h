@@ -8,7 +8,7 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// A cell with an item that the player has won, and how many of it.
+// Shows an item that the player has won in a draw.
 class DaojuTimesItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::ItemInfo& won);
@@ -18,13 +18,15 @@ class DaojuTimesItemUI final : public Component {
   Label infoText{this, "infoText"};
 };
 
-// Shows what the player has won in ten draws, with a button for ten more:
+// The panel with the prizes of ten random draws. In this example, each draw costs `cost` items with
+// the id 205:
 //
 //   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost,
 //                             {this, &SuanGuaPanel::OnShilianBtnClick});
 class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
  public:
-  // Each draw costs `cost` items with this id. `again` must request ten more draws.
+  // Shows the rewards of ten draws, and a button for ten more. The button calls `again`. Each draw
+  // costs `cost` items with this id.
   static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int id, int cost,
                    Callback<> again);
 

@@ -12,7 +12,9 @@
 
 enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 
-// What the player hopes to get from random draws. Call Check before each draw:
+// Which random skills or attributes the player wants to get. Each draw replaces those that he has
+// now. So call Check before a draw: if he already has a wanted one, it asks him whether he really
+// wants to draw again.
 //
 //   wanted->Check(present, {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
 //                           "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},
@@ -20,17 +22,19 @@ enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 struct WantedResults {
   SaiXuanType type{};
   ShaiXuanModeWrapper shaiXuanMode;
-  Dictionary<int, int> list_SkillID;  // the ids that he wants, by their index in the panel below
+  Dictionary<int, int> list_SkillID;  // the wanted ids, by their index in FaBaoSkillSetPanel
 
   struct Questions {
     std::string all, one;
   };
-  // Calls `roll` to draw again. If the player would lose a wanted result, he must confirm.
+  // Calls `roll`, which replaces the present skills or attributes by random ones. If the player
+  // wants to keep one of the present ones, he must confirm first.
   void Check(const std::set<int>& present, const Questions& texts, Callback<> roll) const;
   std::string NameOf(int id) const;
 };
 
-// A row with a skill or an attribute that the player can mark as wanted.
+// A row with a skill or an attribute. If the player ticks it and later wins it, the game warns him
+// before another draw replaces it.
 class SkillSaiXuanItem final : public Component {
  public:
   void SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle);
@@ -40,11 +44,14 @@ class SkillSaiXuanItem final : public Component {
   Callback<bool> call;
 };
 
-// The panel where the player selects what he hopes to get from random draws.
+// Lists skills or aptitudes that the player can win in random draws. He ticks those that he wants.
+// Once he has won one of them, the game warns him before another draw replaces it.
 class FaBaoSkillSetPanel final : public SinglePanel<FaBaoSkillSetPanel> {
  public:
   using SinglePanel::Show;
-  // When the panel closes, callBack receives the number that the player has typed.
+  // The player ticks the skills or aptitudes in `pools` that he wants, and `wanted` stores them. He
+  // can also type how many aptitudes he wants at least. When the panel closes, callBack receives
+  // this number as a text. `tile` is the panel's title.
   void Show(const Shared<WantedResults>& wanted, const std::string& tile,
             const std::vector<int>& pools, Callback<const std::string&> callBack = {});
   void Hide() override;

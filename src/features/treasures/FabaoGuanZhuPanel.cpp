@@ -92,7 +92,6 @@ void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
                                         }});
 }
 
-// Returns whether the treasure can learn a skill from the stone. If not, shows a toast.
 bool FabaoGuanZhuPanel::CanInfuse() const {
   const auto refuse = [](const std::string& why) {
     MessageManger::Show(why);
@@ -145,7 +144,7 @@ void FabaoGuanZhuPanel::Send() {
                MessageManger::Show("灌注成功");
                Hide();
              })});
-  // Removes the stone at once, or the next one of the stack would appear.
+  // Empties the slot, because the stone in it is used up.
   _Inventory = {};
   UpdateShow();
 }

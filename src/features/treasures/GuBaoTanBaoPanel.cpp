@@ -90,7 +90,6 @@ void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
   HelpPanel::Instance().Show("奖励预览", "物品概率公示", text);
 }
 
-// Returns why the player can't draw. Missing items don't count if he can buy them.
 std::string GuBaoTanBaoPanel::WhyNot(int count) const {
   if (const std::string refusal = TooManyDraws(count); !refusal.empty()) return refusal;
   const SuanguaData& pool = Pool();
@@ -125,7 +124,6 @@ void GuBaoTanBaoPanel::OnClickImage() {
   TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
 }
 
-// Shows a single prize as a toast, and ten prizes on a panel.
 void OnDrawn(const TocSuanGua& reply) {
   constexpr int compass = 545, cost = 10;  // the first pool's price, even for the second pool
   if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");

@@ -18,7 +18,8 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Returns a line such as "攻击 800-600 气血 5000 ", with the highest and the lowest attack.
+// Multiplies each of the `amounts` by `growth`, and returns a line such as "气血 5000 " (health
+// 5000).
 std::string Properties(const std::vector<BattleInfoType>& types,
                        const std::vector<int32_t>& amounts, float growth) {
   const size_t count = std::min(types.size(), amounts.size());
@@ -168,7 +169,6 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   btnactive.SetActive(!info.bActive && treasure.fragments >= treasure.row.activeNum);
 }
 
-// Shows the next treasure in the collection, or the previous one if `step` is -1.
 void GubaoInfoPanel::ShowNextGuBaoInfo(int step) {
   std::vector<int> ids;
   for (const GuBaoData* row : Tables().guBaoDataSortOrderIndexList)

@@ -39,7 +39,8 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   icon.SetItem(treasure.row.name, treasure.row.quality);
   mask.SetActive(!isActive);
   typeText.SetText(treasure.row.type == 1 ? "主" : "被");
-  // If the player has no fragment of the treasure, this shows its highest possible evolution.
+  // Until the player has activated the treasure, treasure.info contains the highest level that it
+  // can reach. The cell shows him this level as long as he has no fragment of the treasure.
   countText.SetText(Player().gubaoInfos.contains(id) ? ""
                                                      : fmt::format("+{}", treasure.info.jinhuaLv));
   const std::string stars = TextManager::Stars(treasure.info.star, isActive ? "★" : "☆");

@@ -10,7 +10,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// Base class of the panels where the player changes a treasure (fabao) or a part of one.
+// Base class of the panels where the player improves one of his treasures (fabao).
 class TreasureBench : public Panel {
  public:
   using Panel::Show;
@@ -23,7 +23,6 @@ class TreasureBench : public Panel {
   virtual void Draw() = 0;  // draws everything except the treasure's name and icon
   virtual void Close();     // called by the close button; shows the details window again
 
-  // Requests a change of the treasure, and calls `done` when the reply has come.
   void Ask(GameServerMessage::CmdMagicWeaponOpType kind, std::vector<int> args,
            Callback<> done = {});
 

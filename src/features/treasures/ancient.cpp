@@ -49,7 +49,7 @@ const AbilityExtraData* AncientTreasure::Ability() const {
   return Tables().abilityExtraDatas.Find(AbilityID());
 }
 
-// Only shows toasts, because the server pushes the changes before this reply.
+// Doesn't update the treasure, because the server sends its new values before this reply.
 void LogicModel::STocGubaoOp(const GameServerMessage::TocGubaoOp& reply) {
   if (!reply.issuccess) return;
   const std::string& name = Tables().guBaoDatas[reply.id].name;

@@ -7,8 +7,8 @@
 #include "protocol/treasure.h"
 #include "rules/ancienttreasures.h"
 
-// An ancient treasure (gubao). Until the player has activated it, `info` contains its highest
-// values.
+// An ancient treasure (gubao). Until the player has activated it, `info` is a preview with the
+// highest values that the treasure can reach.
 struct AncientTreasure {
   // Throws an exception if the table has no row with this id.
   explicit AncientTreasure(int id);
@@ -26,11 +26,9 @@ struct AncientTreasure {
 // The id of a treasure's fragments is the treasure's own id plus this number.
 inline constexpr int fragmentOf = 21000;
 
-// The tabs of the collection: the player's own ancient treasures, all of them, and sets.
 enum class GubaoTab { Mine = 1, All, Suits };
 
 void ShowAncientTreasure(int id, GubaoTab from);
 
-// The ways to improve a treasure: feeding it items, giving it stars, evolving it, upgrading it.
 enum class GubaoPage { Devour, Star, Evolve, Level };
 void ShowAncientTraining(int id, GubaoPage page);

@@ -114,7 +114,7 @@ void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
                    ToolManager::NumShow(Player().coin));
 }
 
-// An item that an improvement costs, with how many the player has and needs.
+// Shows an item that the player needs to improve his treasure, and how many of it he has.
 class GubaoPeiYangCostItemUI final : public Component {
  public:
   void SetInfo(std::pair<int, int> cost) {
@@ -174,7 +174,8 @@ std::string GubaoPeiYangPanel::AtEnd() const {
              : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
 }
 
-// Returns the price of another star or evolution, as pairs of item id and count.
+// Returns what it costs to give the treasure another star, or to evolve it. Each pair contains an
+// item's id and how many of these items are needed.
 std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
@@ -182,7 +183,8 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const auto* row = AtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
   if (!row) return {};
   std::vector<std::pair<int, int>> price;
-  // If the player lacks fragments of this treasure, common fragments replace them.
+  // The player needs `fragments` fragments of this treasure. If he has fewer, he pays a common
+  // fragment for each missing one. The panel shows both numbers, so `price` contains both.
   const int fragments = IsEvolution() ? 0 : row->costSuiPian;
   if (fragments >= 1) price.emplace_back(gubaoID + fragmentOf, fragments);
   if (treasure.fragments < fragments)

@@ -32,7 +32,8 @@ class AscensionPanel : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override {
-    // Looks the treasure up again. It may have ascended already, although the reply was lost.
+    // If the reply to an ascension was lost, the treasure may have ascended already. Then it is
+    // removed from the panel.
     const auto& owned = Player().magicWeaponItemList;
     const auto found = it ? owned.find(it->index) : owned.end();
     it = found != owned.end() && MayRise(*found->second) ? found->second : nullptr;
@@ -133,7 +134,8 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
                  "说明"};
 };
 
-// Describes what the treasure has gained from its rebirths. `when` is a heading such as 当前.
+// Returns a text that lists what the treasure's stars do for the player. `when` stands in its
+// heading, for example 当前 (now).
 std::string EffectsOf(const MagicWeaopnItem& treasure, std::string_view when) {
   const int stars = treasure.specialLv - 1;
   const TreasureProperties now = treasure.NowProArray();

@@ -34,7 +34,8 @@ void FaBaoItem::Hide(const std::string& prompt) {
 
 namespace {
 
-// Lists the improvements of a treasure, so that the player can compare two of them.
+// Lists the improvements of a treasure, so that the player can compare the treasure with another
+// one.
 std::string GrownBy(const InventoryItem& it) {
   const MagicWeaopnItem& treasure = *it.magicWeaponItem;
   std::string text = fmt::format("聚气{}级、血炼{}手", treasure.lv, treasure.GetXuelianTimesAll());
@@ -46,7 +47,8 @@ std::string GrownBy(const InventoryItem& it) {
   return text;
 }
 
-// Returns whether `main` would gain anything from the improvements of `other`.
+// The player can destroy the treasure `other` to give its improvements to `main`. Returns whether
+// this would make `main` better.
 bool HasMore(const InventoryItem& other, const InventoryItem& main) {
   const MagicWeaopnItem &from = *other.magicWeaponItem, &to = *main.magicWeaponItem;
   if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||

@@ -14,7 +14,8 @@ namespace {
 
 enum class LingPoType { Jin, Mu, Shui, Huo, Tu };
 
-// A row with a spirit soul (lingpo), and a button that removes it from the equipment.
+// A row with a spirit soul (lingpo), which strengthens equipment. The button takes the soul out of
+// the equipment.
 class MyLingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& soul, LingPoType element) {

@@ -6,19 +6,18 @@
 
 struct OwnedPiece;
 
-// Registers the panels where magic treasures (fabao) are improved, and the ancient treasures
-// (gubao).
 void RegisterTreasures();
 
 // Opens a panel to improve a treasure. When it closes, the treasure's details window returns.
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece);
 
-// Opens the panel for drawing ancient treasures, with the pool that contains this fragment.
+// Opens the lottery in which the player can win this fragment of a treasure.
 void ShowDrawsFor(int fragment);
 
-// Requests 1 or 10 random prizes from a pool. `row` is its id in suanguaData.
+// Requests 1 or 10 random prizes. `row` is the id of the prize pool in suanguaData, and `kind` says
+// what it contains, for example DrawOf::AncientTreasures.
 void AskForDraws(int row, int count, int kind);
-// Returns why the player can't draw this often today, or an empty text if he can.
+// Returns why the player can't draw so many prizes today, or an empty text if he can.
 std::string TooManyDraws(int count);
 
 // RegisterTreasures calls these functions.

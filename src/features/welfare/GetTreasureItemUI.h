@@ -3,7 +3,8 @@
 #include "features/welfare/chests.h"
 #include "ui/Widgets.h"
 
-// Gifts for every 1,000 or 10,000 yuan that the player pays after his first 10,000.
+// When a player has paid 10,000 yuan, he gets a small gift for each further 1,000 yuan, and a large
+// gift for each further 10,000 yuan.
 enum class RepeatedGift { Thousand = 1, TenThousand };
 
 // A row with a chest (a gift of several items), and a button to claim it.

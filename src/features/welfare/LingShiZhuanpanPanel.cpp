@@ -18,7 +18,8 @@ namespace {
 constexpr int turns = std::size(wheelPrices);
 constexpr const char* noTurns = "没有次数了，请下次再来";
 
-// Returns the price of the wheel's next turn, or 0 if no turn is left.
+// Returns the price of the next turn of the wheel, or 0 if no turn is left. `index` is how often
+// the player has already turned it.
 int GetIndexZuanshi(int index) {
   return index < 0 || index >= turns ? 0 : wheelPrices[index];
 }
@@ -36,7 +37,8 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
   bool IsTurning() const { return isStartPlay; }
 
  private:
-  // A drum that shows one digit of the prize. The rightmost drum stops first.
+  // Each drum turns by `steps` and then stops at `digit`, which is one digit of the prize. `shown`
+  // is the digit that it shows at the moment.
   struct Drum {
     int digit = 0, shown = 8, steps = 0;
   };
@@ -44,7 +46,8 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
-  // The status bar hides the prize while the drums turn, so this shows it again.
+  // While the wheel turns, the status bar doesn't count the stones that the player is about to win.
+  // HoldBack(0) ends this, in case the panel closes before the wheel stops.
   void OnDisable() override { MainTitlePanel::HoldBack(0); }
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
@@ -68,7 +71,9 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
-  // The saved prize only counts if this player has turned the wheel.
+  // zhuanpanShifouChongzhi is true if somebody has won a prize on this device. It may have been
+  // another player, so the code also checks whether the present one has turned the wheel
+  // (zhuanpanIndex > 0).
   const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", 3));
   chongzhiBtn.SetActive(hasPrize);
@@ -118,7 +123,8 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   UpdateShow();
 }
 
-// Turns a drum by one step. The drums on the left take larger steps.
+// Shows the next digit on a turning drum. The digits only have to look random until the drum stops
+// (steps 0) at its digit of the prize.
 void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int number) {
   if (drum.steps < 1) {
     drum.shown = drum.digit;
@@ -137,7 +143,8 @@ void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
 
 }  // namespace
 
-// Turns the drums until they show the prize. If that isn't possible, a toast shows it.
+// Shows what the player has won at the wheel of fortune: on the wheel itself, or in a toast if the
+// wheel is still turning or isn't visible.
 void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (!reply.bSuccess) return;
   const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;

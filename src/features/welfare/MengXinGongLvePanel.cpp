@@ -13,7 +13,6 @@ struct Advice {
   std::string title, page;
 };
 
-// Returns the pages of advice. Row 3 of gameparam contains their titles and file names.
 std::vector<Advice> AllAdvice() {
   std::vector<Advice> all;
   const GameParam* row = Tables().gameparam.Find(3);
@@ -24,7 +23,6 @@ std::vector<Advice> AllAdvice() {
   return all;
 }
 
-// A row in the list of pages, with a mark if the page is open.
 class AdviceTitle final : public Component {
  public:
   void Set(const std::string& title, bool isOpen) {
@@ -37,7 +35,8 @@ class AdviceTitle final : public Component {
   Image mark{this, "mark"};
 };
 
-// The panel with advice for beginners. A toggle hides the button that opens it.
+// The panel with advice for beginners. It contains a toggle with which the player can hide the
+// button that opens the panel.
 class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
  public:
   void Show() override {

@@ -22,7 +22,8 @@ std::string PathOf(const char* name) {
   return std::string("menuBtnBg/list/Viewport/Content/") + name;
 }
 
-// Returns the next chest for the character's age, or nullptr if all are claimed.
+// The player gets a chest whenever his character reaches a certain age. Returns the next chest, or
+// nullptr if he has claimed all.
 const GetTreasure* NextYears() {
   const auto open = ChestsOf([](const GetTreasure& chest) {
     return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
@@ -46,8 +47,8 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   void UpdateShow() override;
 
  private:
-  // The pages in the order of their buttons. FirstPlan and SecondPlan help players who started
-  // late.
+  // The pages in the order of their buttons. FirstPlan and SecondPlan have gifts for players who
+  // joined the game late, so that they can catch up with the others.
   enum Page { Login, Realm, Sprint, Double, FirstPlan, SecondPlan, Years, Wish };
 
   void OnCreate() override {

@@ -112,7 +112,6 @@ class ChestItem final : public Component {
   const Inventory* kind = nullptr;
 };
 
-// The panel with the gift for the player's first payment of real money.
 class FirstRechargePanel final : public Panel {
  public:
   void UpdateShow() override {

@@ -19,17 +19,17 @@ ChestState StateOf(const GetTreasure& chest);
 // Returns the player's progress towards a chest, for example his level or his login days.
 int ProgressFor(const GetTreasure& chest);
 
-// Returns the player's chests for which `fits` is true, in the order of the table.
 std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits);
 bool IsAnyReady(int firstID, int lastID);
-// These functions only consider the chests that a row of shopData lists.
+// The table shopData also contains lists of chests. ChestsOfShop returns the chests in its row
+// `shop`, and IsAnyReadyInShop returns whether the player can claim one of them.
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);
 
 // The toast for a reward whose condition the player hasn't met yet.
 constexpr const char* notDue = "条件未达成，无法领取";
 
-// Requests to claim a chest. If a bag is full, shows a toast and returns false.
+// Sends the request to claim a chest. If a bag is full, shows a toast and returns false instead.
 bool ClaimChest(const GetTreasure& chest);
 
 // Scrolls a list so that the first gift that can be claimed is visible.

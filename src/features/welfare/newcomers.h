@@ -23,7 +23,6 @@ class ManagementReward final : public Component {
   const GetTreasure* chest = nullptr;
 };
 
-// A list of rewards for new players, below a line with the player's progress.
 class NewcomerRewards final : public Component {
  public:
   void Show(const std::string& progress, const std::vector<const GetTreasure*>& chests) {

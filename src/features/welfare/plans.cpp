@@ -89,7 +89,9 @@ std::string Plans::WhyNoSecond() {
   return why.empty() ? Cost().Diamond(LatePlans::priceOfSecond).Lack() : why;
 }
 
-// After claiming the second plan a few times, the player needs no red dot.
+// Returns whether a red dot should point the player to the second offer for late players. The dot
+// only appears if he joined the game at least three days after secondBeginning, and has accepted
+// the offer less than five times.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
   return Player().chushengTime - LatePlans::secondBeginning >= LatePlans::pause &&

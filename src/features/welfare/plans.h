@@ -2,7 +2,8 @@
 
 #include <string>
 
-// Two plans give items to players who have started late, so that they can catch up.
+// Two offers help players who joined late to catch up. The first offer is free, and the second one
+// costs spirit stones.
 namespace Plans {
 
 std::string FirstReward();
@@ -10,7 +11,6 @@ std::string FirstTips();
 std::string WhyNoFirst();  // returns an empty text if it can be claimed
 bool IsFirstDue();
 
-// The player has to pay spirit stones for the items of the second plan.
 std::string SecondReward();
 std::string SecondTips();
 std::string WhyNoSecond();

@@ -36,7 +36,7 @@ const Pack packs[] = {
     {"月度礼包", "", RechargePacks::monthly, &PlayerPairs::yueleichong200rewardTimes}};
 constexpr size_t packOfMonth = std::size(packs) - 1;
 
-// Base class of the panels for the gift packs, with a button to claim the next one.
+// Base class of the panels where the player claims gift packs for his payments.
 class PackPage : public Panel {
  public:
   void UpdateShow() override {
@@ -85,13 +85,12 @@ class PackPage : public Panel {
   Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取", &PackPage::WhyNone};
 };
 
-// A panel for one gift pack. `pack` is its index in the list `packs`.
 template <size_t pack>
 class SinglePackPanel final : public PackPage {
   const Pack& Shown() const override { return packs[pack]; }
 };
 
-// The panel with the first four packs, which count all payments ever made.
+// Rewards for all payments that the player has ever made.
 class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPage> {
   const Pack& Shown() const override { return packs[tabs.Chosen()]; }
 

@@ -1,4 +1,5 @@
-// Says when the buttons for gifts have a red dot, because something can be claimed there.
+// Decides when the buttons for gifts have a red dot. The dot means that the player can claim
+// something there.
 
 #include "config/vip.h"
 #include "features/welfare/chests.h"
@@ -50,7 +51,8 @@ void RegisterWelfareDots() {
            RechargePacks::monthly.EarnedBy(Player().MonthChongZhiValue);
   });
 
-  // Gifts for newcomers. Red dot 11 is on the button that opens all of them.
+  // Red dots 12 to 16 and 22 mark gifts for new players. Red dot 11 is visible while any of these
+  // six is.
   Add(12, [] { return IsAnyReady(20101, 20163); });
   Add(13, [] { return IsAnyReadyInShop(143); });
   Add(14, [] { return IsAnyReady(8001, 8998); });

@@ -20,7 +20,6 @@ using config::Trim;
 
 namespace {
 
-// The servers between which top-ups can be transferred.
 enum Servers { First = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
 constexpr int oldServers[] = {First, OldZoneOne, Second};
 
@@ -36,7 +35,9 @@ int ThisServer() {
   return Varne::GlobleIPConfig::currentServerData.id;
 }
 
-// The panel where the player transfers his payments from another server to this one.
+// The panel where a player gets points for the money that he has paid on an older server. He can
+// spend these points in a shop. On the server Third, the panel also shows how much time he has
+// left.
 class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
  public:
   void UpdateShow() override {
