@@ -40,12 +40,13 @@ Options Read(int count, char** arguments) {
 // "lanxiji --headless" opens no window. It plays until the first fight ends, and saves pictures in
 // out/.
 int main(int count, char** arguments) try {
-  // The game continues when a program that reads its log ends.
+  // If another program reads the game's log and ends, the game itself continues.
   std::signal(SIGPIPE, SIG_IGN);
   // Closing the terminal quits the game, unless nohup has started it.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);
-  // Keeps freed memory, because moving panels would stutter if each picture returned its own.
+  // Keeps freed memory for the next pictures. Getting new memory from the system for each picture
+  // is so slow that moving panels would stutter.
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory

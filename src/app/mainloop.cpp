@@ -34,7 +34,6 @@ void GiveUp(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
-// Returns whether the player is in the game, in a ruin or creating his character.
 bool IsPastLogin() {
   const auto isShown = [](const auto& panel) { return panel && panel->IsShown(); };
   return PlayerInfoForSocket::_instance->isEnterGame || isShown(MyTileMapManager::_instance) ||
@@ -90,7 +89,7 @@ void Main::OnFrameEnd() {
   m_GameUpdate.LastUpdate(SecondsSinceStart(), frameSeconds);
 }
 
-// Counts the seconds since the last reply to a heartbeat, at most one per frame.
+// currentHeartTime counts the seconds since the server's last reply to a heartbeat.
 void Main::TickClock(float frameTime) {
   timer += frameTime;
   if (timer < 1) return;
@@ -145,7 +144,6 @@ void Main::SendHeartBeat(float frameTime) {
     return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
-  // A server that hangs keeps the connection open, but doesn't reply.
   constexpr int longestSilence = 20;
   const bool isSilent =
       ++unansweredHeartBeats > 2 && GetUnityTicksInTwoServerTimeJIange() >= longestSilence;
@@ -162,7 +160,8 @@ void Main::OfferReconnect() {
   if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin) return;
   // Reconnecting leads straight into the game, so the opening story has to end first.
   if (DramaStartGame::_instance && DramaStartGame::_instance->IsTelling()) return;
-  // The request to enter the game was lost together with the connection.
+  // If the player was just entering the game, his request was lost with the connection, so no reply
+  // will come.
   const bool isEntering = std::exchange(bstarttimer_reconnet, false);
   if (!IsPastLogin()) {
     if (isEntering || model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);

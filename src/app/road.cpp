@@ -46,7 +46,8 @@ bool MakeCharacter(Walk& walk) {
   return true;
 }
 
-// Taps through the tutorial, which explains where the player is and what to do next.
+// Taps twice for each line of the tutorial: the first tap shows the whole text, which otherwise
+// appears letter by letter, and the second tap goes on.
 bool Listen(Walk& walk) {
   const std::string next = "Details/YinDaoDramaPanel/nextBtn";
   for (int line = 0; line < 2; ++line)
@@ -54,7 +55,6 @@ bool Listen(Walk& walk) {
   return walk.Shows("Notices/TipsYinDaoPanel/ring");
 }
 
-// Closes the notice and waits until the first fights have brought a reward.
 bool Fight(Walk& walk) {
   return walk.Tap("Dialogs/GonggaoPanel/sureBtn") && Listen(walk) &&
          walk.Shows("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01") &&

@@ -26,7 +26,6 @@
 
 namespace {
 
-// Creates an object that stays when the scene changes. Check first that it doesn't exist yet.
 template <class... Components>
 void MakeKept(SceneObject& root, const char* name) {
   SceneObject& object = root.Make(name);
@@ -43,7 +42,7 @@ void MakeScenery(SceneObject& root) {
   if (LocalCacheData::isBgmOpen) music.Play();
 }
 
-// Opens the login after a logout, when the tables are already loaded.
+// Opens the login after a logout, without loading the game's data again.
 void ReturnToLogin() {
   Log::Info("注销以后，调用登陆");
   PlayerInfoForSocket::_instance->ClearData();
@@ -72,13 +71,11 @@ void MakeStartScene(SceneObject& root) {
 
 }  // namespace
 
-// Starts the game. The first screen prepares the SDK and the data, then the login opens.
 Game::Game() {
   Stage::Get().frameRate = 30;
   LocalCacheData::ReadAccountInfo();
   Varne::Network::InitModule();
   RegisterFeatures();
-  // The resources are on the same host as the account service.
   Bootstrap::hfsUrl = NetManager::host + "res/";
   Bootstrap::hfsCheckUrl = NetManager::host + "update.txt";
   Scenes::Add("001", MakeStartScene);

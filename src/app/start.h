@@ -3,7 +3,8 @@
 #include "config/csvmanager.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Starts the game and owns its lasting objects. The Stage must exist before.
+// Starts the game and owns its lasting objects. Create the Stage, which has the window and the
+// scene, before the Game.
 class Game {
  public:
   Game();

@@ -1,4 +1,4 @@
-// This function isn't in src/config, because it opens a panel, which src/config must not know.
+// CsvManager::LoadClientVersion opens a panel, so it can't be in src/config.
 
 #include "config/csvmanager.h"
 #include "core/ToolManager.h"

@@ -3,7 +3,8 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
-// A reply of the account service. Reading a missing value throws.
+// A reply of the account service. Text(), Number() and At() throw an exception if the reply lacks
+// the value.
 class AccountReply {
  public:
   explicit AccountReply(const nlohmann::json& reply)
@@ -18,7 +19,6 @@ class AccountReply {
   const nlohmann::json& At(const char* name) const { return data.at(name); }
   std::string Time() const { return TextOf(time); }  // the time on the service's clock, in seconds
 
-  // Returns a member of an object as text, or an empty text if it is missing.
   static std::string TextOf(const nlohmann::json& object, std::string_view name) {
     const auto member = object.find(name);
     return member == object.end() ? "" : TextOf(*member);

@@ -15,7 +15,7 @@ std::string_view TakeUntil(std::string_view& text, char end) {
   return part;
 }
 
-// Returns whether a path from the server stays inside the resource folder, without "../".
+// Returns whether a path from the server stays inside the resource folder.
 bool IsInside(std::string_view key) {
   if (key.empty() || key.starts_with('/') || key.find('\\') != key.npos) return false;
   while (!key.empty())

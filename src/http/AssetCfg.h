@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// A file in the list of resources, which the update compares with the one on the device.
+// A resource file of the game. The update downloads it if the file on the device is different.
 struct AssetCfg {
   std::string key;   // its path below the resource folder
   std::string hash;  // MD5 with capital letters

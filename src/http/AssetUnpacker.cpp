@@ -47,7 +47,8 @@ void AssetUnpacker::Unpack(const AssetCfg& file) {
   onProgress(file.key, mTotalSize ? static_cast<float>(mUnpackedSize) / mTotalSize : 0);
 }
 
-// Lists only the files that were unpacked, so that the update downloads the others.
+// Saves a list of the files that were unpacked. DataUpdater compares it with the server's list, and
+// downloads the files that are still missing on the device.
 void AssetUnpacker::Finish() {
   unpacked.version = list.version;
   if (!unpacked.files.empty() && Files::Write(RawFolder() + "files", unpacked.Text()))

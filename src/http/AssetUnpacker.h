@@ -12,7 +12,8 @@ namespace Drell {
 class AssetUnpacker final : public Component {
  public:
   using Progress = Callback<const std::string& /*file, if any*/, float /*of 1*/>;
-  // Does nothing if the files are being copied already.
+  // Starts to copy the shipped data into the resource folder. Does nothing if the data is already
+  // being copied.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:

@@ -83,7 +83,6 @@ void DataUpdater::Fetch() {
 void DataUpdater::Take(std::string data) {
   mDownloader.Free();
   if (step == Step::HashmapHash) {
-    // If the device has no list yet, the server's list is always downloaded.
     if (ours.empty() || data != Hasher::CalcHash(ours))
       step = Step::Hashmap;
     else
@@ -103,7 +102,8 @@ void DataUpdater::Take(std::string data) {
 
 void DataUpdater::ReadList(std::string data) {
   list = AssetList::Read(data);
-  // The Wi-Fi of a hotel may send its login page instead of any file.
+  // The server's reply may be something else: the Wi-Fi of a hotel can send its login page in place
+  // of any file.
   if (list.files.empty()) return Fail(AssetDownloadCode::LossData, "this is no list of resources");
   mServerFiles = std::move(data);
   Bootstrap::resVersion = list.version;
@@ -113,7 +113,8 @@ void DataUpdater::ReadList(std::string data) {
   step = Step::Check;
 }
 
-// Hashes the file on the device, because the saved list doesn't tell whether it is damaged.
+// Hashes the file itself, because the file may be damaged. The saved list of files doesn't show
+// that.
 void DataUpdater::CheckNext() {
   const AssetCfg& file = list.files[checked++];
   if (Hasher::CalcFileHash(RawFolder() + file.key) != file.hash) {
@@ -125,7 +126,8 @@ void DataUpdater::CheckNext() {
   onProgress("", 0, mTotalUpdateSize);
 }
 
-// Pauses until the player tries again, which repeats the step that failed.
+// Pauses the update until the player tries again. Then the step that failed is repeated. Only after
+// LossData, the update begins again with its first step.
 void DataUpdater::Fail(AssetDownloadCode code, const std::string& error) {
   Log::Warning("{}: {}", mDownloader.Url, error);
   mDownloader.Free();

@@ -7,14 +7,16 @@
 #include "http/AssetCfg.h"
 #include "http/AssetDownloader.h"
 
-// Why a download failed. Notifier sends it with a callback that tries again.
+// Why a download failed. Through Notifier, UpdateChecker receives this code and a callback that
+// tries again.
 enum class AssetDownloadCode { Error, Timeout, LossData, NoSpace };
 
 // Downloads the resource files that differ from those in the server's list.
 class DataUpdater final : public Component {
  public:
   using Progress = Callback<const std::string& /*key*/, int64_t /*done*/, int64_t /*in all*/>;
-  // Does nothing if an update is running already.
+  // Starts to download new and changed resource files. Does nothing if such a download is already
+  // running.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:

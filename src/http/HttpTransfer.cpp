@@ -57,7 +57,8 @@ HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
     curl_easy_setopt(line->handle, option, value);
   };
   set(CURLOPT_URL, url.c_str());
-  // A proxy from the environment can't reach a server on this computer.
+  // Ignores the proxy that is set in the environment, because it can't reach a server on this
+  // computer.
   if (url.starts_with("http://127.0.0.1")) set(CURLOPT_PROXY, "");
   set(CURLOPT_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -84,7 +85,8 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Heade
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
   // Follows no redirects, because another server must not get the password in the form.
   curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);
-  // On an old connection that the server has closed, curl might send the form twice.
+  // Always opens a new connection. On an old one that the server has closed, curl might send the
+  // form twice.
   curl_easy_setopt(line->handle, CURLOPT_FRESH_CONNECT, 1L);
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(line->form.size()));

@@ -6,7 +6,8 @@
 #include <utility>
 #include <vector>
 
-// An HTTP request in the background. Call IsDone in each frame, which also continues the transfer.
+// An HTTP request. It makes progress only when IsDone is called, so call IsDone in each frame until
+// it returns true.
 class HttpTransfer {
  public:
   static constexpr int64_t largestAnswer = 16 << 20;

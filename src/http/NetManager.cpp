@@ -16,7 +16,6 @@
 using nlohmann::json;
 using nlohmann::ordered_json;
 
-// The community and download pages are on the same host as the account service.
 NetManager::NetManager() : android_path(Files::DataFolder()) {
   qqUIN = "8001234";
   buluoUrl = host + "buluo/";
@@ -73,7 +72,7 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
     } catch (const std::invalid_argument& noNumber) {
       fail(noNumber.what());
     } catch (const std::exception& fault) {
-      // The player isn't told, because it would look like a network error.
+      // Doesn't call onFailure, because the player would see a network error.
       Log::Error("the callback for {} failed: {}", url, fault.what());
     }
   };

@@ -11,7 +11,7 @@ using nlohmann::json;
 
 namespace {
 
-// In seconds. A service that doesn't reply would block all later requests.
+// Seconds until a request is given up.
 constexpr float longestWait = 12;
 
 // Replaces passwords and personal data by "***", so that they don't get into the log.

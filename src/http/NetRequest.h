@@ -38,7 +38,9 @@ class NetRequest {
   float waited = 0;
 };
 
-// Returns the path of a request, or an empty text. Mode 1 is for the test servers.
+// GetUrl returns the path for a type of request to the account service, such as account/login. The
+// path is empty if the service doesn't know this type. `mode` is 1 for the test servers, which have
+// other paths, and 0 for all other servers.
 struct UrlEnum {
   static const char* GetUrl(ProtoType logic, int mode);
 };

@@ -18,7 +18,7 @@
 
 namespace {
 
-// Returns whether the request succeeded. If not, it tells the player why.
+// Returns whether the request succeeded, and shows the player a message if it failed.
 bool IsDone(const AccountReply& reply, const char* refusal) {
   if (reply.ret == "-103")
     SureDialoguePanel::Show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！",
@@ -57,7 +57,6 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
 
 }  // namespace
 
-// Requests the account's mails, and sends them to the mail page as the event "mails".
 void NetManager::PostMailGet(bool) {
   Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
     if (!IsDone(reply, "返回失败") || !reply.Has("mails")) return;
@@ -69,7 +68,7 @@ void NetManager::PostMailGet(bool) {
   });
 }
 
-// Claims the items of a mail. isContinue requests the list again, whose order has changed.
+// Claims the items of a mail. With isContinue, the list of mails is requested again afterwards.
 void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   PostForm form = WhoAsks();
   form.emplace_back("index", std::to_string(data.index));
@@ -121,7 +120,8 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// Requests a ranking, and sends its players as the event "places". Nobody calls it yet.
+// Requests a ranking from the account service. Panels receive the ranking with the event "places".
+// Nobody calls this function yet.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
@@ -140,7 +140,8 @@ void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   });
 }
 
-// Sends the player's values, from which the service makes its rankings. Nobody calls it yet.
+// Sends the player's values to the web service that makes the rankings. Nobody calls this function
+// yet.
 void NetManager::PostPaihangInfo() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   PostForm form = WhoAsks();

@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-// Adds items to the offline version of the game, which is kept on the device.
+// These functions change the offline game, which is saved on the device. Add gives items to its
+// player.
 namespace Gifts {
 
 void Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums);

@@ -26,7 +26,8 @@ std::string NameOf(SeverPlatForm area) {
   return names[static_cast<int>(area)];
 }
 
-// Switches NetManager to the other area for a moment, to let it compute the address.
+// Returns the address of an area's server. CheckUrl writes the address for severPlatForm into
+// testHostName, so severPlatForm is changed for a moment.
 std::string AddressOf(SeverPlatForm area) {
   NetManager& service = *NetManager::_instance;
   const SeverPlatForm own = std::exchange(NetManager::severPlatForm, area);

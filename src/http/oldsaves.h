@@ -11,20 +11,25 @@ struct TosSetActorInfo;
 // Transfers what a player owned in earlier versions of the game to his present role.
 namespace OldSaves {
 
-// The port at which the game servers accept old saves. It is set for each build.
+// The port of the game server to which the client sends the saved data of an old account. Only
+// tests change it.
 inline int transferPort = 77;
 
-// Requests the points that the player gets for his old role on another server.
+// Requests points for what the player has paid on another server. He can spend these points in a
+// shop.
 void PostZanZhuZhuanyi(int oldActorID, int oldServerID);
 
-// Replaces the player's role by an old one from another server area, then ends the game.
+// Logs in to the player's old account, and replaces his present role by the one that is saved
+// there. Then the game closes, because he must log in again.
 void PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& userName,
                               const std::string& password, const std::string& url);
 
-// Requests the save of an old account and replaces the present role with it.
+// Replaces the player's present role by the one from his account in an earlier version of the game.
+// `uid` is the id of this account. Nothing calls this function yet.
 void PostGetDataZhuanyi(const std::string& uid);
 
-// Converts a save into the message that replaces the role.
+// Converts the saved data of an old role into TosSetActorInfo, the request that replaces the
+// player's present role.
 GameServerMessage::TosSetActorInfo ReadOldSave(const nlohmann::json& save);
 
 }  // namespace OldSaves

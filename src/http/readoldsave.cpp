@@ -1,4 +1,4 @@
-// Converts a save from an earlier version into the message that replaces the player's role.
+// Converts a player's saved data from an earlier version of the game.
 
 #include "config/columns.h"
 #include "engine/Log.h"
@@ -47,7 +47,7 @@ int32_t Narrow(int64_t number) {
   return static_cast<int32_t>(std::clamp<int64_t>(number, INT32_MIN, INT32_MAX));
 }
 
-// Fills the named fields of a record. In "configID=id", "id" is the save's name.
+// Copies the named fields from a save. "configID=id" reads the field configID from the save's "id".
 template <class Record>
 void Take(Record& record, const json& part, std::initializer_list<std::string_view> fields) {
   for (const std::string_view entry : fields) {
@@ -73,7 +73,7 @@ void Take(Record& record, const json& part, std::initializer_list<std::string_vi
   }
 }
 
-// Calls `work` for each element of a list, but only logs damaged ones.
+// Calls `work` for each element of a list. Damaged elements are logged and skipped.
 template <class Work>
 void ForEach(const json& save, const char* list, Work work) {
   const auto parts = save.find(list);

@@ -19,7 +19,6 @@ bool HasPhone() {
   return !phone.empty() && phone != "0";
 }
 
-// Returns whether the player's real name is verified. If not, the panel for verifying it opens.
 bool IsVerified() {
   if (PlayerInfoForSocket::_instance->bShiMing) return true;
   HintPanel::Show("请先实名认证");

@@ -3,7 +3,8 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// The agreements for accounts of this game. The player must scroll to their end.
+// The panel with the service agreement or the privacy agreement. The player can't close the panel
+// before he has scrolled to the end.
 class BrennicXieYiPanel final : public SinglePanel<BrennicXieYiPanel> {
  public:
   void Show() override { Show(1); }

@@ -35,7 +35,8 @@ void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServe
                                      : Rgb(0x8d8577));
 }
 
-// The list of game servers by zone, with the last used one above.
+// The list of the game servers in a zone. The server on which the player was last is shown above
+// the list.
 class ChosenServerPanel final : public SinglePanel<ChosenServerPanel> {
  private:
   void UpdateShow() override;

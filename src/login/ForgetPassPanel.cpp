@@ -26,7 +26,7 @@ void ForgetPassPanel::SendZhuCe() {
                                         password.GetText(), accounts.GetText());
 }
 
-// Keeps the account's name, because the player would only type it again.
+// Doesn't clear `accounts`, so that the player needn't type the account's name again.
 void ForgetPassPanel::Clear() {
   PhoneForm::Clear();
   for (const Input* input : {&userName, &identity, &password, &passwordTwo}) input->SetText("");

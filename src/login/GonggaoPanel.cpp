@@ -18,7 +18,7 @@ void GonggaoPanel::Show(const std::string& text) {
   view.ScrollToTop();
 }
 
-// Closes the panel and updates all red dots. The first time, the tutorial begins.
+// Closing this panel for the first time starts the tutorial.
 void GonggaoPanel::Hide() {
   SinglePanel::Hide();
   RedDotConfig::clear();

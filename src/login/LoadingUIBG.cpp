@@ -10,7 +10,6 @@ SceneLoad& GameScene() {
 
 }  // namespace
 
-// Shows the progress bar for the game scene. This function isn't used yet.
 void LoadingUIBG::LoadGame() {
   GameScene().mayActivate = false;
   SetLoadingPercentage(shown = 0);

@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// The notice that is shown after the first login.
+// The notice that opens when the player has logged in to his account.
 class LoginGongGaoPanel final : public SinglePanel<LoginGongGaoPanel> {
  public:
   void Show() override;

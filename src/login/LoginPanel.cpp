@@ -87,7 +87,9 @@ void LoginPanel::RefreshGridLayout() {
   SetGap(_gridLayoutGroup, shown == 2 ? 120 : 25);
 }
 
-// Logs in with the last account on this device, if there is one.
+// Logs in automatically, usually with the last account on this device. In the publisher's version,
+// a player who has just logged out isn't logged in again, and one who wants another account can
+// choose it.
 void LoginPanel::LocalLogin() {
   if (IsPublisherBuild()) {
     if (Bootstrap::bZelphuZhuXiao) return;
@@ -157,7 +159,6 @@ void LoginPanel::ShowShimingBtn(bool isShown) {
   shimingBtn.SetActive(isShown);
 }
 
-// Hides the buttons while the client loads its data. This function isn't used yet.
 void LoginPanel::SetFalsePanelForLoadingRes() {
   loginFinishPanel.SetActive(false);
   shenheLoginBtn.SetActive(false);
@@ -216,7 +217,6 @@ void LoginPanel::OnEnterGameBtnClick() {
   NetManager::_instance->PostLSLoginUpdate();
 }
 
-// Returns whether the player may enter the game. If not, a message tells him why.
 bool LoginPanel::MayEnterGame() {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const ServerConfigData& server = GlobleIPConfig::currentServerData;

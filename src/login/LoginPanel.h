@@ -9,7 +9,7 @@
 // The login screen. After the login it shows the chosen server and the button to enter.
 class LoginPanel final : public SinglePanel<LoginPanel> {
  public:
-  // An account that an SDK has logged in before the tables were loaded.
+  // An SDK may log in an account before the tables are loaded. The account waits here until then.
   static inline std::optional<SDKUser> loginedUser;
   void PostLoginedUser();  // sends it to the account service
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Draws the layers of one frame. If alpha is 0, their pictures are only painted in advance.
+// Draws the pictures of one frame. With alpha 0, the pictures are only prepared, not shown.
 class Layers {
  public:
   Layers(Screen& screen, float alpha, std::set<std::string>& painted)
@@ -43,7 +43,6 @@ float Across(float time, float speed, float width, float margin) {
   return std::fmod(time * speed, width + 2 * margin) - margin;
 }
 
-// Draws the title. Its characters appear one after the other, and then the seal.
 void AddTitle(Layers& layers, float time, float top) {
   struct Letter {
     const char* picture;
@@ -87,7 +86,8 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
 
 }  // namespace
 
-// Paints the pictures while another screen covers them, so that they don't appear one by one.
+// While another screen covers the login screen, paints the pictures of the login screen in advance.
+// Otherwise the player would see them appear one by one.
 void LoginScenery::OnFrame(float seconds) {
   if (std::exchange(isSeen, false))
     time += seconds;
@@ -107,7 +107,7 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
 void LoginScenery::Arrange(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
-  // The heights that the login panel leaves free for a notch.
+  // The login panel may leave some space above and below it, for example for a notch.
   const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
   const float top = panel.size.y > 0 ? size.y - panel.Max().y : 0, bottom = panel.min.y;
   shore = 172 + bottom;
@@ -123,7 +123,6 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   layers.Add("lake boat",
              {Across(time + 42, 5, size.x, 90), water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
   for (int i = 0; i < 2; ++i) {
-    // Ripples spread on the water below the button.
     const float part = std::fmod(time / 4 + i * 0.5f, 1.0f);
     layers.Add("lake ripple", {middle, size.y - 326 - bottom}, {460, 110}, 1 - part,
                0.4f + 0.6f * part);

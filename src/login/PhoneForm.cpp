@@ -65,7 +65,6 @@ void PhoneForm::CountDown() {
   tick = After(1, {this, &PhoneForm::CountDown});
 }
 
-// Ends the countdown, so that the player can request another code at once.
 void PhoneForm::ClearCountDown() {
   tick.Stop();
   _countDown = -1;

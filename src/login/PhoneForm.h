@@ -13,7 +13,8 @@ class FocusMarks : public Living {
     const Widget& mark;
   };
   FocusMarks(std::initializer_list<Field> fields);
-  // The frame of the input field "#phone" is called "#phone02".
+  // The input field that the player has tapped last gets a frame. This constructor finds the frame
+  // of each field by its name: the frame of "#phone" is called "#phone02".
   FocusMarks(std::initializer_list<const Input*> inputs);
 
   void Light(const SceneObject& input);
@@ -24,15 +25,17 @@ class FocusMarks : public Living {
   std::vector<std::pair<Ref<SceneObject>, Ref<SceneObject>>> marks;
 };
 
-// Returns isWell, and shows the text `otherwise` as a hint if it is false.
+// Shows the text `otherwise` as a hint if isWell is false. Returns isWell.
 bool Demand(bool isWell, const std::string& otherwise);
 
-// A form that is sent after the player has typed a code from an SMS.
+// A form that the player confirms with a code from an SMS before it is sent.
 class PhoneForm : public Panel {
  public:
-  // Empties the form, unless a code was sent a moment ago.
+  // Empties the form when it opens, unless the player has just requested an SMS code, which he may
+  // still want to type.
   void UpdateShow() override;
-  // Sends the form. It is called when the account service has accepted the code.
+  // Sends what the player has typed into this form. Call it when the account service has accepted
+  // his SMS code.
   virtual void SendZhuCe() = 0;
 
  protected:

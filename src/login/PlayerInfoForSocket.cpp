@@ -18,11 +18,8 @@
 #include "ui/MyLauncher.h"
 #include "ui/TipsTanKuangPanel.h"
 
-// The functions of PlayerInfoForSocket that open panels, mostly when the player enters the game.
-
 namespace {
 
-// Reports the login to the publisher's SDK. One server needs this in the App Store's build, too.
 void LogInAtPublisher() {
   constexpr int since = 8, sharedServer = 1006;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
@@ -39,7 +36,9 @@ void LogInAtPublisher() {
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   LogicModel::Instance->CacheLevelRewardShow();
-  // A player who returns from a ruin sees no notices, so his tutorial begins here.
+  // After a login, isEnterGame is still false here. Then the notice board opens, and the tutorial
+  // begins when the player closes it. After a reconnect, isEnterGame is already true, and the
+  // tutorial continues at once.
   if (!isEnterGame && !Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   if (isEnterGame && YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->EnterYinDao();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
@@ -66,7 +65,6 @@ void PlayerInfoForSocket::SubmitRole(int submitType) const {
                          submitType);
 }
 
-// Opens the tutorial unless the player has finished it. Not used yet.
 void PlayerInfoForSocket::CheckZhiyin() {
   if (zhiyinStep == ZhiYinStep::StepNone)
     MyLauncher::Show("XinShouYinDaoPanel");
@@ -74,15 +72,16 @@ void PlayerInfoForSocket::CheckZhiyin() {
     MyLauncher::Show("ZhiYinPanel");
 }
 
-// Returns whether the play-time limit for minors lets the player play now. An unknown age counts as
-// a minor's.
+// Returns whether the play-time limit for minors lets the player play now. A player whose age is
+// unknown counts as a minor.
 bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
   const auto refuse = [](const std::string& reason) {
     TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", reason);
     return false;
   };
-  // The time of the last heartbeat may be hours old, because the login screen has none.
+  // The server only tells the time to players in the game. On the login screen, GetCurrentTime()
+  // estimates the time.
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int day = now.DayOfWeek();
   if (now.hour != 20 || (day != 0 && day != 5 && day != 6))

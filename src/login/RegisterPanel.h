@@ -19,7 +19,6 @@ class RegisterPanel final : public SinglePanel<RegisterPanel> {
   void SetTips(const std::string& text);
   void SetAccountInfo(const std::string& acc, const std::string& pwd);
 
-  // Handle the game server's replies about an account or a new character.
   void RecvCurMsg(const LoginServerMessage::TocLogin& reply);
   void RecvCurMsg(const LoginServerMessage::TocReg& reply);
   static void RecvCurMsg(const GameServerMessage::TocSetChar& reply);

@@ -4,7 +4,7 @@
 
 #include "config/NetManager.h"
 
-// Sends requests for a code by SMS, for checking the code, and for checking a real name.
+// Requests to the account service about SMS codes and real names.
 class SMSSendPanel {
  public:
   // Requests a code for this phone. errCall is called if no code was sent.
@@ -14,6 +14,7 @@ class SMSSendPanel {
                              AccoutHandleType type);
   // Sends the player's real name and his identity number to be checked.
   static void OnSendBtnClick(const std::string& IdentityName, std::string IdentityID);
-  // Opens the form again that has requested the SMS code.
+  // Call this when the player closes the panel for the SMS code. If he was changing his phone
+  // number (ChangedBind), it opens the previous panel again. Otherwise it does nothing.
   static void ShowType(AccoutHandleType type);
 };

@@ -3,7 +3,8 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// The agreement when the game starts. The player must scroll to its end to accept it.
+// The panel with the licence or the privacy agreement, which opens when the game starts. To accept,
+// the player must scroll to the end.
 class YonghuXieyiPanel final : public SinglePanel<YonghuXieyiPanel> {
  public:
   void Show() override { ShowType(1); }

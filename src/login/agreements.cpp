@@ -1,4 +1,4 @@
-// Panels that show agreements. Nothing opens them yet.
+// Panels that show the game's service agreement to the player. Nothing opens them yet.
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
@@ -8,7 +8,8 @@
 
 namespace {
 
-// The service agreement, as it is shown in the game scene.
+// The panel with the service agreement. The player can't close the panel before he has scrolled to
+// the end.
 class MainBrennicXieYiPanel final : public SinglePanel<MainBrennicXieYiPanel> {
  private:
   void UpdateShow() override;

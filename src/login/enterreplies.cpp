@@ -35,7 +35,6 @@ constexpr int mostRetries = 3;
 constexpr const char* stillOnlineText =
     "你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
-// Returns why the server has refused the player. The reply may lack the data of his role.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
   const GameServerMessage::RoleInfo role = reply.Info ? *reply.Info : GameServerMessage::RoleInfo{};
   const std::string& group = NetManager::_instance->qqUIN;
@@ -105,7 +104,8 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
     return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   }
   if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == characterDeleted) {
-    // The player has deleted this role, but the server's reply was lost with the connection.
+    // The player was in the game a moment ago, but now the server finds no character. So he has
+    // deleted his character, and the connection broke before the server confirmed that.
     if (PlayerInfoForSocket::_instance->isEnterGame) return SureDialoguePanel::ZhuxiaoRightNow();
     return LoginPanel::Instance().ShowCreat();
   }
@@ -116,7 +116,6 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   KeepOut(RefusalText(reply));
 }
 
-// Enters the game again after `time` seconds, directly if there is no login screen.
 void LogicModel::ReTryEnterGame(float time) {
   After(time, {this, [] {
                  if (LoginPanel::_instance)
@@ -134,7 +133,6 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
   KeepOut(stillOnlineText);
 }
 
-// Opens the notice board even without notices, because closing it starts the tutorial.
 void LogicModel::CacheShowNotice() {
   constexpr int intervalParameter = 9;
   NetManager& service = *NetManager::_instance;
@@ -145,6 +143,8 @@ void LogicModel::CacheShowNotice() {
     if (const GameParam* seconds = CsvManager::_instance->gameparam.Find(intervalParameter))
       TimeManager::_instance->Add({std::stof(seconds->param1), -1, beat});
   }
+  // The notice board opens even if there are no notices, because the tutorial starts when the
+  // player closes it.
   GonggaoPanel::Instance().Show(std::exchange(cache_notice, {}));
 }
 
@@ -174,17 +174,19 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   EndBags(*PlayerInfoForSocket::_instance);
   SetLoginGameStatus(false);
   CTosHeartBeat();
-  // The player returns to the ruin where he was, and enters it when its map arrives.
+  // If the player is in a ruin, the client has requested the ruin's map with TosUpdateTileInfos.
+  // The reply to this request opens the ruin, so this function has nothing more to do.
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
-  // The player may have left the ruin while the connection was lost.
   PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
   ClearCacheMoveMsgList();
-  // Teams in a ruin also load the game scene first, and enter the ruin from there.
+  // After a login, the game scene isn't loaded yet.
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
-  // If the connection was lost on the way to another world, the player has arrived by now.
+  // If the player was travelling between the mortal and the immortal world when the connection was
+  // lost, shows the world where he has arrived.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  // Much may have changed, so all panels are redrawn when the server has sent the time.
+  // Much may have changed while the connection was lost. Requests the server's time, and then
+  // redraws all panels.
   CTosHeartBeat().Then({this, Panel::UpdateAll});
 }

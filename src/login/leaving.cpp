@@ -13,7 +13,7 @@
 #include "ui/screen.h"
 
 void RegisterLeaving() {
-  // parama counts the reconnects. If it is negative, the account service isn't asked.
+  // A negative parama means: reconnect without asking the account service.
   SureDialoguePanel::AddAction(
       "duanwangChoanglian",
       [](const Question& about) {

@@ -105,7 +105,8 @@ void TakeServers(const AccountReply& reply) {
 
 void TakeAge(const AccountReply& reply) {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  // The last account's data must not remain, because its owner may have been older.
+  // Deletes the age of the player who was logged in before, because he may have been an adult and
+  // this one a minor.
   player.ZhenShiYear = PlayerYearState::No;
   player.playerYear = 0;
   player.PlayerDayTime = reply.Number("playtime");

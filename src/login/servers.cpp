@@ -1,4 +1,3 @@
-// Shows the chosen server on the login screen.
 #include "core/ToolManager.h"
 #include "login/LoginPanel.h"
 #include "net/AppConst.h"

@@ -11,10 +11,10 @@ struct TocSubFightInfo;
 // Puts together long fights of several players, which the server sends in parts.
 class FightInfoManager {
  public:
-  // AddDuoRenMsg begins a fight, and AddDuoRenSubFightInfo adds more of its rounds.
+  // AddDuoRenMsg stores the first part of a fight, and AddDuoRenSubFightInfo adds the next parts to
+  // it.
   static void AddDuoRenMsg(const GameServerMessage::TocFightDuoRenFuBen& msg);
   static void AddDuoRenSubFightInfo(const GameServerMessage::TocSubFightInfo& subMsg);
-  // Call it when the connection ends, because the missing parts of fights won't come.
   static void Clear() { m_dicDuoRenFightMsg.clear(); }
 
  private:

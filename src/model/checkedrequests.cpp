@@ -16,7 +16,8 @@
 #include "rules/inn.h"
 #include "rules/parameters.h"
 
-// The requests that first check something, or save something for the handler of their reply.
+// Requests that need more than sending a message. For example, names are checked for forbidden
+// words first.
 
 static bool IsBlocked(const std::string& text, const char* refusal) {
   if (NetManager::_instance->CheckStringMingan(text).empty()) return false;
@@ -117,7 +118,7 @@ Request LogicModel::CTosKeZhan(CmdDuShiKeZhanType type) {
   return Send(TosKeZhan{.type = type}).ShowMask();
 }
 
-// Draws fortunes, skill books or ancient treasures, which have a common limit per day.
+// Draws lots for fortunes, skill books or ancient treasures. All draws share one daily limit.
 Request LogicModel::CTosSuanGua(int index, int count, int specialType) {
   if (!FitsToday("算卦", Parameter::DrawsADay, PlayerInfoForSocket::_instance->todaySuanGuaTimes,
                  count))

@@ -2,6 +2,7 @@
 
 #include <string>
 
-// Return whether a text contains a forbidden word, and tell the player if so.
+// Return whether a name or another text contains a forbidden word. If so, a toast asks the player
+// to change the text.
 bool IsBlockedName(const std::string& name);
 bool IsBlockedLine(const std::string& line);

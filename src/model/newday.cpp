@@ -10,8 +10,6 @@
 #include "protocol/partner.h"
 #include "ui/Panel.h"
 
-// News that arrives during the login is shown when the game screen opens.
-
 void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   isCacheNewDay = true;
   if (reply.serverTime) Main::_instance->SetGameServerTime(reply.serverTime);

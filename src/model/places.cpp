@@ -8,7 +8,8 @@
 #include "protocol/kinds.h"
 #include "protocol/ruins.h"
 
-// Handles the pushes about places: the castles of the map, and the player's home.
+// Stores what the server tells about places without being asked: the castles of the map, and the
+// player's home.
 
 void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
   auto& castles = PlayerInfoForSocket::_instance->mapCastleInfos[reply.worldMapID];
@@ -19,7 +20,8 @@ void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
 
 namespace {
 
-// Replaces the only element of a list, because a home has only one garden.
+// Replaces the only element of a list. The list never has more, because a home has, for example,
+// only one garden.
 template <class Info>
 void Keep(std::vector<Info>& known, const Maybe<Info>& info) {
   if (info) known.assign(1, *info);

@@ -22,8 +22,9 @@ std::string BanText(int seconds) {
   return text;
 }
 
-// Shows why the player was logged out, and repeats it until he taps the button.
 void AskToLeave(const std::string& title, const std::string& text);
+// Calls AskToLeave again if another dialog has replaced its question. Before that, waits until the
+// player closes the other dialog, but at most two seconds.
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
   constexpr int patience = 4;
   After(0.4f, {LogicModel::Instance.Get(), [=] {

@@ -20,8 +20,6 @@
 #include "ui/MyUiManger.h"
 #include "ui/Panel.h"
 
-// These handlers do what all features need, and then call one feature's handler (see Answers).
-
 namespace {
 
 void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts, int64_t times) {
@@ -33,7 +31,8 @@ void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& coun
 
 // --- Places ---
 
-// The reply to a request to a character on the map. opType says what the player wanted.
+// Handles what a character on the map (an NPC) replies to the player. opType says what the player
+// wanted from him.
 void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
   if (reply.param32s.empty() || !CsvManager::_instance->castleNpcData.Find(reply.param32s[0]))
     return;
@@ -47,7 +46,7 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// Shows the bought items as toasts, except on a page that shows them itself.
+// Shows the bought items as toasts, unless the open page shows them itself.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -74,7 +73,6 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   }
 }
 
-// The reply to a purchase with the points for an old role on another server.
 void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -89,20 +87,20 @@ void LogicModel::STocOpBox(const TocOpBox& reply) {
   Answers<TocOpBox>::Give(int(chest.getTreaSureType), reply);
 }
 
-// In spite of its name (month card), this is the reply to most claims of rewards.
+// The server sends this reply for many kinds of rewards, although YueKa means month card.
 void LogicModel::STocYueKaReward(const TocYueKaReward& reply) {
   if (reply.bSuccess) MessageManger::ShowInventory(reply.itemRewards);
   Answers<TocYueKaReward>::Give(reply.rewardType, reply);
 }
 
-// specialType is 0 for fortune-telling, 1 for skill books and 2 for ancient treasures.
+// The player has drawn a prize. specialType says in which lottery: 0 is fortune-telling, 1 is for
+// skill books, 2 is for ancient treasures.
 void LogicModel::STocSuanGua(const TocSuanGua& reply) {
   if (reply.bSuccess) Answers<TocSuanGua>::Give(reply.specialType, reply);
 }
 
 // --- Other players ---
 
-// Handler 0 is for the page of the strongest player, the others for rankings by type.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& known = player.challengeNumberOneRankInfo[reply.type];
@@ -140,7 +138,6 @@ void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   Answers<TocViewOtherInfo>::Give(screen, reply);
 }
 
-// The type says who requested the bosses: 0 their page, 1 the map, 2 the spirit servant.
 void LogicModel::STocUpdateYeWaiBossInfo(const TocUpdateYeWaiBossInfo& reply) {
   PlayerInfoForSocket::_instance->UpdateBossData(reply.infos);
   Answers<TocUpdateYeWaiBossInfo>::Give(reply.type, reply);
@@ -156,7 +153,8 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
   if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
 }
 
-// The reply to an action with the dharma body (fashen), a spirit body that strengthens the hero.
+// Handles the reply when the player has upgraded his dharma body (fashen). Its level increases the
+// stats of all his heroes.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

@@ -127,7 +127,7 @@ void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply
 void LogicModel::STocUpdateQiShuInfo(const TocUpdateQiShuInfo& reply) {
   State().UpdateQiShuInfo(reply);
 }
-// Replaces the changed slots of the sect's library, which move to the end of the list.
+// Updates the skills that the player has placed in his sect's library.
 void LogicModel::STocUpdateCangJingGeSkills(const TocUpdateCangJingGeSkills& reply) {
   auto& slots = State().cangjinggeinfos;
   for (const CangJingGeSkillInfo& info : reply.infos) {
@@ -208,7 +208,7 @@ void LogicModel::STocUpdateTiMu(const TocUpdateTiMu& reply) {
 void LogicModel::STocUpdateDaTiInfo(const TocUpdateDaTiInfo& reply) {
   State().UpdateDaTiInfo(reply);
 }
-// Adds the pages of copybooks that the player hasn't begun, because the message lacks them.
+// The server sends only the books that the player has begun. The loop adds the others.
 void LogicModel::STocUpdateTianshuqitanInfo(const TocUpdateTianshuqitanInfo& reply) {
   if (reply.infos.empty()) return;
   auto& books = State().tianshuqitanItems;

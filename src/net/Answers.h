@@ -4,11 +4,12 @@
 #include <initializer_list>
 #include <map>
 
-// Lets several features handle the same type of reply, each for its own requests:
+// Lets several features handle the same type of reply. A feature names the kinds of requests whose
+// replies it handles:
 //
 //   Answers<TocCastleNpcOP>::On({AcceptTask}, [](const TocCastleNpcOP& reply) { … });
 //
-// Without numbers, the handler gets all replies of this type:
+// If only one feature uses a type of reply, it names no kinds and handles all replies:
 //
 //   Answers<TocExample>::On([](const TocExample& reply) { … });
 template <class Answer>

@@ -25,7 +25,7 @@ void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfi
   serverConfigData = std::move(serverconfigdata);
   if (serverConfigData.empty()) return Log::Error("the account service lists no game server");
 
-  // Selects the newest open server, or server 1001 if none is open.
+  // Selects the newest open server. If none is open, a fixed server stays selected.
   auto chosen = serverConfigData.find(Bootstrap::bZelphu ? 3001 : 1001);
   if (chosen == serverConfigData.end()) chosen = serverConfigData.begin();
   for (auto each = serverConfigData.begin(); each != serverConfigData.end(); ++each) {

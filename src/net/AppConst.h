@@ -6,7 +6,7 @@
 
 // The list of game servers, and constants for the app store's SDK.
 struct AppConst {
-  // The game servers by id, in the order of the account service's list.
+  // The game servers by their ids. The map keeps the order in which the account service lists them.
   using Servers = tsl::ordered_map<int, ServerConfigData>;
 
   // Only unused code reads these addresses. The real game servers are in serverConfigData.
@@ -17,7 +17,8 @@ struct AppConst {
   static inline ServerConfigData newServer;
   static inline Servers serverConfigData;
 
-  // Selects the server on which the player was last, or the newest open one.
+  // Selects the server for the login: the one where the player was last (`serverid01`), or the
+  // newest open one if he has never played. `serverid02` is the server where he was before that.
   static void SetServerData(int serverid01, int serverid02, Servers serverconfigdata);
 
   enum {

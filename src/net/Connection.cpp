@@ -123,7 +123,8 @@ void Connection::Link::Run() {
 
 // Returns the flags of poll() for the socket, or nothing if the Connection was destroyed.
 std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int time) {
-  // Leaves out a socket that isn't needed, because after its end poll() would never wait.
+  // If nothing is expected from the socket, leaves it out, because poll() would return immediately
+  // for a closed one.
   pollfd waiting[] = {{bell.number, POLLIN, 0}, {wanted ? socket.number : -1, wanted, 0}};
   while (poll(waiting, 2, time) < 0)
     if (errno != EINTR) ThrowError();
@@ -150,9 +151,10 @@ File Connection::Link::Connect() {
     }
     const int yes = 1;
     setsockopt(socket.number, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    // Closes the connection if the server confirms nothing for this long, as without a network.
+    // Closes the connection if the server acknowledges no data for this long.
     setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
-    // All addresses but the last get less time, because the player shouldn't wait long.
+    // The server can have several addresses. All but the last get less time to reply, because the
+    // player shouldn't wait long.
     const auto ready = Wait(socket, POLLOUT, address->ai_next ? shortAttemptTime : attemptTime);
     if (!ready) throw std::runtime_error("cancelled by the client");
     failure = ETIMEDOUT;
@@ -183,7 +185,8 @@ void Connection::Link::Read(const File& socket, std::string& input) {
   std::vector<Received> messages;
   while (auto content = TakeFrame(rest, ciphers)) {
     Received message = open(*content);
-    // Damaged data can cause the same complaint thousands of times. It is reported once.
+    // A damaged message has no content, but a `complaint` for the log. If thousands of messages in
+    // a row have the same complaint, only the first one is kept, so that the log stays short.
     if (message.complaint.empty() || messages.empty() ||
         message.complaint != messages.back().complaint)
       messages.push_back(std::move(message));

@@ -4,7 +4,7 @@
 
 namespace Varne {
 
-// The address of the selected game server.
+// The selected game server, and the login server's address.
 struct GlobleIPConfig {
   static inline std::string s_LoginServer = "127.0.0.1";
   static inline int s_GameServerPort = 4001, s_LoginServerPort = 6002;

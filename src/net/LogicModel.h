@@ -51,21 +51,24 @@ struct OpenRequest {
   int heartbeats = 0;     // how many heartbeats the server has replied to since
   float waited = 0;       // seconds since the request was sent
   bool isTapped = false;  // whether the player sent the request by a tap
-  // The page that was open after the player's tap, or "" for the adventure. Set in the next frame.
+  // The page where the player waits for the reply. If he has gone to another page when the reply
+  // arrives, HasPlayerLeft returns true.
   std::optional<std::string> page;
 };
 
-// A request that was just sent. Use it at once to say what happens next:
+// A request that was just sent. Say in the same statement what happens next, because the object
+// can't be used later:
 //
 //   model.CTosOpTask(id, type).Then({this, &Row::UpdateShow});
 //   model.CTosUpdateFriendList().ShowWait();
 //
-// An equal request that still waits for its reply isn't sent again.
+// If an equal request is still waiting for its reply, the new one isn't sent.
 class Request {
  public:
   explicit Request(OpenRequest* request) : request(request) {}
 
-  // Show the waiting overlay, or the mask that blocks all taps, until the reply.
+  // Both functions block all taps until the reply arrives. ShowWait also tells the player that the
+  // game is waiting. If closesItself is true, it blocks the taps for at most about six seconds.
   Request&& ShowWait(bool closesItself = false) &&;
   Request&& ShowMask() &&;
 
@@ -73,7 +76,8 @@ class Request {
   // still shows the content of the previous tab.
   Request&& WhenSlow(Callback<> work) &&;
 
-  // Sets the callback for the reply. It doesn't run after an error code.
+  // Sets the callback that runs after the reply. If the server sends an error code instead, the
+  // callback never runs.
   void Then(Callback<> whoAsked) && {
     if (request) request->asker = std::move(whoAsked);
   }
@@ -82,13 +86,13 @@ class Request {
   OpenRequest* request;
 };
 
-// LogicModel is in the namespace of the messages, because it uses their names everywhere.
 namespace GameServerMessage {
 
 using LoginServerMessage::TocLogin;
 using LoginServerMessage::TocReg;
 
-// Leaves out later.inc, or each new message there would compile every screen again.
+// Leaves out the messages in later.inc. Otherwise, each time somebody adds a message there, all
+// files that include this header would be compiled again.
 #define ONLY_OLDER
 #define REQUEST(envelope, sub, logId, Message) struct Message;
 #define LOGIN(...)
@@ -112,7 +116,8 @@ struct TocPackageAll;
 struct TocTextInfos;
 struct TocTileMapPlayerMove;
 
-// Sends requests to the game server, and handles its replies and pushes.
+// Sends requests to the game server. Handles its replies, and the messages that it sends without
+// being asked.
 class LogicModel final : public BaseModel<LogicModel> {
  public:
   LogicModel();
@@ -122,7 +127,8 @@ class LogicModel final : public BaseModel<LogicModel> {
 #define TELL(name, arguments, Message, ...) void name arguments;
 #include "net/requests.inc"
 
-  // These requests do more than send their arguments: some check for forbidden words first.
+  // Functions that only copy their arguments into a message are declared in requests.inc. Those
+  // below do something else too. For example, CTosHeartBeat also writes a line to the log.
   Request CTosHeartBeat();
   Request CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
                         int serverID);
@@ -141,7 +147,8 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request CTosShopBuy(int id, int count, int64_t itemIndex);
   Request CTosGetShenMiShopData();
   Request CTosShenMiShopBuy(int shopItemID);
-  // These send nothing, but show a toast, if the player has reached the day's limit.
+  // These functions first check whether the player may send the request, for example whether he has
+  // attempts left today. If he may not, a toast shows him the reason.
   Request CTosKeZhan(CmdDuShiKeZhanType type);
   Request CTosSuanGua(int index, int count, int specialType);
   Request CTosResqInviteGuanXing(int type, const std::string& key, const std::string& sendKey,
@@ -152,33 +159,34 @@ class LogicModel final : public BaseModel<LogicModel> {
   template <class T>
   Request Send(const T& message);
 
-  // Check this before sending a request that must not be repeated while it waits.
+  // Returns whether a request of this type is still waiting for its reply.
   template <class T>
   bool Awaits() const;
 
-  // Calls the handler of a message, and then the callback of the request, if any.
+  // Calls the handler of a message. If the message is the reply to a request, then also calls the
+  // request's callback.
   void DoMessage(const Received& reply);
 
-  // Returns the handler for the message type with the number `sub`, or nullptr.
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
-  // Sets what happens, besides the toast, when the server replies with this error code.
+  // Sets a function that runs when the server replies with this error code. The player also sees a
+  // toast.
   static void OnErrCode(int code, std::function<void()> effect);
 
-  // Returns whether the player has gone to another page since he sent the request. Then the reply's
-  // handler should open no dialog, unless it shows what he has won.
+  // Returns whether the player has gone to another page since he sent the request. Check this in
+  // the handler of a reply before you open a dialog, because the dialog could disturb him there.
+  // Dialogs that show what he has won are opened in any case.
   bool HasPlayerLeft() const {
     return hasPlayerLeft;
   }
 
-  // Forgets all requests that are waiting for a reply, because none will come.
   void ForgetRequests();
 
-  // Tries to enter the game again after `time` seconds.
-  void ReTryEnterGame(float time);
+  void ReTryEnterGame(float time);  // after `time` seconds
 
-  // Show messages that came while the player was still entering the game.
+  // The server's messages can arrive at a bad moment, for example during a fight. The client then
+  // stores them. Despite their names, these functions show the stored messages to the player.
   void CacheLevelRewardShow();
   void CacheShowNotice();
   void ClearSTocIsNewDayChacheData();
@@ -209,7 +217,9 @@ class LogicModel final : public BaseModel<LogicModel> {
   Callback<> TakeAsker(const Received& answer);
   void OnFrame(float seconds) override;
 
-  // A feature only has to define its handlers, such as void STocOpTask(const TocOpTask& reply).
+  // Declares a handler for each message, such as void STocOpTask(const TocOpTask& reply). Handlers
+  // that no feature needs are never defined. The linker accepts this because handlers.cpp sets
+  // HANDLER to [[gnu::weak]] void. ONLY_OLDER leaves out the messages in later.inc.
 #ifndef HANDLER
 #define HANDLER void
 #endif
@@ -221,14 +231,14 @@ class LogicModel final : public BaseModel<LogicModel> {
   std::list<OpenRequest> out;  // requests without a reply, in the order in which they were sent
   bool hasPlayerLeft = false;
 
-  // Details of the last requests. They are kept here, because the replies don't repeat them.
+  // What the client must remember about its own requests, because the replies don't contain it. For
+  // example, requirLoginTimes counts the failed attempts to log in.
   int returnType = 0;  // the screen that requested the ranking
   int deleteHaoYouID = 0;
   bool bZhudongUpdateFriendList = false;
   float ResqInviteGuanXingtimes = 0;
   int requirLoginTimes = 0;
 
-  // Messages that arrived before there was a screen to show them.
   bool m_bIsInLoginGameStatus = false, isCacheNewDay = false;
   std::string cache_notice;
   std::vector<int> notice_menpaiActives;

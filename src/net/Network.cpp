@@ -35,7 +35,7 @@ void Network::LastUpdate(float fTime, float fElsp) {
 using Varne::Network;
 using Varne::SingletonManager;
 
-// The connection comes first, so that the services see the messages of this frame.
+// Handles the server's messages first, so that the services notice them in the same frame.
 void GameUpdate::Running(float fTime, float fElsp) {
   SingletonManager& services = SingletonManager::GetSingletonManager();
   Network::PreUpdate(fTime, fElsp);

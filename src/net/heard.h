@@ -1,4 +1,4 @@
 #pragma once
 
-// Returns whether the server receives requests now. Call it before a timer sends one.
+// Returns whether the player is connected and in the game.
 bool IsHeard();

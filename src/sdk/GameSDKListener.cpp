@@ -66,7 +66,7 @@ void GameSDKListener::OnSDKShareCancel() {
   MessageManger::Show("你取消了分享！");
 }
 
-// The device can't share texts. The player pastes the copied text himself, and is rewarded anyway.
+// The device can't share texts, so the player pastes the text himself.
 void GameSDKListener::OnSDKShareUnrealized() {
   MessageManger::Show("分享内容已复制，粘贴给好友即可");
   LogicModel::Instance->CTosRewardShare();

@@ -14,7 +14,6 @@ namespace Zelph {
 
 namespace {
 
-// The number of each type of request to the publisher's backend.
 constexpr char GETCONFS_CODE[] = "1000", GET_SERVER_BULLETIN_CODE[] = "1100", HEART_CODE[] = "100",
                TRACE_CODE[] = "101", LOGIN_CODE[] = "2000", DUP_CODE[] = "2005",
                SAVE_CODE[] = "2100", SET_PLAYER_INFO_CODE[] = "2101", EXCHANGE_CODE[] = "8000";
@@ -28,7 +27,8 @@ NetUtils::Answered Say(const char* what) {
       [=](const NetData& reply) { Log::Info("{}{}", what, reply.status == 0 ? "成功" : "不成功"); };
 }
 
-// Returns the reply's JSON object. The parser's errors would log private data.
+// Returns the JSON object in a reply, or throws. The parser's own exceptions are turned off,
+// because they quote the reply, and its private data would get into the log.
 json ObjectOf(const NetData& reply) {
   if (reply.status != 0 || !reply.text) throw std::runtime_error("no answer");
   json object = json::parse(*reply.text, nullptr, false);
@@ -169,7 +169,7 @@ void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
   Post(SET_PLAYER_INFO_CODE, {{field, value}}, Say("保存玩家信息"));
 }
 
-// Exchanges a gift code for another one, for which the game server gives the gifts.
+// The publisher exchanges a gift code for another code, which the game server accepts.
 void GmInf::doExchange(const std::string& code) {
   Post(EXCHANGE_CODE, {{"code", code}}, Read("兑换", [](const json& answer) {
          const std::string success = AccountReply::TextOf(answer, "success");

@@ -10,10 +10,12 @@
 
 namespace Zelph {
 
-// The interface to the publisher, who distributes his own build of the client.
+// Calls the services of the publisher, for example to log the player in or to show advertisements.
+// Only the client that the publisher distributes uses this class.
 class GmInf final : public SingletonMono<GmInf> {
  public:
-  // Call it whenever the login screen opens. It drops all earlier requests.
+  // Prepares the next login. Call this function whenever the login screen opens. It also cancels
+  // all unanswered requests to the publisher.
   static void Begin();
 
   // --- The publisher's code on the device ---
@@ -27,7 +29,8 @@ class GmInf final : public SingletonMono<GmInf> {
   static void showVideoAd(const std::string& adId);
   static bool showJoinQQ();
   static void joinQQ();
-  // Runs the client's function that the publisher's code has called by this name.
+  // The publisher's code calls functions of the client by their names. This function finds and runs
+  // them.
   static void Hear(std::string_view function, const std::string& argument);
 
   // --- Requests to the publisher's backend ---
@@ -43,10 +46,10 @@ class GmInf final : public SingletonMono<GmInf> {
 
   // --- Replies of the backend ---
   static std::optional<std::string> getConf(const std::string& key);
-  // Returns 2 when there is a notice for all servers, otherwise 1.
+  // Returns 2 if there is a notice for all servers, and 1 if there is none.
   static int getBulletinFlag();
   static std::string getBulletinContent();
-  // Returns 2 when there is a notice for the player's server, otherwise 0.
+  // Returns 2 if there is a notice for the player's own server, and 0 if there is none.
   static int getServerBulletinFlag() { return serverBulletinFlag; }
   static std::string getServerBulletinTitle() { return serverBulletinTitle; }
   static std::string getServerBulletinContent() { return serverBulletinContent; }

@@ -119,7 +119,6 @@ void NetUtils::OnFrame(float seconds) {
   }
 }
 
-// Logs only a reply's status and size, because its text contains the account's keys.
 void NetUtils::Take(const Call& call) {
   constexpr int ok = 200, redirect = 300, fault = 400;
   const bool isDone = call.transfer->IsDone();
@@ -131,6 +130,7 @@ void NetUtils::Take(const Call& call) {
     data.data = call.transfer->TakeBody();
     data.text = decData(data.data);
   }
+  // The reply's text contains the account's keys, so it mustn't be logged.
   Log::Info("publisher's call {}: status {}, {} bytes", call.pid, data.status, data.data.size());
   if (call.callBack) call.callBack(data);
 }

@@ -14,7 +14,8 @@ class HttpTransfer;
 
 namespace Zelph {
 
-// What the publisher's code has reported about this build and its user.
+// What the client knows about its own build, the phone and the user. It sends these values to the
+// server of the game's publisher.
 struct NATIVE_CONFIG {
   static inline std::string uid = "0", sid = "s001";
   static inline std::string qd = "appstore";  // the app store of this build

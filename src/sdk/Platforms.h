@@ -6,12 +6,13 @@
 
 namespace Zelph {
 
-// Calls the publisher's code on a phone. On the desktop nothing happens.
+// The game's publisher has his own build of the client for phones. It contains a library, for
+// example to log the player in. This class calls the library's functions. In other builds it does
+// nothing.
 class Platforms {
  public:
   using Arguments = std::vector<std::string>;
 
-  // Calls a function of the publisher's code. Empty on the desktop.
   static inline std::function<void(const std::string& methodName, const Arguments& args)> device;
 
   static void UnityCallJava(const std::string& methodName, const Arguments& args = {}) {

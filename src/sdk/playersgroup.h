@@ -1,6 +1,6 @@
 #pragma once
 
-// Returns whether this build's players have a group in a chat program.
 bool HasPlayersGroup();
-// Joins the group or, if that isn't possible, copies the group's number.
+// Joins the players' group in the chat program. If that fails, copies the group's number to the
+// clipboard.
 void JoinPlayersGroup();

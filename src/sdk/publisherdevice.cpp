@@ -1,4 +1,6 @@
-// Calls the publisher's code on the device, and handles calls that come from it.
+// The game's publisher has his own build of the client for phones. It contains a library that logs
+// the player in and shows ads. This file calls the library's functions, and handles the events that
+// the library reports.
 
 #include <nlohmann/json.hpp>
 
@@ -90,7 +92,6 @@ void LogIn(const std::string& uid) {
   NetManager::_instance->PostLoginInfo(user, 0);
 }
 
-// Logs in as another user. If the player is in the game, he is logged out first.
 void SwitchUser(const std::string& uid) {
   if (IsAtLogin()) return LogIn(uid);
   SureDialoguePanel::ZhuxiaoRightNow(0.5f);
@@ -127,7 +128,7 @@ void GmInf::Hear(std::string_view function, const std::string& argument) {
        [](const std::string& result) {
          if (result == "ok") SureDialoguePanel::Zhuxiao();
        }},
-      // The game gives no reward for this video ad.
+      // The library calls this function after a video ad. The game gives no rewards for video ads.
       {"onRewardsVideoAdCallback", [](const std::string&) {}},
       {"heartbeat", [](const std::string&) { heartbeat(); }},
       {"doSave", doSave}};

@@ -3,14 +3,15 @@
 #include <string>
 #include <string_view>
 
-// Builds the names of pictures. Pictures without a file are painted by the theme.
+// Returns the names of pictures, for example "atlas/items/bai".
 class AtlasManager {
  public:
   static std::string GetSprite(std::string_view atlasName, std::string_view spriteName);
   static std::string GetPackageItems(std::string_view spriteName);  // the icon of an item
   static std::string GetResources(std::string_view spriteName) { return std::string(spriteName); }
 
-  // Return the colour for a quality from 1 to 8, and the item frame in this colour.
+  // Each quality from 1 to 8 has a colour. Return the name of this colour, and the name of the item
+  // frame that has it.
   static std::string GetQualityName(int quality);
   static std::string GetQualitySpriteItem(int quality);
   // Returns an element's icon: 0 metal, 1 wood, 2 water, 3 fire, 4 earth.

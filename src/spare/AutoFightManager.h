@@ -4,12 +4,14 @@
 
 #include "engine/Component.h"
 
-// Attacks the field bosses that the player has chosen, whenever the party isn't fighting.
+// The player can choose field bosses that his party attacks automatically. It attacks them whenever
+// it has no other fight.
 class AutoFightManager final : public Component {
  public:
   static inline Ref<AutoFightManager> _instance;
 
-  // Change the list of bosses to attack. Both return false when nothing has changed.
+  // Add a boss to the list of bosses that the client attacks by itself, or remove a boss. Both
+  // functions return false if the list hasn't changed.
   bool AddYewaiBossID(int bossID);
   bool DelYewaiBossID(int bossID);
 

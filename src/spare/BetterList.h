@@ -7,7 +7,8 @@
 
 namespace Varne {
 
-// A list that keeps its memory when it is cleared.
+// A list that keeps the memory of its items when it is cleared, so that it can be filled again
+// quickly.
 template <class T>
 class BetterList {
  public:
@@ -25,13 +26,14 @@ class BetterList {
     GrowIf(size == Room());
     buffer[size++] = std::move(item);
   }
-  // Adds the item at the end when the index is invalid.
+  // Inserts an item before `index`. If there is no such index, adds the item at the end.
   void Insert(int index, T item) {
     Add(std::move(item));
     if (index >= 0 && index < size - 1) std::rotate(begin() + index, end() - 1, end());
   }
   const T& operator[](int i) const { return buffer.at(i); }
-  // Replaces an item. An index beyond the end makes the list longer by one.
+  // Replaces the item at this index. If `i` equals the size, adds the item at the end. Don't pass a
+  // higher index: the size grows only by one, so the new item wouldn't be in the list.
   void Set(int i, T item) {
     GrowIf(size == Room() || i > Room());
     buffer.at(i) = std::move(item);
@@ -48,7 +50,8 @@ class BetterList {
     const int before = size;
     return RemoveAt(IndexOf(item)) < before;
   }
-  // Returns the new size. An invalid index changes nothing.
+  // Removes an item and returns how many are left. If the index is invalid, the list stays as it
+  // is.
   int RemoveAt(int index) {
     if (index < 0 || index >= size) return size;
     std::move(begin() + index + 1, end(), begin() + index);

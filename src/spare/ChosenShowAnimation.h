@@ -3,7 +3,8 @@
 #include "engine/SceneObject.h"
 #include "engine/Tween.h"
 
-// The highlight around a selected item. It shrinks into place whenever it is shown.
+// The highlight around a selected item. When it appears, it is large at first and shrinks to its
+// usual size.
 class ChosenShowAnimation final : public Component {
  public:
   void Show() {

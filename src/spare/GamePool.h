@@ -8,7 +8,8 @@
 
 enum class PrefabName { YiJiBossStar, RedDotItemUI };
 
-// Keeps unneeded widgets, so that they can be used again instead of creating new ones.
+// Keeps widgets that aren't needed any more. They are used again later, because creating new ones
+// takes longer.
 template <class T>
 class GamePool {
  public:
@@ -17,7 +18,8 @@ class GamePool {
     for (T* value : std::exchange(values, {})) Push(key, *value);
   }
 
-  // Returns a widget from the pool, or creates one from the XML file `url`.
+  // Returns a widget from the pool. If the pool is empty, creates a widget from the XML file `url`,
+  // or an empty one if there is no such file.
   static T& GetGobject(PrefabName key, const std::string& url) {
     std::vector<T*> waiting = GetAll(key);
     if (waiting.empty()) {
@@ -30,7 +32,7 @@ class GamePool {
     return latest;
   }
 
-  // Takes all widgets out of the pool, the newest first.
+  // Takes all widgets out of the pool and returns them. The one that was added last comes first.
   static std::vector<T*> GetAll(PrefabName key) {
     const std::vector<Ref<T>> waiting = std::exchange(m_GoPool[key], {});
     std::vector<T*> all;

@@ -3,10 +3,12 @@
 #include "engine/RowWindow.h"
 #include "engine/SceneObject.h"
 
-// A long list that creates only the visible cells. For cells with a C++ class, use LongRows.
+// A list that creates only the cells which are visible. If the cells have a C++ class, use LongRows
+// instead.
 class GroupExten final : public Component {
  public:
-  // Sets the list's length. `action` fills a cell with the item at this index.
+  // Sets how many items the list has. `action` gets a cell and an index, and shows the item with
+  // this index in the cell.
   void SetAmount(int count, std::function<void(SceneObject& cell, int index)> action);
 
  private:

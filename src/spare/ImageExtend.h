@@ -4,7 +4,7 @@
 #include "spare/AtlasManager.h"
 #include "ui/Widgets.h"
 
-// Shows items, quality frames and animated characters by the short names of their pictures.
+// Shows an item's picture, the frame for an item's quality, or an animated character.
 class ImageExtend {
  public:
   static void ZROverrideSprite(const Image& img, std::string_view spriteName) {
@@ -13,7 +13,8 @@ class ImageExtend {
   static void ZRQualityOverrideSprite(const Image& img, int quality) {
     img.SetPicture(AtlasManager::GetQualitySpriteItem(quality));
   }
-  // Shows an animated character. Returns false when it is shown already.
+  // Shows an animated character. If `view` already shows this character, does nothing and returns
+  // false.
   static bool ZrSetSkeletonDataAsset(Skeleton& view, const std::string& url) {
     if (view.Model() == url) return false;
     view.SetModel(url);

@@ -18,7 +18,7 @@ class ItemUI : public Component {
   }
   const std::any& Data() const { return data; }
 
-  // Returns the controller that changes the cell's look, for example when selected, or null.
+  // A ZRController changes the look of the cell. Returns the one with this name, or null.
   ZRController* GteZRController(const std::string& name) const;
 
  protected:
@@ -29,7 +29,6 @@ class ItemUI : public Component {
   std::any data;
 };
 
-// A cell with one of the player's items, its name and a description.
 class ItemInventory final : public ItemUI {
  public:
   void onClick(Callback<> action);  // replaces the last action

@@ -6,19 +6,23 @@ namespace GameServerMessage {
 struct DuJieMemInfo;
 }
 
-// Computes a tribulation without a server: thunderbolts that use up the player's spirit force.
+// The player must survive a thunderstorm (a tribulation). This class computes how the storm damages
+// his equipment, without asking a server.
 class LocalThunder {
  public:
   void Init();
-  // Return the spirit force of the equipment or treasure: what is left (`dangqian`) or all.
+  // Return the spirit force of the player's equipment, and of his treasure with its parts. Pass
+  // true as `dangqian` for the force that is left, or false for the full force.
   static float ComputeAllLingQi(bool dangqian);
   static float ComputeMagicWeaponAllLingQi(bool dangqian);
-  // Returns how many pieces of equipment share the damage with the weapon.
+  // Damage to the weapon is shared with other equipment. Returns how many other pieces take a part
+  // of it.
   static int getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo);
-  // Takes the damage from the treasure's spirit force, and the rest from its parts.
+  // Subtracts the damage of a thunderbolt from the spirit force of the player's treasure. If the
+  // treasure has too little force left, its parts take the rest of the damage.
   static void ReduceLingLiForMaigc(float dmg);
-  // Weakens equipment that can't resist the cloud's evil force, and returns the names of this
-  // equipment.
+  // Evil energy (shaqi) attacks the player's equipment. Each piece that can't resist it loses 1% of
+  // its spirit force. Returns a text that lists these pieces.
   std::string ShaQiRuQin() const;
 
   float playerLingli = 0;  // the character's own force

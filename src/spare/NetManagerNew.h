@@ -10,7 +10,7 @@
 #include "net/Connection.h"
 #include "protocol/codec.h"
 
-// A connection to an older version of the game server. The game doesn't use it.
+// Connects to an older version of the game server, despite the name of this class.
 class NetManagerNew final : public Component {
  public:
   static inline Ref<NetManagerNew> _instance;
@@ -25,11 +25,11 @@ class NetManagerNew final : public Component {
   void SendMessage(const T& message, int rootID, int mainID) {
     SendMessage(T::schema, &message, rootID, mainID);
   }
-  // Returns the bytes to send, or "" when the older server doesn't know the message.
+  // Returns the bytes to send for a message. The result is empty if the server doesn't know this
+  // type of message, or if the message is too long.
   static std::string Frame(const wire::Schema& type, const void* message, int rootID, int mainID);
   void CTosHeartBeat();
 
-  // Adds a function that is called for each message of the type T.
   template <class T>
   void AddHandler(Living* owner, std::function<void(const T&)> handler) {
     handlers.push_back({&T::schema, {owner, [handler = std::move(handler)](const void* message) {

@@ -2,7 +2,8 @@
 
 #include "ui/MyLauncher.h"
 
-// Each function creates the panel after which it is named, but doesn't show it.
+// Despite its name, this class doesn't open panels. Each function creates one panel, which stays
+// hidden until MyLauncher::Show is called.
 struct Openers {
 #define OPENER(function, uiName)  \
   static void function() {        \

@@ -6,7 +6,8 @@
 
 namespace Proto {
 
-// Finds message types by their ids in an older version of the game server.
+// An older version of the game server used other ids for the types of messages. These functions
+// convert between the types and the old ids.
 struct ProtoDic {
   static bool ContainProtoId(int protoId) { return GetProtoTypeByProtoId(protoId); }
   static const wire::Schema* GetProtoTypeByProtoId(int protoId);  // nullptr for none

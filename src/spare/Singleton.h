@@ -5,7 +5,8 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Finds the scene's only component of the type T, or null before its first activation.
+// Finds the only component of the type T in the scene. Returns null as long as its object has never
+// been active.
 template <class T>
 class Singleton {
  public:

@@ -4,7 +4,8 @@ namespace Varne {
 
 namespace {
 
-// Where the pictures of each effect are, in the order of the enum UIAnimID.
+// The pictures of each animation: the number of the file that contains them, and the beginning of
+// their names. The animations stand in the same order as in the enum UIAnimID.
 constexpr UIAnimCfg presets[] = {
     {},
     {70101, "liuguang__"},

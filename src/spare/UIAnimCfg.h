@@ -5,7 +5,6 @@
 
 namespace Varne {
 
-// Effects of the user interface that consist of a series of pictures.
 enum class UIAnimID {
   anim_none,
   anim_mouse_common,
@@ -96,14 +95,16 @@ enum class UIAnimID {
   anim_create_role_select,
 };
 
-// Where an effect's pictures are: the file's number and the beginning of their names.
+// Where the pictures of an animation are. nAtlasId is the number of the file that contains them,
+// and their names begin with strVal.
 struct UIAnimCfg {
   uint32_t nAtlasId;
   std::string_view strVal;
 
   static const UIAnimCfg* Gen(UIAnimID effectType);  // null for effects without pictures
 
-  // Find the button picture for a glow effect, and the glow effect for a picture.
+  // Some buttons have an animation that lets them glow. These functions convert between this
+  // animation and the name of the button's picture.
   static std::string_view GetComBtnEffectSliceName(UIAnimID animID);  // or "not_found"
   static UIAnimID GetComBtnSliceEffectType(std::string_view sliceName);
 };

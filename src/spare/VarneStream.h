@@ -9,7 +9,8 @@
 
 namespace Varne {
 
-// Reads and writes little-endian values in a buffer, at one common position.
+// A buffer of bytes, with functions that write values to it and read values from it, in
+// little-endian order. Reading and writing share one position.
 class VarneStream {
  public:
   VarneStream() = default;
@@ -25,7 +26,7 @@ class VarneStream {
 
   // Throws when the buffer has no room for these bytes.
   void Write(std::span<const uint8_t> uDate);
-  // Returns how many bytes were read, or -1 without a buffer.
+  // Reads the next bytes into `uDate`. Returns how many there were, or -1 if the stream is closed.
   int Read(std::span<uint8_t> uDate);
 
   // VALUE(int32_t, Int) defines these functions:
@@ -68,7 +69,8 @@ class VarneStream {
     return ReadByte() != 0;
   }
 
-  // Texts are written after their length. Reading throws beyond the buffer's end.
+  // In the buffer, the length of a text stands before the text. ReadString returns false if the
+  // stream is closed, and throws if the buffer ends before the text does.
   bool WriteString(std::string_view strOut);
   bool ReadString(std::string& strOut);
   bool ReadString(std::string& strOut, int size);  // for a text that has no length before it

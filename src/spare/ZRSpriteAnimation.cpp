@@ -7,7 +7,8 @@ namespace ZR {
 
 namespace {
 
-// Runs a copy of the callback, because it may replace itself.
+// The parameter is a copy of the callback, because the callback may replace the original while it
+// runs.
 void Run(ZRSCallback callback) {
   if (callback) callback();
 }

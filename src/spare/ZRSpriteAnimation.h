@@ -20,7 +20,8 @@ class ZRSpriteAnimation final : public Component {
  public:
   std::vector<std::string> Sprites;  // set them before InitFrameAnimation
 
-  // `_fps` is the duration of one cycle in seconds, not a frame rate.
+  // Despite its name, `_fps` isn't a frame rate. It is how long one cycle of all pictures takes in
+  // seconds.
   ZRSpriteAnimation& InitFrameAnimation(float _fps, bool _AutoPlaying);
   ZRSpriteAnimation& SetLoop(int cycles);  // -1: for ever
   ZRSpriteAnimation& SetFoward(bool btrue);

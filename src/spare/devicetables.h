@@ -2,5 +2,6 @@
 
 class CsvManager;
 
-// Replaces the table of passive skills by the one for iOS.
+// Replaces the table of passive skills by the one for iOS, where some of these skills are
+// different.
 void ReLoadData(CsvManager& tables);

@@ -7,19 +7,22 @@
 
 namespace Varne {
 
-// Sends the fields of a web form to a server and ignores the reply.
 struct WebPost {
-  // Blocks until the server has replied, for five seconds at most.
+  // Sends a web form with the fields strPostInfo to the address strUrl. The calling thread is
+  // blocked until the server answers, but for five seconds at most. If there is no answer, logs a
+  // warning.
   static void SendMessage(const std::string& strUrl, const std::string& strPostInfo);
 };
 
 }  // namespace Varne
 
-// An older interface of the account service. It has no address yet.
+// An older way to use the account service. All requests fail, because the client no longer knows
+// the service's address.
 struct NetAPI {
   static void Login(const std::string& name, const std::string& password,
                     const NetManager::Answered& callback);
-  // Not implemented yet. It should read from a reply what is added, removed and changed.
+  // Should read from a reply what the client has to add, delete and update. This isn't implemented
+  // yet, so the function returns false and leaves the three lists empty.
   static bool PreHandleResponse(const std::string& error, const nlohmann::json& result,
                                 nlohmann::json& addList, nlohmann::json& delList,
                                 nlohmann::json& updateList);

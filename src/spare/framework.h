@@ -6,7 +6,6 @@
 
 #include "engine/Color.h"
 
-// Small helpers from an earlier version of the client.
 namespace Varne {
 
 struct UITextColor {
@@ -29,7 +28,8 @@ struct UITextColor {
   static Color CreateColor(std::string_view strColor);  // black when the text is no colour
 };
 
-// Colours and pictures for the five ranks of items. Other ranks are white.
+// Colours and pictures for the ranks of items, from 1 to 5. For all other numbers, the colour is
+// white.
 struct GoodsRank {
   static const char* GetGoodsColor(int nRank);
   static const char* GetGoodsColor(std::string_view strRank);
@@ -38,7 +38,6 @@ struct GoodsRank {
   static const char* GetPetRankString(int rank) { return GetRankString(rank); }
 };
 
-// The ids of pictures and fonts for the user interface lie in these ranges.
 struct UIResIdField {
   static constexpr uint32_t MIN_UI_RESOURCE_ID = 70000, MAX_UI_RESOURCE_ID = 70499,
                             MIN_UI_FONT_RES_ID = 70200, MAX_UI_FONT_RES_ID = 70299;
@@ -49,17 +48,18 @@ struct UIResIdField {
   static const char* GetDynamicUIResouceTypeString(uint32_t /*resId*/) { return "1"; }
 };
 
-// The types of currency, and the picture for each of them.
 enum class eUI_UnitType { Ware = 1, Gift, Honor, Gold, Vitality, Prestige };
 struct sUI_UnitIcon {
   static const char* GetUnitIcon(eUI_UnitType type);
 };
 
 struct StringHelper {
-  // Removes those characters whose bool is true: \r, tab, space, \n, "<", ">" and quotation mark.
+  // Removes certain characters. Each bool is for one of them: \r, tab, space, \n, "<", ">" and the
+  // quotation mark.
   static void Strip(std::string& strOut, bool bR, bool bT, bool bSpace, bool bN, bool bLK, bool bRK,
                     bool bC);
-  // Converts a path: a/b/C becomes a\b\c\ and a/b.txt becomes a\b.txt.
+  // Converts a path to lower case with backslashes, and ends folders with a backslash: a/b/C
+  // becomes a\b\c\ and a/b.txt becomes a\b.txt.
   static void StandardPath(std::string& strPath);
 };
 

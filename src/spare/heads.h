@@ -7,7 +7,8 @@
 
 #include "spare/VarneStream.h"
 
-// The headers of messages in an older protocol. The structs can be sent as they are.
+// An older version of the game server began each message with three numbers that told its type.
+// They are defined here, but the client no longer uses them.
 
 namespace Varne {
 
@@ -32,7 +33,8 @@ enum DMsgKeyRoot : uint16_t {
   MD_ROOT_MAX
 };
 
-// Second ids of messages. Client (CS) and server (SC) use the same numbers.
+// Each message begins with three numbers. The second one tells the message's topic, for example
+// COMBAT. Messages from the client (CS) and from the server (SC) use the same numbers.
 enum DMsgKeyMainThing : uint16_t {
 #define MAIN(name, number) ROOTTHING_SC_MAIN_##name = number, ROOTTHING_CS_MAIN_##name = number
   MAIN(PRIVATECONTEXT, 1),
@@ -93,7 +95,6 @@ HEAD(CS_THING_ORIGINALSOUL_HEAD, ROOTTHING_CS_MAIN_ORISOUL)
 HEAD(SC_THING_ORIGINALSOUL_HEAD, ROOTTHING_SC_MAIN_ORISOUL)
 #undef HEAD
 
-// Headers of messages whose second id the sender passes as mainKey.
 #define HEAD(Name)                                                                       \
   struct Name : IdHead {                                                                 \
     Name(uint16_t mainKey, uint16_t subKey) : IdHead{CMD_ROOT_THING, mainKey, subKey} {} \
@@ -127,7 +128,8 @@ struct CS_ROOT_TEAM_HEAD {
   uint16_t m_wKeyRoot = CMD_ROOT_TEAM;
 };
 
-// The header of messages about the object m_uidThing in the game's world.
+// The header of a message about an object in the game's world. `m_uidThing` is the id of this
+// object.
 struct SMessagesSubThing {
   explicit SMessagesSubThing(uint16_t subKey) : m_wKeySub(subKey) {}
   static int GetSize() { return 14; }
@@ -172,7 +174,8 @@ struct SC_THING_CHANAGEMAP_HEAD {
   int64_t m_uIdOld = 0;
 };
 
-// A text of fixed length, filled up with zeros. Longer texts are cut off.
+// A text that always takes `width` bytes. A shorter text is followed by zeros, and a longer text is
+// cut off.
 template <size_t width>
 struct FixedText : std::array<char, width> {
   FixedText() : std::array<char, width>{} {}

@@ -1,5 +1,3 @@
-// Functions that nothing calls yet. They belong to classes that are in use.
-
 #include <fmt/ranges.h>
 
 #include <chrono>

@@ -1,4 +1,3 @@
 #pragma once
 
-// Registers this folder's unfinished pages by name. Nothing opens them yet.
 void RegisterSpare();

@@ -14,8 +14,8 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/skills.h"
 
-// Computes the stats and skills of characters without a server. Not used, because the server does
-// this.
+// Computes the stats and skills of characters on the device. This code isn't used, because the
+// server computes them now.
 
 using enum BattleInfoType;
 
@@ -131,7 +131,8 @@ Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
   return stats;
 }
 
-// Shows how stats have changed. At the golden-core gate, present hit points change as well.
+// Shows a toast for each attribute that has changed. If the character's highest hit points or magic
+// have changed, his current hit points or magic (tianjiHp and tianjiMp) change by as much.
 void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
                                 std::string (*nameOf)(BattleInfoType)) {
   if (isStartGameJust || !IsMainCharacter()) return;

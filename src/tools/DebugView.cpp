@@ -30,7 +30,7 @@ int64_t Now() {
 
 }  // namespace
 
-// Receives the log from any thread, and passes it on to the previous listener.
+// Receives the log, from any thread.
 struct DebugView::Capture {
   std::mutex lock;
   std::ofstream file;

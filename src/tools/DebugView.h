@@ -8,14 +8,16 @@
 
 class Text;
 
-// Test versions show the frame rate and memory, and write the log to outLog.txt.
+// Shows the frame rate and the used memory, and writes the log to outLog.txt. Only test versions of
+// the game contain it.
 class DebugView final : public Component {
  public:
   static inline Ref<DebugView> _instance;
   ~DebugView() override;
 
   static float GetUsedMemoryMB();
-  // Keeps the last 21 texts for a debugger. A text with a known timeKey is ignored.
+  // Remembers a message of the log. `timeKey` is the time of the message and also its key, so a
+  // second message with the same time is ignored.
   static void Log(std::string text, int64_t timeKey);
 
  private:

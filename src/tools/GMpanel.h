@@ -6,7 +6,8 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A row in the game master's list of mails that were sent to all players.
+// Shows a game master one of the mails that all players get. Despite its name, GetBtn deletes the
+// mail.
 class GMEmailItemUI final : public Component {
  public:
   void SetData(const GameServerMessage::ServerMailInfo& mailInfo);
@@ -49,7 +50,6 @@ class GMpanel final : public SinglePanel<GMpanel> {
   Group meirishuaxinPanel{this, "shuaxinMeiRiPanel"};
   Group menpaiGonggaoPanel{this, "menpaiGonggaoPanel"};
 
-  // The widgets for sending a mail with rewards, to one player or to all.
   Dropdown typeChoose{this, "mailPanel/typeChoose", &GMpanel::OntypeChooseValueChangge};
   Dropdown versionChoose{this, "mailPanel/banbenChoose"};
   Dropdown rewardChoose{this, "mailPanel/rewardChoose"};
@@ -67,7 +67,6 @@ class GMpanel final : public SinglePanel<GMpanel> {
   NumberInput zhuanyiIdInput{this, "zhuanyiPanel/actorIDInput", "玩家ID"};
   NumberInput zhuanyiEduInput{this, "zhuanyiPanel/eduInput", "转移积分"};
   Button zhuanyidealBtn{this, "zhuanyiPanel/Button", &GMpanel::OnZhuanyiDealBtnClick, "设置"};
-  // The widgets that show how many players are online.
   Label chaxunzaixianText{this, "zaixianPanel/Text"};
   Button chaxunzaixianDealBtn{this, "zaixianPanel/Button", &GMpanel::OnChaxunzaixianDealBtnClick,
                               "查询"};
@@ -79,7 +78,7 @@ class GMpanel final : public SinglePanel<GMpanel> {
   NumberInput meirishuaxinInput{this, "shuaxinMeiRiPanel/actorIDInput", "玩家ID"};
   Button meirishuaxinBtn{this, "shuaxinMeiRiPanel/Button", &GMpanel::OnMeirishuaxinBtnClick,
                          "刷新"};
-  // The widgets for deleting a sect's notice.
+  // Deletes the notice of a sect, although the button is called 设置 (set).
   NumberInput menpaiGonggaoIdInput{this, "menpaiGonggaoPanel/actorIDInput", "门派ID"};
   Button menpaiGonggaodealBtn{this, "menpaiGonggaoPanel/Button",
                               &GMpanel::OnmenpaiGonggaodealBtnClick, "设置"};

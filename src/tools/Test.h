@@ -14,10 +14,10 @@ class Test final : public Component {
 
   std::string local_path = "Data/";
 
-  // Returns a table's rows by their first cell. Paths without ".txt" ship with the client.
+  // Reads a table, and returns its rows with their first cells as keys. If the path contains
+  // ".txt", the table is a file on the disk. Otherwise it ships with the client.
   using Rows = tsl::ordered_map<std::string, std::map<std::string, std::string>>;
   static Rows ReadText(const std::string& filePath);
-  // Loads the names that are suggested for new characters from this file.
   static void LoadRandomName(const std::string& filePath);
 
  protected:

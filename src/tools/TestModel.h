@@ -6,7 +6,7 @@
 
 #include "net/LogicModel.h"
 
-// For trying out requests to the game server. So far it only logs their names.
+// For testing requests to the game server. So far, it only logs their names.
 class TestModel final : public BaseModel<TestModel> {
  public:
   TestModel();
@@ -52,7 +52,6 @@ class TestModel final : public BaseModel<TestModel> {
   void CTosSelfMultipleInstanceTeamInfo();
   void CTosFightDuoRenFuBen(int teamID, const std::vector<int>& listIndexs);
 
-  // Logs the name of a reply. Returns false for an unknown one.
   bool DoMessage(const Received& reply) const;
 
  private:

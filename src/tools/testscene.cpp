@@ -17,7 +17,7 @@
 
 namespace {
 
-// Calls some functions of the publisher's SDK, one after the other.
+// Tests the publisher's library by calling some of its functions, one after the other.
 class test final : public Component {
   void OnFirstFrame() override {
     using Zelph::GmInf;
@@ -29,7 +29,7 @@ class test final : public Component {
   }
 };
 
-// A text with a link. A toast shows which link was tapped.
+// Tests links in texts.
 class ClickTest final : public Component {
  public:
   void BeforeCreate() override {
@@ -47,7 +47,8 @@ class ClickTest final : public Component {
   Label text{this, ""};
 };
 
-// A button and two texts for trying out messages. The button does nothing yet.
+// An unfinished test page, with a field for a message, a button to send the message, and a text for
+// the reply. The button does nothing yet.
 class TestView final : public Component {
   Button m_btnSendMsg{this, "btnSendMsg", [] {}, "发送"};
   Label m_textRevMsg{this, "textRecvMsg"};

@@ -9,7 +9,8 @@
 
 class HttpTransfer;
 
-// Asks the national service whether a person's name and identity number belong together.
+// Tries out the government's service that checks whether a name and an identity number belong to
+// the same person. The game itself never uses this class.
 class testHttp final : public Component {
  public:
   testHttp();

@@ -15,7 +15,8 @@ std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isE
   std::vector<Shared<InventoryItem>> dropped;
   for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
     const int group = box.itemInfoArray[i], chance = box.uutputParamArray.at(i);
-    // The player's bonuses make divine weapons (11) and rare equipment (12) more likely.
+    // In each box, entry 11 is for divine weapons (shenbing), and entry 12 for rare equipment
+    // (xiyou). The player can have bonuses that make these drop more often.
     float bonus = 0;
     if (group >= 1 && chance >= 1)
       bonus = i == 11   ? float(game.shenbingDropRatePro) / 10000
@@ -40,7 +41,7 @@ Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
   const size_t place = std::ranges::lower_bound(group.itemInfoArray_weight, drawn) -
                        group.itemInfoArray_weight.begin();
   int id = group.itemInfoArray_id.at(place);
-  // After nine pieces of lucky jade a day, the player only finds broken jade.
+  // The player can find nine pieces of lucky jade a day. Later ones are replaced by broken jade.
   constexpr int luckyFinds[] = {106, 107}, instead = 105;
   if (std::ranges::count(luckyFinds, id) > 0) {
     if (game.xianzhiJiXiang > 8)

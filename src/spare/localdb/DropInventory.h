@@ -6,10 +6,11 @@
 
 class InventoryItem;
 
-// Random rewards in the offline version of the game. A drop box lists possible items.
+// Draws random rewards in the offline version of the game. Each drop box is a list of items that
+// the player can get.
 namespace DropInventory {
 
-// Returns the items that the player gets. The caller must put them into the bag.
+// Picks random items, but doesn't put them into the player's bag.
 std::vector<Shared<InventoryItem>> DropIt(int dropBoxID, bool isEffectDoubleDrop);
 Shared<InventoryItem> ChooseOneItFromGroup(int dropGoodGroupID);
 

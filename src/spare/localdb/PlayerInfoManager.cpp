@@ -22,7 +22,8 @@ PlayerInfoManager& PlayerInfoManager::Instance() {
   return service.Object().Make("PlayerInfoManager").Add<PlayerInfoManager>();
 }
 
-// Runs one step of the loading. An error is logged, and the next steps go on.
+// Runs one step of loading a saved game. If the step throws, logs the error, so that the next steps
+// can still run.
 void PlayerInfoManager::Try(const char* what, const std::function<void()>& step) const {
   try {
     step();

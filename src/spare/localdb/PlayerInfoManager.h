@@ -37,7 +37,8 @@ struct TaskItem;
 
 enum class CharacterInfoType { Level, Equip, Exp, Power, All };
 
-// The offline version of the game, which runs on the device without a server.
+// Runs the whole game on the device, without a server. So this class contains the rules of the game
+// as well as the player's data.
 class PlayerInfoManager final : public Component, public PlayerValues {
   template <class Row>
   using Table = config::Table<Row>;
@@ -50,7 +51,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The saved game ---
   static inline std::string specialAccount;  // set for a build: its power is always saved as 10000
-  // Returns false and shows a message after a failure. `manner` 1 also announces success.
+  // Saves the game. If that fails, shows a toast and returns false. If `manner` is 1, a toast also
+  // tells that it has worked.
   bool SaveData(int manner);
   void DeleteChongzhiLocalData();   // so that an account can start again
   bool CheckServerVersion() const;  // whether a newer client has saved the game
@@ -137,7 +139,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The characters ---
   Records<int, CharacterData> characterData;  // all characters, by the id of their hero
-  // The player's party, and another one that fights only in the golden-core gate, a tower.
+  // The three characters that fight for the player. In the tower called Tianji, three others fight.
   Shared<CharacterData> character01, character02, character03;
   Shared<CharacterData> tianji_character01, tianji_character02, tianji_character03;
 
@@ -159,7 +161,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The bags for equipment, for treasures and their parts, for gems and for other items ---
   Items inventoryItemlist, magicWeaponItemList, baoshiItemList, daojuItemList, dazaoEquipItemList;
-  // Worn equipment. The key is the hero's id × 100 + the number of the slot.
+  // The equipment that the heroes wear. The key consists of the hero's id × 100 and the number of
+  // the slot.
   Records<int, EquipInCharacterItemData> equipInCharacterItemData;
 
   // --- Events ---
@@ -173,23 +176,28 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   // Returns false when the bag is full. Adds only one piece of equipment or one treasure, whatever
   // `num` is.
   bool AddInventoryToKnapsack(int id, int num, int laiyuanID = 0);
-  // Gives the player those items for which the bags have space, and shows them.
+  // Gives the player some items and shows them. Items for which his bags have no space are left
+  // out.
   void AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
                  const std::string& title = "获得 ", const char* times = "x");
   bool InventoryCost(int id, int count);  // false if there are fewer; then it takes none
-  // The item is passed by value, because the bag may have the only other reference.
+  // Removes an item from its bag. The parameter is a copy of the shared pointer, so that the item
+  // still exists after its removal.
   bool InventoryDestroy(Shared<InventoryItem> it);
   static int64_t ComputeInventoryNum(int id, const Items& list);
   void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
   InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian, bool isJinglian) const;
   MagicWeaopnItem& ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const;
-  // Draws `count` different skills from a pool. Returns fewer when the pool has no more.
+  // Draws `count` skills from a pool, each at most once. If the pool has fewer skills, returns all
+  // of them.
   std::vector<int> DrawFromPool(int pool, int count) const;
   MagicWeaponPartItem& ChangeMagicWeaponPart(MagicWeaponPartItem& magicWeaopnPartIt, int type,
                                              bool isAdd) const;
   Items GetCanEquipItemList(EquipType type) const;
 
-  // For developers: add equipment and treasures. A parameter of 0 keeps the random value.
+  // For developers: these functions put equipment and treasures into the player's bag.
+  // AddputongHong adds common red equipment, and AddXiyouHong adds rare red equipment. If
+  // strengthMax, strengthLv, skillLv or lv is 0, the value is random.
   void AddToolEquipParam(int id, int strengthMax, int strengthLv);
   void AddputongHong(int level, int strengthMax, int strengthLv);
   void AddXiyouHong(int level, int strengthMax, int strengthLv);
@@ -215,7 +223,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool SetChengHaoActive(int id);
   void DealShizhuang(int logicId);
   bool ActiveCharacter(int id);
-  // Resets the main character's skills if an old error has taught him a partner's skill.
+  // In an older version, the main character could learn a partner's skill by mistake. If he has
+  // such a skill, resets all his skills.
   void YiwangJinengChuliHuobanBug();
 
   // --- Sects that invite the player ---
@@ -284,7 +293,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   std::string account;  // whose game this is
   std::string dataSaveTime = "0", dataSaveTime02 = "0";
   std::deque<Inventory> treasures;  // treasures and their parts, as rows of items
-  // Saved items that are in no table. They are saved again without a change.
+  // Items in the save file that this version's tables don't contain. They are written back without
+  // a change.
   Dictionary<std::string, std::string> unknownItems;
   bool isMaking = true;
 };

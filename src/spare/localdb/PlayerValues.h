@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The player's simple values in the offline version of the game.
+// The player's state, for example his name, his level and his money. It is saved on the device.
 struct PlayerValues {
   std::string playername;
   int sexIndex = 0, nianling = 0, hardIndex = 0;
@@ -47,7 +47,9 @@ struct PlayerValues {
   int doubleDropRate = 0, xiyouDropRatePro = 0, shenbingDropRatePro = 0, saleEquipPrice = 0,
       lianhuaToRedAddRate = 0;
 
-  // Values about the forge, secluded cultivation, the lottery wheel and strange arts (qishu).
+  // In these names, dazao is forging, biguan is meditation, zhuanpan is the lottery wheel, and
+  // qishu is a passive skill. Each of the four values from dazaoqiankunshan on is 1 if the player
+  // has forged the item of this name.
   int dazaoFreeShuaxinTimes = 3;
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
   bool isCanwuing = false;

@@ -23,7 +23,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// If the ability is a permanent buff, adds the buff's stats to the character.
+// Some abilities give their character a permanent buff. Adds the stats of this buff.
 void ApplyBuff(CharacterData& character, const Ability& ability) {
   if (ability.abilityEffectType != AbilityEffectType::AddBuff) return;
   const Buff* buff = OfflineGame().buffData.Find(ability.effectParam1);
@@ -41,7 +41,8 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
     character.ChangeCharacterPro(types[i], numbers[i]);
 }
 
-// Gives a title's privilege, such as higher prices. Returns false for titles without one.
+// Some titles give the player a privilege, for example a chance of double drops. Returns false if
+// this title gives none.
 bool GrantPrivilege(int title) {
   PlayerInfoManager& game = OfflineGame();
   switch (title) {
@@ -69,7 +70,8 @@ int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   }));
 }
 
-// Adds a share of each partner's stats to those of the main character.
+// Some partners have a talent that strengthens the main character. Adds a part of these partners'
+// stats to his.
 void AddPartnersGifts(CharacterData& main) {
   for (const auto& [hero, partner] : OfflineGame().characterData) {
     const auto share = [&, &partner = partner](BattleInfoType type, int rate) {
@@ -198,7 +200,6 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
     else if (const auto own = std::ranges::find(abilityList, ability); own != abilityList.end())
       abilityList.erase(own);
   };
-  // A passive skill adds to a stat, gives an ability or increases the base stats.
   const auto apply = [&](int id, auto amountOf) {
     if (id == 0) return;
     const PassiveSkillData& passive = game.passiveSkillData[id];
@@ -273,7 +274,7 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
 
 // --- Skills ---
 
-// Fills a partner's skill slots, beginning with the skill of his treasure.
+// Chooses which skills a partner uses in fights. The skill of his treasure comes first.
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
   const PlayerInfoManager& game = OfflineGame();
@@ -366,7 +367,8 @@ void CharacterData::Zhuansheng() {
   UpdateCharacterPro();
 }
 
-// Takes the character out of the golden-core gate's party. Those behind him move up.
+// For one of the towers, the player has a separate party of three characters. Removes this
+// character from the party. Those behind him move one place forward.
 void CharacterData::SetTianjiCharacterPosOff() {
   PlayerInfoManager& game = OfflineGame();
   Shared<CharacterData>* places[] = {&game.tianji_character01, &game.tianji_character02,

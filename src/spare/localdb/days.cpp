@@ -1,4 +1,4 @@
-// Handles each new day and the player's progress in the offline version of the game.
+// Daily resets and the player's progress, in the offline version of the game.
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/shop.h"
@@ -111,7 +111,8 @@ bool PlayerInfoManager::ChangeChallengeCurrentFloor(int id, int floor) {
   return false;
 }
 
-// Sets a boss's hit points. When an overlord (zhuzai) dies, the next one appears.
+// Sets how many hit points a boss has left. Overlords (zhuzai) come one after the other: when one
+// dies, the next can be fought.
 void PlayerInfoManager::ChanggeBossHp(int bossItemid, float hp) {
   BossItem& boss = *bossItem.at(bossItemid);
   const bool wasAlive = boss.leftHp > 0;

@@ -13,7 +13,8 @@ int Roll(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
 
-// Returns a random number for a table cell: "3#8" means 3 to 8, "5" means 0 to 5.
+// A table cell can have one or two numbers. "3#8" means a random number from 3 to 8, and "5" means
+// one from 0 to 5.
 int RollUpTo(const std::vector<int>& ends) {
   return ends.size() > 1 ? Roll(ends[0], ends[1]) : Roll(0, ends.at(0));
 }

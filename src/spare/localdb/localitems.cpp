@@ -100,7 +100,8 @@ void ReadTreasure(InventoryItem& item, const Json& entry) {
   }
 }
 
-// The fields of items in text files. The save file has more.
+// The columns of the text files for items. lineOfBag is for items in the bag, and lineOfWorn is for
+// equipment that a character wears.
 const Fields ofGear = worn + Fields{NUMBERS(extraProIDs), NUMBERS(extraProValues),
                                     FIELD(strengthLevel), FIELD(strengthMax),
                                     FIELD(holes),         FIELD(holeIDs)};
@@ -120,7 +121,8 @@ struct Bag {
   const Fields& fields;
 };
 
-// The bags with their names and fields, in the save file's order.
+// The bags in the order of the save file. Each has its name in the file, and the fields that the
+// file contains for its items.
 const Bag bags[] = {
     {"dazaoEquipItemList", &PlayerInfoManager::dazaoEquipItemList, offered},
     {"inventoryItemDataList", &PlayerInfoManager::inventoryItemlist, equipment},
@@ -132,7 +134,8 @@ constexpr const char* wornItems = "equipInCharacterItemData";
 
 }  // namespace
 
-// Keeps unreadable items in unknownItems, because a later version may know them again.
+// Items that can't be read are kept in unknownItems and saved again, because a later version of the
+// game may know them.
 void PlayerInfoManager::ReadItems(const Json* record) {
   const auto each = [&](const char* name, auto keep) {
     if (!record || !record->contains(name) || record->at(name).is_string()) return;
@@ -160,7 +163,8 @@ void PlayerInfoManager::ReadItems(const Json* record) {
   });
 }
 
-// Makes a character wear the item. The item's index is hero × 100 + slot.
+// Lets a character wear the item. Both the character and the slot follow from the item's index,
+// which is hero × 100 + slot.
 void PlayerInfoManager::Wear(const InventoryItem& item) {
   auto worn = std::make_shared<EquipInCharacterItemData>();
   worn->index = int(item.index);

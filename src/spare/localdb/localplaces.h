@@ -9,7 +9,7 @@ struct RowType;
 
 // Types of table rows and saved records that only the offline version of the game has.
 
-// The items that the player gets for a gift code of this type.
+// Each gift code has a type. These are the items that the player gets for codes of one type.
 struct CdkeyData {
   int32_t type{};
   std::vector<int32_t> inventoryidArray, numArray;
@@ -22,9 +22,9 @@ struct MapSeverData {
   int floor = 0;
 };
 
-// Whether a sect has invited the player to join it.
+// After a sect has invited the player, both isMeet and isCheck are true.
 struct MenpaItem {
   int id = 0;
-  bool isMeet = false, isCheck = false;  // it has invited him; it needs no further check
+  bool isMeet = false, isCheck = false;
   int exitTime = 0;
 };

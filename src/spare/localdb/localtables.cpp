@@ -22,20 +22,23 @@
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
-// Reads the tables of the game's offline version, which have fewer columns and other codes.
+// Reads the tables of the offline version of the game. They lack some columns of the online game's
+// tables, and use other numbers for enum values.
 
 using namespace config;
 
 namespace {
 
-// Defines Older##Row: the same row with only the columns of the offline version.
+// The offline version of the game has its own tables, with fewer columns than those of the online
+// version. This macro defines which columns such a table has.
 #define OLDER(Row, keyField, ...)         \
   struct Older##Row : Row {               \
     static const config::RowType rowType; \
   };                                      \
   ROWS(Older##Row, keyField, __VA_ARGS__)
 
-// Converts numbers from `first` to `last` to enum values, beginning with `member`.
+// Converts the number in a cell to an enum value. The number `first` stands for `member`, the next
+// number stands for the next member of the enum, and so on until `last`.
 template <auto member, int first, int last>
 auto Code(std::string_view cell) {
   return FromCode<decltype(member)>(cell, {{first, last, member}});
@@ -348,7 +351,8 @@ void PlayerInfoManager::LoadTables() {
   for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
   for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
 
-  // Clears what characters have learned, because all accounts share these table rows.
+  // The table of skills also stores which skills the characters have learned. Clears this, because
+  // it may come from an account that was played before.
   for (auto [line, row] : skillPosTypeData)
     for (auto [hero, info] : characterLocalInfo)
       row->addlevelCharDic[hero] = row->localSkillIdCharDic[hero] = 0;

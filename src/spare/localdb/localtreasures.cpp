@@ -25,7 +25,8 @@ void MagicWeaopnItem::ChangeXiangxing() {
   xiangxingIndex = ToolManager::RandomRange(1, 10);
 }
 
-// Refines the treasure with blood, which may improve the chosen stat by one step.
+// Refines the treasure with blood. With some luck, that improves the stat which the player has
+// chosen before.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
   content = magicWeapon->contentRate;
@@ -74,7 +75,8 @@ void InventoryItem::ProduceChongzhuExtrapro() {
   if (!drawn.empty()) chongzhuExtraProid = drawn[0];
 }
 
-// A treasure's part has hidden stats: one from enhancement level 10, another from 20.
+// A part of a treasure has a hidden stat from enhancement level 10 on, and a second one from level
+// 20 on.
 void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
   MagicWeaponPartItem& part = *magicWeaponPartItem;
   for (int slot : {0, 1}) {

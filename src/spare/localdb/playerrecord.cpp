@@ -1,4 +1,5 @@
-// Reads and writes the player's values and characters in the offline version's save file.
+// Reads and writes a part of the offline version's save file: facts about the player, such as his
+// name and his money, and his characters.
 #include <cmath>
 #include <filesystem>
 #include <span>
@@ -19,7 +20,7 @@ using saved::RowsOf;
 using saved::TextOf;
 using namespace std::string_literals;
 
-// A value of the player in the save file, where it may be a number or a text.
+// One value of the player in the save file. Some files have it as a number, others as a text.
 struct PlayerInfoManager::Kept {
   using M = PlayerInfoManager;
   const char* name;
@@ -54,7 +55,7 @@ struct PlayerInfoManager::Kept {
 
   static const std::vector<Kept>& All();
 
-  // Returns the first eight values, the only ones in the file for new players.
+  // The saved game contains all values, but the file playerData contains only these.
   static std::span<const Kept> First() { return std::span(All()).first(8); }
   std::string NameInFile() const { return name == "playername"s ? "name" : name; }
 };
@@ -62,7 +63,8 @@ struct PlayerInfoManager::Kept {
 const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 #define VALUE(member, ...) \
   { #member, &M::member __VA_OPT__(, ) __VA_ARGS__ }
-  // The values in the order of the save file.
+  // Add new values at the end, because the first eight are also written to the file playerData. The
+  // saved game contains all of them.
   static const std::vector<Kept> all = {VALUE(level, 1),
                                         VALUE(coin),
                                         VALUE(diamond),
@@ -181,7 +183,6 @@ const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 
 namespace {
 
-// Reads the hit points or magic left at the golden-core gate, as whole numbers.
 void WholePoints(const std::string& text, float& value) {
   value = float(std::trunc(config::Decimal(text)));
 }
@@ -190,7 +191,9 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// Convert the flags that lock a character's skills to a text and back.
+// A character has five skills, and a flag for each of them. The flag is true if he uses the skill
+// in fights, and false if the skill is locked. These functions convert the flags to a text for the
+// save file, and back.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }
@@ -269,7 +272,7 @@ void PlayerInfoManager::ReadPlayer(const Json* record) {
         [this] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
 }
 
-// Reads the player's characters. A damaged value doesn't affect the character's other values.
+// Reads the player's characters. If one value of a character is damaged, the others are still read.
 void PlayerInfoManager::ReadCharacters(const Json& entries) {
   for (const Json& entry : entries) {
     auto character = std::make_shared<CharacterData>();
@@ -300,7 +303,8 @@ bool PlayerInfoManager::SaveData(int manner) {
   }
 }
 
-// Replaces the old save file only when the new one is complete.
+// Saves the whole game. The old save file is replaced only when the new one is complete, so that a
+// crash can't damage it.
 void PlayerInfoManager::SaveAllData(int manner) {
   NetManager& service = *NetManager::_instance;
   if (service._id != account) throw std::runtime_error("another account is logged in");
@@ -316,7 +320,6 @@ void PlayerInfoManager::SaveAllData(int manner) {
   if (manner == 1) Tell("数据初始化成功");
 }
 
-// Saves a second copy of the player's game, in the device's file of accounts.
 void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
   const NetManager& service = *NetManager::_instance;
   auto& rows = LocalCacheData::AccountInfo;
@@ -394,7 +397,6 @@ bool PlayerInfoManager::SaveCharacterData(const std::string& filePath) {
   return saved::WriteRows(filePath, {all.begin(), all.begin() + 4}, characterData);
 }
 
-// Reads how long the player was away. Returns false when the file is missing.
 bool PlayerInfoManager::ReadLinshiDataInfoForGameRead(const std::string& txtName) {
   const std::string file = FileOf(txtName);
   if (!Files::Read(file)) return false;

@@ -86,7 +86,8 @@ const SavedList<MenpaItem> sects{
     &MenpaItem::id,
     {FIELD(id), FIELD(isMeet, "0"), FIELD(isCheck, "0"), FIELD(exitTime, "0")}};
 
-// Adds missing records, so that there is one for each row of the table.
+// Each row of the table needs a record of the player's progress. Creates those that the save file
+// lacks.
 template <class Record, class Row, class Make>
 void Complete(Records<int, Record>& records, const config::Table<Row>& table, Make make) {
   for (auto [id, row] : table)
@@ -96,7 +97,6 @@ void Complete(Records<int, Record>& records, const config::Table<Row>& table, Ma
 }  // namespace
 
 void PlayerInfoManager::ReadProgress(const Json* record) {
-  // Reads a list of the save file. Returns false when it is missing or empty.
   const auto read = [&](const auto& list, auto& records) {
     if (!record) return false;
     if (!record->contains(list.name)) {
@@ -108,7 +108,8 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
     saved::Read(entries, list, records);
     return true;
   };
-  // Reads a new player's progress from a list that ships with the client.
+  // New players begin with lists of quests, maps, sects and so on, which ship with the client.
+  // Loads one of these lists.
   const auto seed = [&](const char* name, void (PlayerInfoManager::*load)(const std::string&)) {
     Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
   };
@@ -157,7 +158,8 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   read(studies, dongfuDataItem);
   Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
 
-  // The quest 119202 now has the number 119301. If both are saved, the new one counts.
+  // The quest 119202 now has the number 119301. A save file can contain both. Then `link` throws an
+  // exception, so that the old quest is left out.
   SavedList<TaskItem> keptQuests = quests;
   keptQuests.link = [](TaskItem& quest) {
     if (quest.id == 119202) {
@@ -214,7 +216,8 @@ void PlayerInfoManager::LoadMapSeverData(const std::string& filePath) {
   saved::Read(RowsOf(filePath), maps, mapSeverData);
 }
 
-// Reads only the ids of the sects, so none of them has invited the player yet.
+// Loads the list of sects for a new player. The file has only the ids of the sects, so the other
+// fields aren't read.
 void PlayerInfoManager::LoadMenpaiItem(const std::string& filePath) {
   saved::Read(RowsOf(filePath), {sects.name, sects.key, {sects.fields[0]}}, menpaiItem);
 }

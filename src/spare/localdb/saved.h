@@ -13,7 +13,7 @@
 #include "player/serverlist.h"
 #include "player/state/Dictionary.h"
 
-// Reads and writes lists in the offline version's save file. Each is described once:
+// Reads and writes lists in the offline version's save file. Each list is described once:
 //
 //   const SavedList<MapSeverData> maps{
 //       "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
@@ -97,7 +97,6 @@ struct SavedList {
   void (*link)(Record&) = nullptr;  // completes a record; throws if its table row is missing
 };
 
-// Writes a list to the save file, where an empty list is "".
 template <class Record>
 void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>& records) {
   Json& section = into[list.name] = "";
@@ -107,7 +106,8 @@ void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>
   }
 }
 
-// Reads a list. Damaged records are left out, with a line in the log.
+// Reads a list from the save file. If a record is damaged, logs the error and reads on with the
+// next.
 template <class Record>
 void Read(const Json& entries, const SavedList<Record>& list, Records<int, Record>& records) {
   ApplyEach(entries, list.name, [&](const Json& entry) {
@@ -120,7 +120,8 @@ void Read(const Json& entries, const SavedList<Record>& list, Records<int, Recor
 
 // --- Text files with one line for each record, below a line with the names of the fields ---
 
-// Reads a file if the path has ".txt", otherwise a text that ships with the client.
+// Returns the rows of a text file. A `path` with the ending .txt is a file that the game has saved.
+// A `path` without it is a file that ships with the client.
 inline Json RowsOf(const std::string& path) {
   Json rows = Json::array();
   for (const auto& [key, cells] : ReadAndWriteManager::ReadText(path)) rows.push_back(cells);

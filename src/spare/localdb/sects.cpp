@@ -11,7 +11,8 @@ void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
   for (int sect : check.idArray) Try("a sect", [&] { PanduanMenpaiJiyuan(sect, param); });
 }
 
-// Returns whether the player meets a sect's condition. `param` is, for example, the won map.
+// Sects invite players who meet their conditions. Returns whether the player meets this one. For
+// MapWin, `param` is the map on which he has won.
 bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) const {
   constexpr int goodManCard = 19;
   switch (condition) {
@@ -66,7 +67,8 @@ void PlayerInfoManager::Meet(int id) {
 }
 
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
-  // These sects never forget that they have invited the player.
+  // A player can have only a few invitations from sects. This function deletes a random one, so
+  // that he can get another. It never deletes the invitations of these sects.
   constexpr int faithful[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");

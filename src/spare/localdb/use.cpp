@@ -13,7 +13,7 @@
 
 namespace {
 
-// An item in a sponsor's gift pack, which also contains money.
+// An item in the gift pack for players who sponsor the game. The pack contains `each` pieces of it.
 struct Gift {
   int id;
   const char* name;
@@ -27,7 +27,8 @@ int Fits(int64_t value) {
 
 }  // namespace
 
-// Throws when a table lacks what the item needs, before the item is used up.
+// Throws if the game lacks data that this item needs, for example the title (chenghao) that it
+// gives. Without this check, the player would lose the item and get nothing for it.
 void PlayerInfoManager::CheckUse(const Inventory& row) const {
   for (size_t i = 0; i < row.infoTypes.size(); ++i) {
     const int value = row.values.at(i);
@@ -57,7 +58,8 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
 }
 
-// Applies one effect of a card. Returns false when it must stay in the bag.
+// Applies one effect of a card. If that isn't possible, returns false, and the card stays in the
+// bag.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
   const int64_t total = int64_t{value} * count;
   const int number = Fits(total);
