@@ -56,8 +56,8 @@ bool HasArrived(int socket) {
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
-// Throws if a text in the request is longer than the client's input fields allow, because other
-// players could get to see this text.
+// Throws if a text or a nested message in the request is longer than anything that a player can
+// type in the client, because other players could get to see this text.
 void CheckTexts(std::string_view request) {
   constexpr size_t longest = 2000;
   protozero::pbf_reader fields(request.data(), request.size());

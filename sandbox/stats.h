@@ -13,6 +13,6 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
 int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats);
 GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);
 
-// Returns the lowest enhancement level of the equipment that the character wears, or 0 if he has an
-// empty slot.
+// Returns the lowest enhancement level of the equipment that the character wears. For the main
+// character, an empty slot counts as level 0.
 int32_t LeastLevel(const CsvManager& tables, const GameServerMessage::CharTotalData& character);

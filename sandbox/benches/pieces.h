@@ -28,6 +28,7 @@ struct PieceAt {
   int32_t charIndex = 0;
   int64_t index = 0;
 };
+// Lets `pass` edit two pieces of equipment at once, so that `to` can inherit from `from`.
 void Pass(Visit& visit, PieceAt from, PieceAt to,
           const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass);
 

@@ -182,8 +182,8 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
        });
 }
 
-// Raises the level of a holy soul (shenghun). Equipment can have several of them, and each
-// strengthens one of its attributes.
+// Raises the level of a holy soul (shenghun). Equipment can have several of them. Each strengthens
+// all attributes that the equipment gets from its inscription.
 void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
   using Inscribing::soulsToWake;
   if (ask.empty() || ask[0] < 0 || ask[0] >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)

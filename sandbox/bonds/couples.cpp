@@ -375,7 +375,7 @@ void HangLock(Visit& visit, int32_t map) {
 }
 
 // Returns the padlocks that computer-controlled couples have hung up on this map as a sign of their
-// love.
+// love. The second one is always broken, as if that couple had separated.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   GameServer& server = visit.server;
   const int32_t lover = LoverOf(visit.player);

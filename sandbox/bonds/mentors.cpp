@@ -45,8 +45,8 @@ MESSAGE(HelpedToday, REP(1, pupils));
 
 constexpr int32_t firstBoss = 6001;
 constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
-// A pupil gets these points for each lesson and for each boss that he defeats. When he has
-// `allLessons` points, he leaves his master.
+// A pupil gets these points for each lesson and for each defeated boss. The player's own pupils
+// leave him when they have `allLessons` points.
 constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;
 
 School& SchoolOf(const Player& player) {

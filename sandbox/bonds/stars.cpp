@@ -112,6 +112,7 @@ void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXin
 }  // namespace
 
 void AnswerStars(GameServer& server) {
+  // New players get enough star sand for the most expensive way to watch the stars.
   server.AtStart([](Player& player, Progress) {
     for (PackageItemInfo& stack : player.bags->Items)
       if (stack.configID == Goods::starSand) stack.count = 200;

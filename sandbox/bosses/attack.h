@@ -9,7 +9,7 @@ struct CombatPoint;
 struct Monster;
 
 // `won` is the reward for defeating the boss. `taking` is the reward for taking part, which the
-// player gets for every attack.
+// player gets even after a defeat.
 struct BossFight {
   GameServerMessage::TocFight record;
   GameServerMessage::TocFightReward won, taking;

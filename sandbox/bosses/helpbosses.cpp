@@ -53,6 +53,7 @@ void Tell(Visit& visit, const HelpBoss& boss) {
 }
 
 // Once a day, lets computer-controlled players summon bosses that the player can help them defeat.
+// There are five bosses, because he is rewarded for five such attacks a day.
 void CallOthers(Visit& visit, HelpBosses& bosses) {
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
@@ -181,6 +182,7 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
                  .hp = FullHp(visit.server, row),
                  .createrName = visit.player.props->ActorName,
                  .leftTimes = attacksOnHelpBoss};
+  // Summoning a boss again allows new attacks, because the player may need this victory.
   if (boss.info.leftTimes < 1) {
     boss.info.leftTimes = attacksOnHelpBoss;
     visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);

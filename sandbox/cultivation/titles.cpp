@@ -111,6 +111,7 @@ void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   for (DressInfo& owned : titles.infos) {
     const ChenghaoData* row = visit.server.tables.chenghaoData.Find(owned.id);
+    // `lastTime` is in seconds, or 0 if the title never expires.
     if (!owned.bActive || !row || row->lastTime < 1 ||
         visit.server.now() < owned.activeTime + row->lastTime)
       continue;

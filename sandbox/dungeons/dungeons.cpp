@@ -126,8 +126,8 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// A run through a dungeon uses up an attempt only when it ends. Call this function before a new day
-// begins, so that each unfinished run uses up an attempt of the old day.
+// A run through a dungeon uses up an attempt only when it ends. Call this function on each new day
+// before the player gets new attempts, so that unfinished runs use up attempts of the old day.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);

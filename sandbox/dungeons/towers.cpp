@@ -30,7 +30,7 @@ constexpr ItemInfo stonesForFirstTime{.id = 592, .count = 5};
 struct Towers : wire::Message {
   std::vector<ChallengeInstance> all;
   int32_t week{};               // the week in which his floors are counted
-  std::vector<int32_t> bought;  // a tower's id for each reset that he has bought
+  std::vector<int32_t> bought;  // a tower's id for each bought reset that he may still have
   static const wire::Schema schema;
 };
 MESSAGE(Towers, REP(1, all), OPT(2, week), REP(3, bought));

@@ -65,7 +65,8 @@ struct Drawn {
 };
 
 // The player has paid to draw the fortune stick `lot`. Gives him its random prizes. He can draw
-// several sticks a day, one after the other, and CurChouQianNum counts them.
+// several sticks a day, one after the other, and CurChouQianNum counts them. A stick that isn't the
+// next one today, because the payment came late, isn't counted.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];

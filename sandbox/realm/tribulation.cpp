@@ -129,8 +129,8 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     cloud -= damage;
     shares -= bolt;
     damage *= hurts;
-    // A part of the damage hits the player's equipment instead of the player himself. The
-    // tribulation's evil force (shaqi) decides how large this part is.
+    // The tribulation's evil force (shaqi) weakens the player's treasure and equipment. What the
+    // equipment loses is subtracted from the damage.
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})

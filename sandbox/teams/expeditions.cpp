@@ -172,6 +172,7 @@ void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEven
   Team info = team;
   info.updateType = part;
   if (part != TeamPart::Whole) info.events = std::move(events);
+  // The client doesn't read the captain's key in these messages.
   if (part == TeamPart::Header) info.leaderKey.clear();
   visit.Push(TocSelfMultipleInstanceTeamInfo{
       .info = info, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});

@@ -183,8 +183,9 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Lets computer-controlled players buy what the player offers. They pay at most the price at which
-// they sell the same item, so that nobody can buy from them and sell back at a profit.
+// Lets computer-controlled players buy what the player offers. The higher the price, the longer it
+// takes. They pay at most the price at which they sell the same item, so that nobody can buy from
+// them and sell back at a profit.
 void SellSome(const GameServer& server, const Player& player) {
   constexpr int32_t hour = 3600, longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
   constexpr int32_t perPercent = longest / (mostPercent - usualPercent);

@@ -436,7 +436,8 @@ void AnswerTreasures(GameServer& server) {
        CopyHidden(visit, part, ask.params[0]);
      });
 
-  // The player gives up one treasure, and another one takes over its better values (chuancheng).
+  // The player gives up one treasure (`index`), and another one takes over its better values
+  // (chuancheng).
   const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
            ask.params[1] == Inheritance::ofTreasures;

@@ -427,8 +427,8 @@ void AccountService::GiveOldSave(const json& ask, json& reply) {
   reply["allData"] = {{"allData", OldSave()}};
 }
 
-// Gives a player points that he can spend in the shop, because he has paid for an earlier version
-// of the game. He gets them only once.
+// Gives a player points that he can spend in the shop, because he has paid on an older server. He
+// gets them only once.
 void AccountService::TransferPoints(const json& ask, json& reply) {
   const std::string who = Text(ask, "UserID");
   Require(!transferred[who], "-6");

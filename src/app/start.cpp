@@ -26,6 +26,8 @@
 
 namespace {
 
+// Creates an object that stays when the scene changes. Check first that it doesn't exist yet,
+// because the start scene is made again after a logout.
 template <class... Components>
 void MakeKept(SceneObject& root, const char* name) {
   SceneObject& object = root.Make(name);

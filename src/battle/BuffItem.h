@@ -42,7 +42,7 @@ class BuffItem {
   CombatCharacter* chaofengTarget{};
   int32_t leftMianyiTimes{};  // how often it still grants immunity; -1: always
   // Depends on the buff: the damage that a shield can still absorb, or how many critical hits are
-  // still guaranteed.
+  // still guaranteed. A buff that blocks other buffs stops doing so when this is above 0.
   float leftValues{};
   BuffParam buffParam;
 };

@@ -5,7 +5,7 @@
 #include "config/trial.h"
 
 // A copybook (zitie) shows a large Chinese character. The player needs this many points to fill it
-// with colour.
+// with colour. Bonuses are computed with this number, and not with singleMaxValue from the table.
 constexpr int pointsOfCopybook = 10;
 
 // Returns how many points the player needs to fill all Chinese characters on a page with colour.

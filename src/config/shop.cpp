@@ -28,6 +28,7 @@ bool IsNotZero(std::string_view cell) {
   return cell != "0";
 }
 
+// An unknown sub-category leaves an empty entry, so that the others keep their index.
 void ReadSubCategories(AuctionData& row, const Cells& cells) {
   if (row.subType == SubType::None) return;
   auto isKnown = [&](std::string_view code) {

@@ -38,8 +38,8 @@ class SingletonManager {
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;
 
-  // These functions call all singletons. If one of them throws, the exception is logged, and the
-  // others still run.
+  // These functions call all singletons whose bAutoUpdate is true. If one of them throws, the
+  // exception is logged, and the others still run.
   void PreUpdate(float fTime, float fDTime);
   void Update(float fTime, float fDTime);
   void LastUpdate(float fTime, float fDTime);
@@ -52,8 +52,9 @@ class SingletonManager {
 
 }  // namespace Varne
 
-// Main calls Running at the beginning of each frame, and LastUpdate at its end. They update the
-// connection to the game server and everything in SingletonManager.
+// Main calls LastUpdate at the end of each frame. It calls Running at the beginning, but only after
+// the player has chosen a game server. They update the connection to this server and everything in
+// SingletonManager.
 class GameUpdate {
  public:
   void Running(float fTime, float fElsp);

@@ -11,7 +11,7 @@ using nlohmann::json;
 
 namespace {
 
-// Seconds until a request is given up.
+// Seconds until a request is given up. Until then, all later requests have to wait.
 constexpr float longestWait = 12;
 
 // Replaces passwords and personal data by "***", so that they don't get into the log.

@@ -19,8 +19,8 @@ inline int transferPort = 77;
 // shop.
 void PostZanZhuZhuanyi(int oldActorID, int oldServerID);
 
-// Logs in to the player's old account, and replaces his present role by the one that is saved
-// there. Then the game closes, because he must log in again.
+// Logs in to the player's old account in the server area `area`, and replaces his present role by
+// the one that is saved there. Then the game closes, because he must log in again.
 void PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& userName,
                               const std::string& password, const std::string& url);
 

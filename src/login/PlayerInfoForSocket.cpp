@@ -37,8 +37,8 @@ void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   LogicModel::Instance->CacheLevelRewardShow();
   // After a login, isEnterGame is still false here. Then the notice board opens, and the tutorial
-  // begins when the player closes it. After a reconnect, isEnterGame is already true, and the
-  // tutorial continues at once.
+  // begins when the player closes it. When he returns from a ruin, isEnterGame is already true. He
+  // sees no notice board then, so the tutorial continues at once.
   if (!isEnterGame && !Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   if (isEnterGame && YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->EnterYinDao();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();

@@ -15,6 +15,7 @@ class FightInfoManager {
   // it.
   static void AddDuoRenMsg(const GameServerMessage::TocFightDuoRenFuBen& msg);
   static void AddDuoRenSubFightInfo(const GameServerMessage::TocSubFightInfo& subMsg);
+  // Call it when the connection ends, because the missing parts of fights won't come.
   static void Clear() { m_dicDuoRenFightMsg.clear(); }
 
  private:

@@ -153,8 +153,9 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
   if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
 }
 
-// Handles the reply when the player has upgraded his dharma body (fashen). Its level increases the
-// stats of all his heroes.
+// Handles the reply to an action with one of the player's dharma bodies (fashen), for example an
+// upgrade. The abilities of his heroes are then computed again, because they depend on these
+// bodies.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

@@ -4,7 +4,7 @@
 
 namespace Varne {
 
-// The selected game server, and the login server's address.
+// The selected game server. Despite its name, s_LoginServer is the address of this server.
 struct GlobleIPConfig {
   static inline std::string s_LoginServer = "127.0.0.1";
   static inline int s_GameServerPort = 4001, s_LoginServerPort = 6002;

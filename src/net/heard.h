@@ -1,4 +1,5 @@
 #pragma once
 
-// Returns whether the player is connected and in the game.
+// Returns whether the client is connected, and not just returning to the game after a lost
+// connection. Check this before a timer sends a request.
 bool IsHeard();

@@ -85,8 +85,9 @@ class CharacterData {
   Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
   Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot; may be null
 
-  // equipInCharacterItemData contains all worn equipment. The fields from weaponInventoryItem to
-  // magicWeaponPartItem02 point to the same items, one for each slot.
+  // equipInCharacterItemData contains all worn equipment. Its keys are the server's ids of the
+  // items. The fields from weaponInventoryItem to magicWeaponPartItem02 point to the same items,
+  // one for each slot.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,

@@ -73,7 +73,7 @@ class LocalCacheData {
   static bool ReadDanYao();
   static bool ReadDongFu();
   static bool ReadLingPuShop();
-
+  // Save to the files that were read last, even if another account has logged in since then.
   static bool SaveChatCache();
   static bool SaveDanYao();
   static bool SaveDongFu();

@@ -55,7 +55,8 @@ enum class PlayerChange {
   Chests,
 };
 
-// The server sends some values as two numbers: a type from this list and the value.
+// The server sends some values as two numbers: a type and the value. These are the types whose
+// values have their own fields. For all other types, see PlayerPairs::ValueOf.
 enum class PropCouple {
 #define PAIR(type, value) value = type,
 #include "player/state/pairs.inc"

@@ -118,6 +118,7 @@ void CharacterData::RandProIDs(int num1, int num2) {
 }
 
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
+  // belowQuality is in 1/10000 of the highest value, and chance in 1/1000.
   struct Range {
     int belowQuality, chance, up, down;
   };

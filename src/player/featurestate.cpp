@@ -110,7 +110,7 @@ void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& l)
   Notifier::Notify(PlayerChange::Friends);
 }
 
-// The server always sends the complete list.
+// The server always sends the complete list. A deletion means that no request is left.
 void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& l) {
   requestMakeFriendInfoDic.clear();
   Keep(l.Updatetype, requestMakeFriendInfoDic, l.reqInfos, &RequestMakeFriendInfo::reqID);

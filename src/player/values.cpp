@@ -190,8 +190,8 @@ constexpr Pair pairs[] = {
 #undef PAIR
 };
 
-// The status bar at the top of the screen shows these values. When one of them changes, the event
-// PlayerChange::Title redraws the status bar.
+// The status bar and several other panels show these values. When one of them changes, the event
+// PlayerChange::Title redraws these panels.
 constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    VQPROPTYPE_EXP,
                                       VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
                                       VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};

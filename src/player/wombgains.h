@@ -22,8 +22,8 @@ struct WombGain {
   float Sum() const { return first + byAptitudes; }
 };
 // A divine womb (shentai) is a special skill of a partner. Returns which of his stats it increases,
-// and by how much. Some wombs increase all stats by the same percentage. For these, the list is
-// empty, and WombShare returns the percentage.
+// and by how much. One womb increases all six attributes, such as strength, by the same percentage.
+// For this one, the list is empty, and WombShare returns the percentage.
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star);
 

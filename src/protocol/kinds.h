@@ -34,7 +34,8 @@ enum class HomePart : int32_t {
 };
 
 // If a TocUpdateMapInfo has the type BooksLearned, it lists the skills that the player has ever
-// learned from books, each with the highest level that he has reached.
+// learned from books, each with the highest level that he has reached. If he has forgotten a skill,
+// it costs less to learn it again up to this level.
 namespace CountsOf {
 enum : int32_t { BooksLearned = 1 };
 }  // namespace CountsOf
@@ -66,6 +67,8 @@ namespace TileState {
 enum : int32_t { Untouched, Done, Gone, Appeared };
 }
 
+// What a member of an expedition has done, in RoomYiJiEvent::eventType. The eye is the center of a
+// magic formation.
 namespace ExpeditionEvent {
 enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 }

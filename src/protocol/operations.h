@@ -129,6 +129,7 @@ enum class RuinsOp : int32_t {
   Start
 };
 
+// Whether a team is for a dungeon or for exploring ruins, in the field `fubenTypeFlag`.
 namespace TeamFor {
 enum : int32_t { Dungeon, Ruins };
 }
@@ -191,7 +192,7 @@ enum Lessons : int32_t { One = 1, Ten };  // the second parameter of Train
 }  // namespace ArtOp
 
 // TosSkillReset::param says which skills a character forgets. The player gets back the skill points
-// that he has spent on them.
+// that he has spent on them, or for Training most of the items.
 namespace ArtsOf {
 enum : int32_t { Hero = 1, Books, Training };
 }

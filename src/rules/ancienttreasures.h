@@ -30,7 +30,8 @@ constexpr int32_t CommonFragment(int32_t grade) {
 constexpr int32_t firstStarToConvert = 5;
 
 // A treasure gets stronger with each star and each evolution. These functions return the id of the
-// row in gubaoExtraProData that says how much. `grade` is the treasure's quality.
+// row in gubaoExtraProData that says how much, and what this star or evolution costs. `grade` is
+// the treasure's quality.
 constexpr int32_t StarRow(int32_t grade, int32_t star) {
   return 400 + 10 * grade + star;
 }

@@ -4,8 +4,8 @@
 
 #include "config/home.h"
 
-// Feeding a beast fills its progress bar. For each percent on this bar, the beast yields 5% more
-// items.
+// Feeding a beast fills its progress bar in ten stages. For each percent on this bar, the beast
+// yields 5% more items.
 constexpr int32_t lastStageOfBeast = 10, percentMorePerPercent = 5;
 
 // Returns how old a beast must be to yield items. partOfTime says how much of the usual time

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+// New players earn double experience for some days, and for more days if their server is older.
 constexpr bool IsServerYoung(int32_t now, int32_t opened) {
   return now - opened < 30 * 24 * 3600;
 }

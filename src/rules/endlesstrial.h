@@ -7,6 +7,8 @@ class CsvManager;
 struct WuJinRightValueRewardData;
 struct WuJinShiLianRate;
 
+// Return the additional speed and block of the demon on this floor of the endless trial. `attack`
+// is the demon's attack.
 float SpeedOfFloor(const WuJinShiLianRate& floor, float attack);
 float BlockOfFloor(const WuJinShiLianRate& floor, float attack);
 

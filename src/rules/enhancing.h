@@ -6,6 +6,7 @@
 #include "rules/goods.h"
 #include "rules/stones.h"
 
+// The highest enhancement limit of new equipment. Reforging can raise the limit further.
 constexpr int32_t fullCap = 30;
 
 // Returns the highest level to which this item can be enhanced.

@@ -27,6 +27,8 @@ constexpr int32_t StarCap(int32_t breakthroughs) {
 // amounts of experience and coins. `rate` is a column of the table qianmingTuPoData.
 constexpr int64_t expPerRate = 200'000'000, coinsPerRate = 1'000'000'000;
 
+// Holy souls strengthen an inscription. This is how many stones it costs to activate the first, the
+// second and the third one.
 constexpr int32_t soulsToWake[mostLines] = {10, 100, 500}, coinsPerSoul = 50'000'000;
 
 // An inscription gives equipment random attributes from a pool in proPoolData. These are the pools

@@ -14,6 +14,6 @@ constexpr int PupilsOf(int grade) {
 // hasn't logged in for daysUntilFreeParting days.
 constexpr int partingPrice = 1000, daysUntilFreeParting = 3;
 
-// A pupil must defeat six bosses. The last one loses graduationBossFades percent of its full hit
-// points on each day on which the pupil logs in.
+// A pupil can fight six bosses, and must defeat another one (graduationBoss) to graduate. That one
+// loses graduationBossFades percent of its full hit points on each day on which the pupil logs in.
 constexpr int bossesOfPupils = 6, graduationBoss = 6011, graduationBossFades = 20;

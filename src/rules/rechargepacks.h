@@ -26,6 +26,7 @@ struct RechargePack {
 // If you replace an item here, also change its name in features/welfare/rechargepacks.cpp.
 namespace RechargePacks {
 
+// The packs `thousand` and `tenThousand` count only what a player has paid beyond this sum.
 constexpr int32_t much = 10'000;  // yuan
 constexpr Gift inThousand[] = {{Goods::stoneBag, 50},
                                {Goods::coinBag, 10'000},
@@ -60,6 +61,7 @@ constexpr Gift in2000[] = {{Goods::stoneBag, 50},    {Goods::marrowPill, 200},
 constexpr RechargePack endless2000 = {RewardOp::EndlessOf2000, 2'000, in2000, 0, 5,
                                       {Goods::wildCard, 50}};
 
+// The pack `monthly` counts only the top-ups of this month.
 constexpr Gift inMonthly[] = {{Goods::stoneBag, 10},
                               {Goods::coinBag, 5'000},
                               {Goods::evolutionPill, 50},

@@ -32,8 +32,7 @@ inline int32_t Stone(const Inventory& row) {
 }
 
 // Reforged equipment has up to two attributes. Returns how many stones the player pays to replace
-// one of them by a random one. If he pays double, the new attribute is certain to differ from the
-// other one.
+// one or both by random ones. If he pays double, the two are certain to differ.
 constexpr int32_t StonesToChange(bool isDouble) {
   return isDouble ? 2 : 1;
 }

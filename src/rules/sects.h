@@ -13,6 +13,7 @@ constexpr int hourOfContest = 14;
 
 constexpr int storesPerPill = 2;
 
+// Members can fight the guardian of their sect's forbidden ground. New members have to wait.
 constexpr int guardianFightsADay = 20, hoursUntilGuardian = 72;
 constexpr int64_t guardianBands[] = {500'000, 5'000'000, 50'000'000, 500'000'000};
 constexpr int MeritFor(int64_t damage) {

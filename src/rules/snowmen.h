@@ -11,5 +11,6 @@ constexpr int32_t BonusOf(Snowman which, int32_t snowOfFirst, int32_t snowOfSeco
   return (snowOfSecond < snowOfFirst ? ExperienceSnowman : DropSnowman) == which ? percent : 0;
 }
 
+// For every 30 snowballs that a player has thrown, he can exchange one ticket for two vouchers.
 constexpr int32_t snowballsOfReward = 30, vouchersForSnow = 2;
 constexpr int32_t mostSnowballsAtOnce = 10;

@@ -10,7 +10,7 @@ struct TitleGains {
   int32_t practice = 0;     // more cultivation in seclusion
   int32_t alchemy = 0;      // fewer spirit stones for gold alchemy
   int32_t epiphany = 0;     // epiphanies succeed more often, and one more a day is possible
-  int32_t redGear = 0;      // red equipment comes out of the furnace more often
+  int32_t redGear = 0;      // the furnace makes red equipment more often, and one more a day
   int32_t specialGear = 0;  // forged equipment has special effects more often, in ten-thousandths
   int32_t affection = 0;    // additional points for each sweet talk
   int32_t luck = 0;         // more luck

@@ -14,6 +14,7 @@ constexpr bool HasOwnResets(int tower) {
   return tower == 7 || tower == towerOfImmortals;
 }
 
+// Returns the tower of a ranking. `root` tells towers of the same type apart.
 constexpr int TowerOfRanking(int type, int root) {
   return type + root - 5;
 }

@@ -38,8 +38,9 @@ constexpr int32_t mostPercent = 5000;  // for each property, in hundredths of a 
 inline bool AreAllAtMost(const std::vector<int32_t>& percents) {
   return !percents.empty() && std::ranges::min(percents) >= mostPercent;
 }
-// A treasure can be refined at most `usual` times. After it has ascended (`rises` is 1 or more), it
-// can grow above lastLevel, and each additional level allows one more refining.
+// Returns how often each property of a treasure can be refined at most. `usual` is the number
+// before the treasure has ascended. After that (`rises` is 1 or more), it can grow above lastLevel,
+// and each additional level allows one more refining.
 constexpr int32_t MostRefinings(int32_t usual, int32_t level, int32_t rises) {
   return rises < 1 ? usual : usual + std::clamp(level, lastLevel, lastLevelAscended) - lastLevel;
 }

@@ -11,14 +11,16 @@ constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // the index is the numbe
 // choose one more attribute himself.
 constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
-// Washing a partner changes the partner's attributes at random. If the player doesn't like the
-// result, he can start again after `leastWashed` washes: the attributes fall to their minimum, and
-// he can repeat all these washes for free. To start again costs PillsToWashAnew pills.
+// Washing a partner changes the values of his attributes at random. If the player doesn't like the
+// result, he can start again after `leastWashed` washes: the values fall to their minimum, and he
+// can repeat all these washes for free. The first new start of a partner is free, and each later
+// one costs PillsToWashAnew pills.
 constexpr int32_t leastWashed = 100;
 constexpr int32_t PillsToWashAnew(int32_t washed) {
   return (washed + 9) / 10;
 }
 
+// Ids of divine abilities whose effect is computed in a different way from that of the others.
 enum Kind : int32_t { Attack = 101, Defence = 102, SixAttributes = 131 };
 
 // A partner has five slots for abilities. The player fills a slot with a random ability, and can

@@ -66,7 +66,8 @@ void GameSDKListener::OnSDKShareCancel() {
   MessageManger::Show("你取消了分享！");
 }
 
-// The device can't share texts, so the player pastes the text himself.
+// The device can't share texts, so the player pastes the text himself. He gets the reward in any
+// case.
 void GameSDKListener::OnSDKShareUnrealized() {
   MessageManger::Show("分享内容已复制，粘贴给好友即可");
   LogicModel::Instance->CTosRewardShare();

@@ -14,6 +14,7 @@ namespace Proto {
 
 namespace {
 
+// The message type for each id. Requests without their own type use their reply's type.
 constexpr auto types = [] {
   constexpr int last = 186;
   std::array<const wire::Schema*, last + 1> found{};

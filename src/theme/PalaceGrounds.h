@@ -7,6 +7,7 @@ class Brush;
 // Paints a floating island for the player's palace, with another shape for each number.
 void PaintIsland(Brush& brush, std::string_view number);
 
+// Returns false if no building of the palace has this name.
 bool PaintPalaceBuilding(Brush& brush, std::string_view name);
 
 void PaintStars(Brush& brush);

@@ -108,6 +108,7 @@ void GMpanel::SetZaixianRenshu(int num) {
   chaxunzaixianText.SetText("当前在线的玩家数量为：\n{} 人", num);
 }
 
+// This request needs the id of the player to reset, not the game master's own.
 void GMpanel::OnMeirishuaxinBtnClick() {
   constexpr char onlyId[] = "actorID只能是数字！";
   if (const auto id = meirishuaxinInput.Read(onlyId, onlyId))

@@ -3,8 +3,8 @@
 #include "ui/SinglePanel.h"
 
 // What the player does while the progress bar fills. Guijie, Xisui, Xianlian and Guanmo draw new
-// random attributes for a partner or an item. With Qianming, the player signs equipment. With
-// Mobai, he bows to the strongest player. XinnianCifu is a New Year's blessing.
+// random attributes or skills for a partner or an item. With Qianming, the player signs equipment.
+// With Mobai, he bows to the strongest player. XinnianCifu is a New Year's blessing.
 enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, XinnianCifu, None };
 
 // A dialog with a progress bar that fills by itself. Nothing opens it yet.

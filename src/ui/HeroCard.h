@@ -17,7 +17,8 @@ class HeroCard : public Component {
   // Shows the hero with this id. If the player doesn't have him yet, a text across the card says
   // so.
   void ShowHero(int id);
-  // A hero who doesn't belong to the logged-in player.
+  // The values that a card shows. Use this type if a card must show other values than
+  // Show(character), for example in the line-up for a contest.
   struct Hero {
     int id = 0;
     int level = 0, reborn = 0, rank = 0;  // 120级, 2转, 3阶

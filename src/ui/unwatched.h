@@ -15,8 +15,7 @@ class SpiritServant {
   // Gives the servant a list of bosses against which other players need help. Returns false if he
   // is busy with something else.
   virtual bool YuanZhuList(const std::vector<std::string>& /*serchIds*/) { return false; }
-  // If the player has told his servant to fight against bosses, makes the servant attack the next
-  // one.
+  // If the player has told his servant to fight against field bosses, chooses the next one for him.
   virtual void FindOneYewaiBossToAtk() {}
 
  protected:

@@ -21,7 +21,8 @@ inline bool IsMoJu(const Inventory& row) {
          UseOf(row) != InfoType::Herbs;
 }
 
-// Returns the shop where this material can be exchanged, or -1 if it can't.
+// Returns the shop where this material can be exchanged. Returns 0 if the shop is unknown, and -1
+// if the material can't be exchanged.
 inline int ExchangeOf(const Inventory& row) {
   if (row.InventoryType != InventoryType::Herbs) return -1;
   if (UseOf(row) == InfoType::YuanMo) return row.param1;

@@ -11,8 +11,8 @@ void RegisterBenches();
 // window again.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
-// Returns whether the panel is open and shows this equipment. Check this before you close the panel
-// after a reply, because the player may have chosen another piece meanwhile.
+// Returns whether the panel is open, and the player hasn't chosen another piece of equipment there.
+// Check this before you close the panel after a reply, because the reply may come late.
 bool IsOnBench(const std::string& uiName, int64_t equipment);
 
 // What the player wants to do with the equipment that he chooses: add a common attribute, add a

@@ -183,7 +183,7 @@ void EquipFengYinSkillPanel::Inject() {
                              IsChosen() && effect ? std::vector{1, effect->id} : std::vector{0});
 }
 
-// The panel that moves special abilities from old equipment to better equipment.
+// The panel that moves special effects from a piece of equipment to one of the next higher realm.
 class EquipJiChengTeXiaoSkillPanel final : public Bench {
  public:
   EquipJiChengTeXiaoSkillPanel()

@@ -88,6 +88,7 @@ void LingPoChangePanel::Draw() {
 void LingPoChangePanel::OnChuanChengBtnClick() {
   if (Model().Awaits<TosCastleNpcOP>()) return;
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
+  // Otherwise the slot would offer the next soul of the same stack.
   Clear();
 }
 

@@ -35,5 +35,6 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   int lastLook = 0;  // the half hour of the last call of LookForNext, counted from 1970
 };
 
-// Gives new data to a panel if it is open, for example a reward that the player has claimed.
+// Gives new data to a panel if it exists, even while it is hidden. The data can be, for example, a
+// reward that the player has claimed.
 void TellPage(const char* uiName, const std::any& what);

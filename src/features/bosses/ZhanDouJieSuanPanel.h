@@ -16,7 +16,8 @@ struct TocFightReward;
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);  // the same after a reconnect
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
-  // Called when this panel closes, so that the panel behind it can update itself.
+  // Called when the player leaves this panel, so that the panel behind it can update itself. After
+  // a fight in a team dungeon, it is also called when the panel's countdown ends.
   static inline Callback<> zhandouCall;
 
  private:

@@ -116,7 +116,7 @@ void TianGouPanel::UpdateEvent() {
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 
-// Returns a countdown until the boss appears, and then until it can be attacked.
+// Returns a countdown until the boss appears, and then until attacks can take hit points from it.
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);

@@ -283,6 +283,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
     jingjie.SetText("境界：空");
     daohang.SetText("道行：空");
+    // The button always claims the main palace, so it is hidden on the page of a single palace.
     rewardBtn.SetActive(xianJieVip == OfRealm);
     return SetHeadButton("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }

@@ -13,7 +13,8 @@ Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType 
   return piece ? *piece : nullptr;
 }
 
-// Returns the text below the icon: the level that equipment requires, or a treasure's name.
+// Returns the text below the icon: the level or realm that equipment requires, or a treasure's
+// name.
 std::string Caption(const InventoryItem& it, bool isChakan) {
   return it.invetory->InventoryType == InventoryType::Equip
              ? ToolManager::GetEquipedIconName(it, isChakan)

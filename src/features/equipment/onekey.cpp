@@ -50,9 +50,9 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool 
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  // The function doesn't put on these better pieces, but can name them in a message. Pieces in
-  // `unbound` can't be sold any more after somebody has worn them, so the player must decide
-  // himself. Pieces in `above` are meant for players of a higher level.
+  // Types of equipment, such as 戒指 (ring), of which the bag has better pieces that this function
+  // doesn't put on. Those in `unbound` would become untradable, so the player must decide himself.
+  // Those in `above` are meant for players of a higher realm.
   std::string unbound, above;
   std::string plain;  // types that would be better after enhancing, such as 戒指+12
   for (int place = 0; place < places; ++place) {

@@ -19,8 +19,8 @@ class ItemElixirUI final : public Component {
   void OnClick();
 };
 
-// Lists recipes for brewing elixirs (ForFurnace) or for planting their herbs (ForGarden). With
-// Taken, lists the elixirs that the player has swallowed.
+// Lists the elixirs that the player has brewed before. He can brew one again (ForFurnace) or plant
+// its herbs (ForGarden). With Taken, lists the elixirs that he has swallowed.
 class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
  public:
   enum Mode { ForFurnace, Taken, ForGarden };

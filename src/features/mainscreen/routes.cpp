@@ -26,7 +26,8 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// Returns to the sect's forbidden ground (jindi) after a fight.
+// Returns to the sect's forbidden ground (jindi) after a fight. `event` opens the tab where the
+// player started the fight.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event) return;
   if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {

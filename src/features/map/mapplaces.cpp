@@ -142,8 +142,9 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
   return true;
 }
 
-// Opens a conversation with this person. If necessary, the player first returns to the mortal
-// world. If he must go to the immortal world, this only shows a message and returns false.
+// Opens a conversation with this person. If the player is in another mortal world, such as the
+// temple fair, he first returns to the main one. If he must go to the immortal world, this only
+// shows a message and returns false.
 bool GoToNpc(const CastleNpcData& npc) {
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;

@@ -9,7 +9,8 @@
 struct NpcTalk {
   int npcId = 0;
   const Task* taskItem = nullptr;  // the quest that is being talked about
-  // Whether the person lives on the island Penglai.
+  // Whether the person lives on the island Penglai, where choices about bosses and treasures do
+  // nothing.
   bool isIsland = false;
   std::function<void(const npcDialogueData&)> say;
   std::function<void()> back;   // Returns to the person's first words.

@@ -15,6 +15,6 @@ bool MayStillBuy(const ShopItemData& offer);
 // Asks for the player's legal name, as the law requires. Calls goOn even if he refuses.
 void AfterRealName(Callback<> goOn);
 
-// Starts the payment. When the player has paid, shows how many spirit stones he has received for
-// it, including any bonus.
+// Starts the payment. When the player has paid, tells him so. If the offer includes a bonus, also
+// shows how many spirit stones he has received in total.
 void BuyWithBonus(const ShopItemData& offer);

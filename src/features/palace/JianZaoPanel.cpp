@@ -26,9 +26,9 @@ bool IsBuildable(Cell cell) {
   return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
 }
 
-// Returns the lower left corner of a building's picture. The picture is centred horizontally on the
-// cells that the building covers: 15 is half the width of one cell, and 45 is half the width of
-// three.
+// Returns the lower left corner of a building's picture, relative to PointOf its upper left cell.
+// The picture is centred horizontally on the cells that the building covers: 15 is half the width
+// of one cell, and 45 is half the width of three.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};

@@ -230,7 +230,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   icon.SetItem(world.name, world.lv);
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
-  // After SumTime seconds a world is completely explored.
+  // After SumTime seconds a world is completely explored, and brings nothing more.
   const int explored = ExploredFor(info);
   time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / palaceYear,
                explored >= world.SumTime ? "（已满）" : "");

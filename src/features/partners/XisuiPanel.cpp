@@ -82,7 +82,8 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
 
   Shared<CharacterData> character;
-  // What the partner's aptitudes will be if the player accepts the last reroll.
+  // What the partner's aptitudes will be if the player accepts the last reroll. Empty if there is
+  // none to accept.
   std::vector<int> newProArray;
   bool isUnseen = false;  // the new values came while the page was closed
   WashPlan plan;          // has no targets unless the page rerolls automatically

@@ -5,7 +5,8 @@
 
 #include "ui/Widgets.h"
 
-// One of the five elements (wuxing), to which the player can bind one of his resistances.
+// One of the five elements (wuxing), to which the player can bind one of his resistances. This
+// isn't saved, so it ends when he closes the client.
 struct WuxingData {
   int WuXingId = 0, AddWuXingId = 0;  // AddWuXingId is the resistance, or 0 for none
   std::string WuXingName, WuXingDesc;

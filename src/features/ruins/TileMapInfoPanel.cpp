@@ -166,7 +166,7 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
 }
 
 // Adds an object, such as a chest, to the map. If its first event has no condition, its events
-// begin immediately.
+// begin immediately, unless this first event adds an object too.
 void TileMapInfoPanel::SummonTile(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;

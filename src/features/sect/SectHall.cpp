@@ -34,7 +34,7 @@ void MenpaiMemberItemUI::OnBtnClick() {
 
 // Returns whether `one` stands before `other` in the list of members. Those who are online
 // (offlineTime 0) come first. Those whose offlineTime is below 0 come last, because it isn't known
-// when they logged out.
+// when they logged out. Within each of these groups, higher offices come first.
 static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
                          const Shared<::MenPaiMemberInfo>& other) {
   const auto rank = [](const ::MenPaiMemberInfo& member) {

@@ -109,7 +109,7 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// OnViewHuidiao starts the fight.
+// Starts the fight for an office. If another player holds it, requests his profile first.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int seats = 3;
   if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();

@@ -116,7 +116,8 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
-          // Removes the book from the panel, because the player has now used it.
+          // Removes the book from the panel. Otherwise the next book of the same stack would appear
+          // there.
           NullIt();
         }};
     const int taught = book.values.empty() ? 0 : book.values[0];

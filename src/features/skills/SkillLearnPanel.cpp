@@ -166,8 +166,9 @@ void SkillLearnPanel::OnTab(int index) {
   type = types[index];
   skillShopID = ownSkills;
   if (type == MenPai) {
-    // The tab shows the skills that the sect teaches in its pavilion (cangjinggeinfos). If there
-    // are none, it shows the skills in sect->skillList, provided that the player knows one of them.
+    // The tab shows the skills that the player has chosen in his sect's pavilion (cangjinggeinfos).
+    // If there are none, it shows the skills in sect->skillList, provided that the player knows one
+    // of them.
     const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
     const auto isKnown = [](const Skill* row) {
       return SkillLine(row->skillPosTypeId).Learned() != nullptr;

@@ -15,8 +15,8 @@ struct Book {
   int chain, lastTask;
   const char *name, *refusal;
 
-  // The book opens when the player has finished the task that follows lastTask. It is also open if
-  // the server has sent no task of this chain.
+  // The book opens when the player has claimed the reward for the last task of the chain, whose id
+  // is above lastTask. It is also open if the server has sent no task of this chain.
   bool IsOpen() const {
     const auto task = Player().taskItemDic.find(chain);
     return task == Player().taskItemDic.end() ||

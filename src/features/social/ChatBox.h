@@ -65,8 +65,8 @@ class TeamShow final : public ChatBox {
   TeamShow() : ChatBox(Chats::calls, false, {}) { ShowInput(false); }
 };
 
-// The chat boxes in two tabs of GeRenChatPanel. They show messages without links, and names without
-// titles.
+// The chat boxes in two tabs of GeRenChatPanel. They show names without titles, and the only links
+// in their messages are those to items.
 class GerenWorldChatShow final : public ChatBox {
  public:
   GerenWorldChatShow() : ChatBox(Chats::worldTab, true, {}) {}

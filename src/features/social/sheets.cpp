@@ -15,7 +15,8 @@
 
 namespace {
 
-// The base class of the windows that show details of an item.
+// The base class of the windows that show details of an item. The first parameter is the item, or
+// only the id of its kind. The second one is the hero who wears it, or its owner's name.
 class ChakanSheet : public BaseUI {
  public:
   void UpdateShow() final { Draw(); }

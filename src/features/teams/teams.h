@@ -32,7 +32,7 @@ bool IsFreeForTeam();
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers);
 
 // Sends a request about a team for a ruin. `whose` is the key of another player whom the request
-// concerns, for example an applicant.
+// concerns, for example an applicant. It is empty if the request is about the player himself.
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose = {},
                   const std::string& newName = {});
 

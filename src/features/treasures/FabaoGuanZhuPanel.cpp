@@ -144,7 +144,7 @@ void FabaoGuanZhuPanel::Send() {
                MessageManger::Show("灌注成功");
                Hide();
              })});
-  // Empties the slot, because the stone in it is used up.
+  // Empties the slot. Otherwise the next stone of the same stack would appear there.
   _Inventory = {};
   UpdateShow();
 }

@@ -11,14 +11,15 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player copies one of a treasure's two hidden attributes over the other.
+// A part of a treasure can have two hidden attributes. In this panel the player copies one of them
+// over the other.
 class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
  public:
   FuKePanel() { title = "装备复刻"; }
 
  private:
-  // A treasure gets a hidden attribute at level `from` and another one at level `to`. The player
-  // pays `stones` to copy the attribute of level `from` over the other one.
+  // A part of a treasure gets a hidden attribute at level `from` and another one at level `to`. The
+  // player pays `stones` to copy the attribute of level `from` over the other one.
   struct Mode {
     int from, to, stones;
   };
@@ -46,8 +47,8 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
   size_t index = 0;  // the property that is copied, 0 or 1
 };
 
-// A treasure gets additional attributes at higher levels, which the game calls hidden. Returns one
-// of them, such as "攻击+1.5%", or an empty text if the treasure doesn't have it yet.
+// A part of a treasure gets additional attributes at higher levels, which the game calls hidden.
+// Returns one of them, such as "攻击+1.5%", or an empty text if the part doesn't have it yet.
 std::string FuKePanel::Hidden(size_t property) const {
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   const PassiveSkillData* skill =

@@ -39,8 +39,8 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   icon.SetItem(treasure.row.name, treasure.row.quality);
   mask.SetActive(!isActive);
   typeText.SetText(treasure.row.type == 1 ? "主" : "被");
-  // Until the player has activated the treasure, treasure.info contains the highest level that it
-  // can reach. The cell shows him this level as long as he has no fragment of the treasure.
+  // Until the player has activated the treasure, treasure.info contains the highest evolution that
+  // it can reach. The cell shows him this number as long as he has no fragment of the treasure.
   countText.SetText(Player().gubaoInfos.contains(id) ? ""
                                                      : fmt::format("+{}", treasure.info.jinhuaLv));
   const std::string stars = TextManager::Stars(treasure.info.star, isActive ? "★" : "☆");

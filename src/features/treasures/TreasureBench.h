@@ -10,7 +10,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// Base class of the panels where the player improves one of his treasures (fabao).
+// Base class of the panels where the player improves one of his treasures (fabao) or a part of one.
 class TreasureBench : public Panel {
  public:
   using Panel::Show;

@@ -113,7 +113,8 @@ bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
-// Returns the BattleInfoType for a stat's id in messages, or -1.
+// Returns the position of a stat in the two tables above, counted from the beginning of the first
+// one, or -1. `id` is the stat's id in messages.
 int PlaceOf(int id) {
   struct Run {
     int first, last, place;
