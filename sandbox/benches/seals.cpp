@@ -152,9 +152,8 @@ void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   if (!effect || piece.fengYinSkillIDs.empty() || piece.fengYinSkillIDs == std::vector{ask[1]})
     throw Refusal{RET_FAIL};
   CheckTimes(visit, &Effects::chosen, kind);
-  Price price{
-      .items = {{.id = kind.param1, .count = int32_t(SpecialEffects::StonesFor(*effect, kind))}},
-      .stones = SpecialEffects::priceOfChosen};
+  Price price{.items = {{.id = kind.param1, .count = SpecialEffects::StonesFor(*effect, kind)}},
+              .stones = SpecialEffects::priceOfChosen};
   for (size_t i = 0; i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) price.items.push_back({.id = effect->ids[i], .count = effect->nums[i]});
   Charge(visit, price);

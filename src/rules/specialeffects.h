@@ -24,9 +24,9 @@ inline bool Fit(const Inventory& row, int32_t seal) {
 constexpr int32_t priceOfAny = 1'000, priceOfChosen = 10'000, priceOfPassing = 20'000;
 
 // Returns how many stones the player pays for a special effect that he has chosen himself.
-// `row.param2` is the price of a random effect. The server rounds the result down.
-inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
-  return float(effect.costNum) / 1000 * float(row.param2);
+// `row.param2` is the price of a random effect. The result is rounded down.
+inline int32_t StonesFor(const TeXiaoData& effect, const Inventory& row) {
+  return int32_t(float(effect.costNum) / 1000 * float(row.param2));
 }
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);

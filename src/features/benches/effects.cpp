@@ -78,7 +78,7 @@ class EquipFengYinSkillPanel final : public Bench {
   void Draw() override;
   bool IsChosen() const { return ways.Chosen() == 1; }
   const TeXiaoData* Chosen() const;
-  float Stones() const;  // the price in stones, not yet rounded down
+  int Stones() const;
   int StonePrice() const {
     return IsChosen() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
   }
@@ -116,13 +116,13 @@ const TeXiaoData* EquipFengYinSkillPanel::Chosen() const {
   return index < listIDs.size() ? Tables().texiaoData.Find(listIDs[index]) : nullptr;
 }
 
-float EquipFengYinSkillPanel::Stones() const {
+int EquipFengYinSkillPanel::Stones() const {
   const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
-  return effect ? SpecialEffects::StonesFor(*effect, *it->invetory) : float(it->invetory->param2);
+  return effect ? SpecialEffects::StonesFor(*effect, *it->invetory) : it->invetory->param2;
 }
 
 std::string EquipFengYinSkillPanel::CostLine() const {
-  std::string line = fmt::format("{}x{}、", ItemName(it->invetory->param1), int(Stones()));
+  std::string line = fmt::format("{}x{}、", ItemName(it->invetory->param1), Stones());
   const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
   for (size_t i = 0; effect && i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) line += fmt::format("{}x{}、", ItemName(effect->ids[i]), effect->nums[i]);
@@ -164,7 +164,7 @@ std::string EquipFengYinSkillPanel::WhyNot() const {
       return "可注入次数不足";
     if (!Cost().Items(effect->ids, effect->nums).Missing().empty()) return "道具不足";
   }
-  if (CountOf(it->invetory->param1) < static_cast<int>(Stones())) return "特效石数量不足";
+  if (CountOf(it->invetory->param1) < Stones()) return "特效石数量不足";
   return Cost().Diamond(StonePrice()).Lack();
 }
 
