@@ -44,7 +44,8 @@ class StartedFight {
   bool isStarted;
 };
 
-// Describes a fight for Fights::Start. Use it when none of the functions below fits.
+// Describes a fight for Fights::Start. Use it when none of the functions below fits. A new
+// CombatManner also needs cases in the switches of Adventure.cpp and results.cpp.
 struct FightPlan {
   CombatManner manner{};
   // `text` is for the log, `title` for the status bar. If `title` is empty, both show `text`.

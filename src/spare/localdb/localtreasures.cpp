@@ -9,8 +9,6 @@
 #include "player/InventoryItem.h"
 #include "spare/localdb/PlayerInfoManager.h"
 
-namespace {}  // namespace
-
 // --- Treasures ---
 
 void MagicWeaopnItem::AddExp(int num) {
