@@ -1,3 +1,5 @@
+#include <SDL_events.h>
+
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -664,12 +666,77 @@ TEST_F(EngineTest, AnInputTakesWhatItsMaskAllows) {
     EXPECT_EQ(field.Get(), kept);
     field.SetComposing("han");
     EXPECT_EQ(field.Get(), kept) << "until the input method is done";
-    field.PressReturn();
+    field.Press(SDLK_RETURN, 0);
     stage.pointer.Type("more");
     EXPECT_EQ(label.Get(), shown);
     EXPECT_EQ(heard, std::string(kept) + " sent ended ");
     object.DestroyNow();
   }
+}
+
+TEST_F(EngineTest, InputsAreEditedAsOnAComputer) {
+  const auto add = [&](const char* name, float y) -> TextField& {
+    SceneObject& object = stage.Root().Make(name);
+    object.SetSize({200, 50});
+    object.SetPosition({0, y});
+    object.Make("Text").SetPlacement({{0, 0}, {1, 1}});
+    return object.Add<TextField>();
+  };
+  TextField &name = add("name", 100), &secret = add("secret", 0);
+  secret.SetMask(TextField::Mask::Password);
+  const auto press = [&](int key, int modifiers) {
+    SDL_Event event{};
+    event.type = SDL_KEYDOWN;
+    event.key.keysym.sym = key;
+    event.key.keysym.mod = static_cast<Uint16>(modifiers);
+    stage.pointer.Handle(event);
+  };
+  EXPECT_TRUE(stage.pointer.Tap("name"));
+  stage.pointer.Type("云舟ab");
+  struct Step {
+    int key, modifiers;
+    const char *typed, *text;
+  };
+  for (const auto& [key, modifiers, typed, text] :
+       {Step{SDLK_LEFT, 0, "厉", "云舟a厉b"}, Step{SDLK_BACKSPACE, 0, "", "云舟ab"},
+        Step{SDLK_HOME, 0, "", "云舟ab"}, Step{SDLK_DELETE, 0, "", "舟ab"},
+        Step{SDLK_RIGHT, KMOD_LSHIFT, "飞", "飞ab"}, Step{SDLK_END, KMOD_LSHIFT, "", "飞ab"},
+        Step{SDLK_x, KMOD_LCTRL, "", "飞"}, Step{SDLK_v, KMOD_LCTRL, "", "飞ab"},
+        Step{SDLK_a, KMOD_LCTRL, "", "飞ab"}, Step{SDLK_RIGHT, 0, "羽", "飞ab羽"}}) {
+    press(key, modifiers);
+    stage.pointer.Type(typed);
+    EXPECT_EQ(name.Get(), text);
+  }
+
+  press(SDLK_TAB, 0);
+  stage.pointer.Type("secret");
+  press(SDLK_a, KMOD_LCTRL);
+  press(SDLK_x, KMOD_LCTRL);
+  EXPECT_EQ(secret.Get(), "secret");
+  EXPECT_EQ(Device::CopiedText(), "ab");
+  press(SDLK_TAB, KMOD_LSHIFT);
+  Device::CopyText("\t一二三\r\n四五\x7f");
+  press(SDLK_v, KMOD_LCTRL);
+  EXPECT_EQ(name.Get(), "一二三四五") << "it replaces the name, which is selected";
+
+  const Rect field = name.Object().ScreenRect();
+  const auto after = [&](int letters) {
+    return Vec2{field.min.x + 22.0f * static_cast<float>(letters) + 2, field.Center().y};
+  };
+  stage.pointer.Press(after(4));
+  stage.pointer.Move(after(3));
+  stage.pointer.Move(after(1));
+  stage.pointer.Release();
+  stage.pointer.Type("、");
+  EXPECT_EQ(name.Get(), "一、五");
+
+  stage.pointer.Type("一二三四五六七八九十一二三四五六七八九十");
+  const auto seesCaret = [&] {
+    return field.Contains(name.Object().At("Text").Get<Text>()->CaretRect().Center());
+  };
+  EXPECT_TRUE(seesCaret());
+  press(SDLK_HOME, 0);
+  EXPECT_TRUE(seesCaret());
 }
 
 TEST_F(EngineTest, AGaugeStaysInItsRange) {
