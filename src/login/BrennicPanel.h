@@ -25,7 +25,7 @@ class BrennicPanel final : public SinglePanel<BrennicPanel> {
   Input userName{this, "input/userName", "账号或手机号"};
   Group on01{this, "input/on01"};
   Button deleBtn{this, "input/deleBtn", &BrennicPanel::OnDeleBtnClick, "清空"};
-  Input password{this, "input/password", "密码"};
+  Input password{this, "input/password", &BrennicPanel::OnLogonClick, "密码"};
   Group on02{this, "input/on02"};
   Toggle showTog{this, "input/showTog", &BrennicPanel::OnShowTogChange, "显示密码"};
   Button forgetBtn{this, "input/forgetBtn", &BrennicPanel::OnForgetBtnClick, "忘记密码"};

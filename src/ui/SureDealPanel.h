@@ -19,7 +19,7 @@ class SureDealPanel final : public SinglePanel<SureDealPanel> {
   void OnBtnClick();
 
   Label descText{this, "DescText"};
-  Input inputField{this, "InputField"};
+  Input inputField{this, "InputField", &SureDealPanel::OnBtnClick};
   Button sureBtn{this, "Button", &SureDealPanel::OnBtnClick, "确定"};
 
   std::string methodName;

@@ -152,7 +152,8 @@ class YuanzhuSerchPanel final : public SinglePanel<YuanzhuSerchPanel>, public Ca
   void OnyuanzhuLeftTimesTextBtnClick();
   void OnBackBtnClick();
 
-  Input InputField{this, "SerchPanel/InputField", "请输入对方的援助挑战ID"};
+  Input InputField{this, "SerchPanel/InputField", &YuanzhuSerchPanel::OnYuanzhuserchBtnClick,
+                   "请输入对方的援助挑战ID"};
   Button serchBtn{this, "SerchPanel/serchBtn", &YuanzhuSerchPanel::OnYuanzhuserchBtnClick, "搜索"};
   Button tuijianBtn{this, "SerchPanel/tuijianBtn",
                     [] { Model().CTosGetSomeYuanZhuBoss(0).ShowWait(); }, "推荐"};

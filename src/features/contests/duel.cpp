@@ -30,7 +30,8 @@ class PKPanel final : public SinglePanel<PKPanel> {
   void OnFightBtnClick();
   void OnBackBtnClick();
 
-  NumberInput InputField{this, "SerchPanel/InputField", "请输入对手的ID"};
+  NumberInput InputField{this, "SerchPanel/InputField", &PKPanel::OnSerchBtnClick,
+                         "请输入对手的ID"};
   Button serchBtn{this, "SerchPanel/serchBtn", &PKPanel::OnSerchBtnClick, "查找"};
   Group doufaPanel{this, "doufaPanel"};
   Nested<PlayerLine> opponent{this, "doufaPanel/who"};

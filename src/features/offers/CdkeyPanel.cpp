@@ -32,7 +32,7 @@ class CdkeyPanel final : public SinglePanel<CdkeyPanel> {
   }
 
   Label qqText{this, "qqText"};
-  Input inputField{this, "InputField", "领奖码"};
+  Input inputField{this, "InputField", &CdkeyPanel::OnSureBtnClick, "领奖码"};
   Button sureBtn{this, "Button", &CdkeyPanel::OnSureBtnClick, "兑换"};
   Button joinQQ{this, "joinQQbTn", JoinPlayersGroup, "加群"};
 };

@@ -69,7 +69,8 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
   Button shenqing_refBtn{this, "shenqingliebiaoPanel/keys/refBtn", [] { AnswerAll(false); },
                          "全部拒绝", WhyNoAnswer};
   Group tianjiahaoyouPanel{this, "tianjiahaoyouPanel"};
-  NumberInput tianjia_input{this, "tianjiahaoyouPanel/search/input"};
+  NumberInput tianjia_input{this, "tianjiahaoyouPanel/search/input",
+                            &HaoYouPanel::OnTianjia_serchBtnClick};
   Button tianjia_serchBtn{this, "tianjiahaoyouPanel/search/serchBtn",
                           &HaoYouPanel::OnTianjia_serchBtnClick, "查找"};
   Group tianjiaInfoPanel{this, "tianjiahaoyouPanel/infoPanel"};

@@ -204,7 +204,7 @@ class PaiXuPanel final : public BaseUI {
   }
   void OnSpeelBtnClick();
 
-  Input speekInput{this, "speekInput", "物品名称"};
+  Input speekInput{this, "speekInput", &PaiXuPanel::OnSpeelBtnClick, "物品名称"};
   Dropdown lvDropdoan{this, "lvText/Dropdown"};
   Dropdown qualityDropdoan{this, "qualityText/Dropdown"};
   Dropdown priceDropdoan{this, "priceText/Dropdown"};
