@@ -1,6 +1,6 @@
 #include "login/PhoneForm.h"
 
-#include "engine/TouchArea.h"
+#include "engine/Stage.h"
 #include "login/HintPanel.h"
 #include "login/SMSSendPanel.h"
 #include "player/PlayerInfoForSocket.h"
@@ -44,7 +44,7 @@ void PhoneForm::Clear() {
 
 void PhoneForm::OnDeleBtnClick() {
   phone.SetText("");
-  phone.Object().Get<TouchArea>()->tapped.Fire();  // lets the player type the next number
+  Stage::Get().pointer.Tap(phone.Object().Path());  // lets the player type the next number
 }
 
 void PhoneForm::OnSureBtnClick() {
