@@ -1,6 +1,9 @@
 #include "config/skill.h"
 #include "ingame.h"
 #include "player/CharacterData.h"
+#include "protocol/all.h"
+
+using namespace GameServerMessage;
 
 namespace {
 
@@ -26,7 +29,7 @@ TEST_F(SlowTest, ALateReplyLeadsNobodyAway) {
   EXPECT_TRUE(IsShown("Pages/InventoryUI"));
   EXPECT_FALSE(IsShown("Pages/WorldBossPanel"));
 
-  model.CTosOpTask(-1, GameServerMessage::VQTASKOPTYPE_REWARD);
+  model.CTosOpTask(-1, VQTASKOPTYPE_REWARD);
   AskForBoss();
   ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
   Wait();
@@ -37,6 +40,16 @@ TEST_F(SlowTest, ALateReplyLeadsNobodyAway) {
   AskForBoss();
   Wait();
   EXPECT_TRUE(IsShown("Pages/WorldBossPanel")) << "he is there again";
+}
+
+TEST_F(SlowTest, APageOpensAfterAReportWasClosed) {
+  AskForBoss();
+  model.DoMessage({.sub = envelopeOf<TocQuickFight>.sub,
+                   .schema = &TocQuickFight::schema,
+                   .message = std::make_shared<TocQuickFight>()});
+  ASSERT_TRUE(Tap("Dialogs/LixianPanel/sureBtn"));
+  Wait();
+  EXPECT_TRUE(IsShown("Pages/WorldBossPanel"));
 }
 
 TEST_F(SlowTest, NoPageOpensBelowADialog) {

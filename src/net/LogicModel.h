@@ -4,7 +4,6 @@
 #include <functional>
 #include <list>
 #include <memory>
-#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -51,9 +50,10 @@ struct OpenRequest {
   int heartbeats = 0;     // how many heartbeats the server has replied to since
   float waited = 0;       // seconds since the request was sent
   bool isTapped = false;  // whether the player sent the request by a tap
-  // The page where the player waits for the reply. If he has gone to another page when the reply
-  // arrives, HasPlayerLeft returns true.
-  std::optional<std::string> page;
+  // The pages where the player may wait for the reply: the one where he sent the request, and those
+  // that other replies have opened since. If he is on another page when the reply arrives,
+  // HasPlayerLeft returns true.
+  std::vector<std::string> pages;
 };
 
 // A request that was just sent. Say in the same statement what happens next, because the object
