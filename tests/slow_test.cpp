@@ -7,6 +7,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+const std::string sign = "Notices/AwaitedLabel";
+
 // What a player sees on a slow connection.
 class SlowTest : public InGameTest {
  protected:
@@ -86,7 +88,6 @@ TEST_F(SlowTest, APageThatAskedAgainStaysClosed) {
 }
 
 TEST_F(SlowTest, APlayerWhoWaitsSeesIt) {
-  const std::string sign = "Notices/AwaitedLabel";
   AskForBoss();
   stage.Frame(0.5f);
   EXPECT_FALSE(IsShown(sign));
@@ -96,6 +97,15 @@ TEST_F(SlowTest, APlayerWhoWaitsSeesIt) {
   Wait();
   Settle();
   EXPECT_FALSE(IsShown(sign));
+}
+
+TEST_F(SlowTest, EachRequestOfASeriesIsWaitedFor) {
+  MyLauncher::Show("YaoYuanPanel");
+  ASSERT_TRUE(Tap("Pages/YaoYuanPanel/listBtn/addSpeedBtn"));
+  ASSERT_TRUE(stage.pointer.Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  ASSERT_TRUE(Until([&] { return player.YaoYuanAddSpeedTimes == 1; }));
+  Settle(1);
+  EXPECT_TRUE(IsShown(sign)) << "for the second plot";
 }
 
 // The server has no reply to this request. It only tells what has changed.

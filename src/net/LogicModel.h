@@ -46,10 +46,9 @@ struct OpenRequest {
   std::string content;  // the bytes of the message
   std::vector<std::pair<std::string_view, int64_t>> ids;
   Callback<> asker, whenSlow;
-  bool showsWait = false, showsMask = false;
-  int heartbeats = 0;     // how many heartbeats the server has replied to since
-  float waited = 0;       // seconds since the request was sent
-  bool isTapped = false;  // whether the player sent the request by a tap
+  bool showsWait = false, showsMask = false, showsSign = false;
+  int heartbeats = 0;  // how many heartbeats the server has replied to since
+  float waited = 0;    // seconds since the request was sent
   // The pages where the player may wait for the reply: the one where he sent the request, and those
   // that other replies have opened since. If he is on another page when the reply arrives,
   // HasPlayerLeft returns true.
@@ -71,6 +70,10 @@ class Request {
   // game is waiting. If closesItself is true, it blocks the taps for at most about six seconds.
   Request&& ShowWait(bool closesItself = false) &&;
   Request&& ShowMask() &&;
+
+  // Shows a small sign if the reply takes long. Requests that the player sends by a tap do this by
+  // themselves.
+  Request&& ShowSign() &&;
 
   // Sets a callback that runs if there is no reply within 0.3 seconds. Use it to empty a list that
   // still shows the content of the previous tab.

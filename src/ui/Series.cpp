@@ -30,7 +30,7 @@ void Series::Go() {
   if (!Log::Guard(*panel, "a series", [&] { request = next(); })) return Finish(End::Stopped);
   if (!request) return Finish(End::Done);
   const std::shared_ptr<Asked> asked(new Asked{this, ++out});
-  std::move(*request).Then({this, [this, asked] { OnAnswer(asked->number); }});
+  std::move(*request).ShowSign().Then({this, [this, asked] { OnAnswer(asked->number); }});
 }
 
 void Series::OnAnswer(int number) {
