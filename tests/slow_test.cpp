@@ -121,6 +121,30 @@ TEST_F(SlowTest, ASecondTapDoesNotUndoTheFirst) {
   EXPECT_EQ(first(), before) << "later he can do it again";
 }
 
+TEST_F(SlowTest, NobodyWaitsForARequestThatChangesNothing) {
+  const TosCharEquips takeOff{.charIndex = player.character01->index, .pos = {VQEQUIPTYPE_WEAPON}};
+  for (int times = 0; times < 2; ++times) {
+    model.Send(takeOff).ShowSign();
+    Wait();
+  }
+  Settle(1);
+  EXPECT_FALSE(IsShown(sign));
+}
+
+// The stand-in server has no reply to this request, but another server may have one.
+TEST_F(SlowTest, AReplyToAChangeOfGearEndsTheWait) {
+  const int wearer = player.character01->index;
+  model.ForgetRequests();  // so that this one is the first
+  model.Send(TosCharEquip{.charIndex = wearer}).ShowSign();
+  TocCharEquip reply;
+  reply.charIndex = wearer;
+  model.DoMessage({.sub = envelopeOf<TocCharEquip>.sub,
+                   .schema = &TocCharEquip::schema,
+                   .message = std::make_shared<TocCharEquip>(reply)});
+  Settle(1);
+  EXPECT_FALSE(IsShown(sign));
+}
+
 TEST_F(SlowTest, ARankingIsNotShownUnderAnotherTab) {
   const std::string ranking = "Dialogs/PaihangPanel/";
   const auto rows = [&] {
