@@ -156,7 +156,8 @@ void EmailPanel::OnClaimed(int index) {
 void EmailPanel::OntimesGetBtnClick() {
   for (const auto& mail : ofAccount)
     if (!IsClaimed(*mail)) Claim(*mail);
-  if (!Player().mailData.empty()) Model().CTosMailOp(0, VQMAILOPTYPE_REWARD, MailsOf::All);
+  if (!Player().mailData.empty())
+    Model().CTosMailOp(0, VQMAILOPTYPE_REWARD, MailsOf::All).ShowMask();
 }
 
 namespace GameServerMessage {
