@@ -158,7 +158,8 @@ class ShiQinPanel final : public BaseUI {
         fmt::format("是否愿意花费{}灵石，进行{}演奏，每次演奏{}分钟", chosen.price,
                     gradeNames[grade - 1], chosen.secondsPerPlay / 60),
         {this, [grade] {
-           if (Model().Awaits<TosJiaYuanOP>()) return;  // A recital may have begun.
+           // A recital may have begun while the question was open.
+           if (Recital() || Model().Awaits<TosJiaYuanOP>()) return;
            Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::Begin, grade});
          }});
   }
