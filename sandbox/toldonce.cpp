@@ -106,7 +106,12 @@ Messages::Messages() {
       [](const TocMiaoHuiOP& told) { return told.type == AnswerRiddle && told.bSuccess; });
   Add<TocChangeHeDengStep>(
       [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
-  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
+  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare, TocYaoYuanOP>();
+  Add<TocMailOp>();
+  // The reply names only the mails, so the client needs them again to know what was in them.
+  Add<TocActorMailData>([](const TocActorMailData& told) {
+    return !told.infos.empty() && told.infos[0].state == VQMAILSTATETYPE_RECEIVED;
+  });
 
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
   Add<TocRewardTianJiZhiZheng>(

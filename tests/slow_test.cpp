@@ -1,3 +1,4 @@
+#include "aging.h"
 #include "config/skill.h"
 #include "ingame.h"
 #include "player/CharacterData.h"
@@ -171,6 +172,20 @@ TEST_F(SlowTest, ARankingIsNotShownUnderAnotherTab) {
   ASSERT_TRUE(Tap(ranking + "backBtn"));
   Wait();
   EXPECT_FALSE(IsShown("Dialogs/ChakanInfoPanel"));
+}
+
+TEST_F(AgingTest, GiftsAreToldAlsoAfterALostConnection) {
+  Enter(Progress::End);
+  const struct {
+    const char *page, *button, *toast;
+  } gifts[] = {{"YaoYuanPanel", "Pages/YaoYuanPanel/listBtn/getBtn", "一键收获成功"},
+               {"EmailPanel", "Dialogs/EmailPanel/timesGetBtn", "获得通灵券x3"}};
+  for (const auto& [page, button, toast] : gifts) {
+    MyLauncher::Show(page);
+    LoseAnswerTo(button);
+    LetPass(3);
+    EXPECT_TRUE(Hears(toast));
+  }
 }
 
 }  // namespace
