@@ -95,7 +95,13 @@ Messages::Messages() {
   // he has won or bought.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
       TocBuyPaiMaiHangItem, TocYueKaReward>();
-  Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
+  Add<TocOpTask, TocOpBox, TocActorWorldBossReward, TocRewardMenPaiFengLu, TocOnRewardMenPaiFuLi>();
+  Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip,
+      TocMenPaiLianQi, TocBaoShiUpgrade>();
+  Add<TocEquipOp>([](const TocEquipOp& told) { return !told.fenjieItems.empty(); });
+  Add<TocCastleNpcOP>([](const TocCastleNpcOP& told) {
+    return told.opType == PeopleOp::TakeApart && told.bSuccess;
+  });
   Add<TocLianQi>([](const TocLianQi& told) {
     return told.type == FurnaceOp::Collect || (told.type == FurnaceOp::Forge && told.bSuccess);
   });

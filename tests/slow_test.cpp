@@ -179,7 +179,8 @@ TEST_F(AgingTest, GiftsAreToldAlsoAfterALostConnection) {
   const struct {
     const char *page, *button, *toast;
   } gifts[] = {{"YaoYuanPanel", "Pages/YaoYuanPanel/listBtn/getBtn", "一键收获成功"},
-               {"EmailPanel", "Dialogs/EmailPanel/timesGetBtn", "获得通灵券x3"}};
+               {"EmailPanel", "Dialogs/EmailPanel/timesGetBtn", "获得通灵券x3"},
+               {"MenPaiFengLuPanel", "Pages/MenPaiFengLuPanel/prodeBtn", "领取俸禄成功！"}};
   for (const auto& [page, button, toast] : gifts) {
     MyLauncher::Show(page);
     LoseAnswerTo(button);
