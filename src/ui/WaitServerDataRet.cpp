@@ -84,7 +84,11 @@ class AwaitedLabel final : public SinglePanel<AwaitedLabel> {
   }
 
  private:
-  void OnCreate() override { Object().SetAlpha(0); }
+  void OnCreate() override {
+    constexpr float aboveSheet = 200;  // the sheet at the bottom of a ruin is full of text
+    Object().SetAlpha(0);
+    if (Stage::Get().scenes.Active() == "tilemap") Object().SetPosition({0, aboveSheet});
+  }
 
   bool isShown = false;
 };
