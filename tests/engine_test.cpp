@@ -14,7 +14,8 @@
 #include "engine/ScrollView.h"
 #include "engine/Skeleton.h"
 #include "engine/Text.h"
-#include "engine/WebView.h"
+#include "login/WebView.h"
+#include "sandbox/web/HttpServer.h"
 #include "spare/Animator.h"
 #include "stage.h"
 #include "theme/Palette.h"
@@ -989,28 +990,33 @@ TEST_F(EngineTest, AWebPageIsReadAsText) {
   std::string heard;
   view.loaded.Add({&view, [&](const std::string& address) { heard = address; }});
   view.failed.Add({&view, [&](const std::string& error) { heard = error; }});
-  const auto wait = [&] {
-    heard.clear();
-    for (int i = 0; i < 500 && heard.empty(); ++i) {
-      stage.Frame(0.01f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    }
-    return object.At("page").Get<Text>()->Get();
-  };
+  const auto text = [&] { return object.At("page").Get<Text>()->Get(); };
   view.Load("file://" + folder + "index.html");
-  EXPECT_EQ(wait(),
+  EXPECT_EQ(text(),
             "<size=34>用户 协议</size>\n\n一、a ＜ b &c\n\n· 甲\n· <link=more.html>更多</link>");
   EXPECT_FALSE(view.CanGoBack());
   stage.Frame(0.1f);
   const Rect page = object.At("page").ScreenRect();
   stage.pointer.Press({page.min.x + 40, page.min.y + 12});
   stage.pointer.Release();
-  EXPECT_EQ(wait(), "完。");
+  EXPECT_EQ(text(), "完。");
   EXPECT_EQ(heard, "file://" + folder + "more.html");
   view.GoBack();
-  EXPECT_NE(wait().find("协议"), std::string::npos);
-  view.Load("http://127.0.0.1:9/nobody");
-  EXPECT_EQ(wait(), "页面无法打开");
+  EXPECT_NE(text().find("协议"), std::string::npos);
+
+  HttpServer server([](const std::string& path, const std::string&) {
+    return HttpServer::Answer{path == "/guide/" ? 200 : 404, "<p>指南"};
+  });
+  for (const auto& [name, content] : {std::pair("guide/", "指南"), {"nobody", "页面无法打开"}}) {
+    heard.clear();
+    view.Load(server.Address() + name);
+    for (int i = 0; i < 500 && heard.empty(); ++i) {
+      server.Step();
+      stage.Frame(0.01f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(text(), content);
+  }
 }
 
 TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {

@@ -5,7 +5,7 @@
 #include "engine/Log.h"
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
-#include "engine/WebView.h"
+#include "login/WebView.h"
 
 namespace {
 

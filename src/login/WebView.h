@@ -6,6 +6,7 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "http/HttpTransfer.h"
 
 // Shows the text of a web page, without its pictures and scripts.
 class WebView final : public Component {
@@ -20,22 +21,17 @@ class WebView final : public Component {
   bool CanGoBack() const { return history.size() > 1; }
   void GoBack();
 
-  ~WebView() override;
-
  protected:
   void OnCreate() override;
   void OnFrame(float seconds) override;
 
  private:
-  struct Request;
   void Open();
-  static void Fetch(const std::string& address, Request& request);
-  void Show(const std::string& page);
+  void Finish(const std::string& page, const std::string& error);
+  void Show(const std::string& text);
   void OnLink(const std::string& address);
 
-  std::vector<std::string> history;  // the last page is visible
-  std::shared_ptr<Request> request;
+  std::vector<std::string> history;        // the last page is visible
+  std::unique_ptr<HttpTransfer> transfer;  // while a page is loading
+  float waited = 0;
 };
-
-// Converts an HTML page to a text that the class Text can show, with its tags <size> and <link>.
-std::string PageText(std::string_view html);

@@ -1,15 +1,10 @@
-#include "engine/WebView.h"
-
-#include <curl/curl.h>
+#include "login/WebView.h"
 
 #include <algorithm>
-#include <atomic>
 #include <charconv>
-#include <future>
 
 #include "engine/Files.h"
 #include "engine/Layout.h"
-#include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/ScrollView.h"
 #include "engine/Stage.h"
@@ -18,7 +13,7 @@
 namespace {
 
 constexpr size_t longestPage = 2'000'000;
-constexpr long timeoutSeconds = 15;
+constexpr float longestWait = 15;  // in seconds
 
 bool IsOnline(std::string_view address) {
   return address.starts_with("http://") || address.starts_with("https://");
@@ -75,8 +70,7 @@ std::string Attribute(std::string_view tag, std::string_view name) {
   return std::string(value.substr(0, value.find(quote == '"' || quote == '\'' ? quote : ' ')));
 }
 
-}  // namespace
-
+// Converts an HTML page to a text that the class Text can show, with its tags <size> and <link>.
 std::string PageText(std::string_view html) {
   std::string text;
   const auto endsLine = [&] { return text.empty() || text.back() == '\n'; };
@@ -135,18 +129,7 @@ std::string PageText(std::string_view html) {
   return text;
 }
 
-// A page that another thread is loading. Destroying the request cancels the loading.
-struct WebView::Request {
-  ~Request() {
-    isCancelled = true;  // its thread ends soon
-    if (work.valid()) work.wait();
-  }
-  std::string page, error;
-  std::future<void> work;
-  std::atomic<bool> isCancelled = false;
-};
-
-WebView::~WebView() = default;
+}  // namespace
 
 void WebView::OnCreate() {
   Object().Add<Picture>().SetName("card");
@@ -183,61 +166,37 @@ void WebView::GoBack() {
 
 void WebView::Open() {
   Show("…");
-  request = std::make_shared<Request>();
-  request->work = std::async(std::launch::async, Fetch, history.back(), std::ref(*request));
-}
-
-void WebView::Fetch(const std::string& address, Request& request) {
-  if (address.starts_with("file://")) {
-    const auto file = Files::Read(address.substr(7));
-    request.page = file.value_or("");
-    if (!file) request.error = "there is no such page";
+  transfer.reset();
+  const std::string& address = history.back();
+  if (IsOnline(address)) {
+    transfer = std::make_unique<HttpTransfer>(address, longestPage);
+    waited = 0;
     return;
   }
-  const std::unique_ptr<CURL, void (*)(CURL*)> owner(curl_easy_init(), curl_easy_cleanup);
-  CURL* curl = owner.get();
-  curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
-  // The environment variables may name a proxy, but a proxy couldn't reach a server on this device.
-  if (address.starts_with("http://127.0.0.1")) curl_easy_setopt(curl, CURLOPT_PROXY, "");
-  curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-  curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
-  curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
-  curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // cancelling doesn't wait for DNS
-  curl_easy_setopt(curl, CURLOPT_TIMEOUT, timeoutSeconds);
-  curl_easy_setopt(curl, CURLOPT_WRITEDATA, &request.page);
-  curl_easy_setopt(
-      curl, CURLOPT_WRITEFUNCTION,
-      +[](const char* data, size_t, size_t count, std::string* page) -> size_t {
-        if (page->size() + count > longestPage) return 0;
-        page->append(data, count);
-        return count;
-      });
-  curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
-  curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &request.isCancelled);
-  curl_easy_setopt(
-      curl, CURLOPT_XFERINFOFUNCTION,
-      +[](const std::atomic<bool>* isCancelled, curl_off_t, curl_off_t, curl_off_t,
-          curl_off_t) -> int { return isCancelled->load(); });
-  const CURLcode result = curl_easy_perform(curl);
-  if (result != CURLE_OK) request.error = curl_easy_strerror(result);
+  const auto file = Files::Read(address.substr(std::string_view("file://").size()));
+  Finish(file.value_or(""), file ? "" : "there is no such page");
 }
 
-void WebView::OnFrame(float) {
-  if (!request || request->work.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
-    return;
-  const auto answered = std::exchange(request, {});
-  if (answered->error.empty()) {
-    Show(PageText(answered->page));
+void WebView::OnFrame(float seconds) {
+  if (!transfer) return;
+  waited += seconds;
+  if (!transfer->IsDone() && waited < longestWait) return;
+  const auto done = std::move(transfer);
+  Finish(done->TakeBody(), done->IsDone() ? done->Error() : "the server does not answer");
+}
+
+void WebView::Finish(const std::string& page, const std::string& error) {
+  if (error.empty()) {
+    Show(PageText(page));
     loaded.Fire(history.back());
   } else {
     Show("页面无法打开");
-    failed.Fire(answered->error);
+    failed.Fire(error);
   }
 }
 
-void WebView::Show(const std::string& page) {
-  Object().At("page").Get<Text>()->Set(page);
+void WebView::Show(const std::string& text) {
+  Object().At("page").Get<Text>()->Set(text);
   Object().Get<ScrollView>()->ScrollToTop();
 }
 
