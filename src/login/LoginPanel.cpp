@@ -159,6 +159,7 @@ void LoginPanel::ShowShimingBtn(bool isShown) {
   shimingBtn.SetActive(isShown);
 }
 
+// Nobody calls it yet.
 void LoginPanel::SetFalsePanelForLoadingRes() {
   loginFinishPanel.SetActive(false);
   shenheLoginBtn.SetActive(false);

@@ -65,6 +65,7 @@ void PlayerInfoForSocket::SubmitRole(int submitType) const {
                          submitType);
 }
 
+// Only a test uses it.
 void PlayerInfoForSocket::CheckZhiyin() {
   if (zhiyinStep == ZhiYinStep::StepNone)
     MyLauncher::Show("XinShouYinDaoPanel");

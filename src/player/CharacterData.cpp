@@ -238,6 +238,7 @@ void CharacterData::DressOn(const Shared<InventoryItem>& it) {
   if (auto* slot = SlotOf(it->invetory->EquipType)) *slot = it;
 }
 
+// Nobody calls it yet.
 void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }

@@ -168,6 +168,7 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
 
 // Returns by how many thousandths the player's titles increase his experience and coins. Each list
 // below goes from the worst title to the best, because only the best one that he has counts.
+// Only a test uses this function.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
     int thousandths = 0;

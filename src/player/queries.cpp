@@ -134,6 +134,7 @@ int PlayerInfoForSocket::XianJingCount() const {
   return ComputeInventoryNum(Goods::crystalShard);
 }
 
+// Nobody calls it yet.
 bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* temp) const {
   if (ComputeInventoryNum(id, temp) >= count) return true;
   MessageManger::Show(fmt::format("{}小于{}", KindOf(id).name, count));
@@ -190,6 +191,7 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   return parts;
 }
 
+// Only a test uses it.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {

@@ -27,6 +27,7 @@ Test::Rows Test::ReadText(const std::string& filePath) {
   return rows;
 }
 
+// Nobody calls it yet.
 void Test::LoadRandomName(const std::string& filePath) {
   static std::list<RandomName> names;  // the table refers to these rows until the program ends
   config::Table<RandomName> read;
