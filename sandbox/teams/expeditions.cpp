@@ -170,6 +170,7 @@ Expedition& Running(Visit& visit) {
 
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
+  Renew(visit, info);
   info.updateType = part;
   if (part != TeamPart::Whole) info.events = std::move(events);
   // The client doesn't read the captain's key in these messages.

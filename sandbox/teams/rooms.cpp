@@ -49,7 +49,8 @@ Team& RoomWith(GameServer& server, int32_t id) {
   return Find(server.World().Of<Rooms>().all, &Team::teamID, id, RET_MULTIPLEINSTANCE_CANNOTFIND);
 }
 
-void Tell(Visit& visit, const Team& room) {
+void Tell(Visit& visit, Team room) {
+  Renew(visit, room);
   visit.Push(TocSelfMultipleInstanceTeamInfo{.info = room, .bKuaFu = room.bKuaFu});
 }
 
@@ -254,6 +255,15 @@ Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
   Member member = About<Member>(player);
   if (isAcross) member.actorKey = KeyOf(server, player);
   return member;
+}
+
+void Renew(const Visit& visit, Team& team) {
+  for (Member& member : team.users) {
+    if (member.userID != visit.player.role->ActorID) continue;
+    const int64_t damage = member.dmg;
+    member = MemberOf(visit.server, visit.player, team.bKuaFu);
+    member.dmg = damage;
+  }
 }
 
 const Player* Newcomer(GameServer& server, const Team& team, int32_t level) {
