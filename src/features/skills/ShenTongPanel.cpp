@@ -167,7 +167,7 @@ class ShenTongPanel final : public BaseUI {
                       Hide();  // XisuiPanel opens this panel again
                       Open("XisuiPanel");
                     },
-                    "炼心"};
+                    "洗髓"};
   Button shenheBtn{this, "keys/shenheBtn", [this] { Open("ShenHePanel"); }, "神合"};
   Button chongzhiBtn{this, "keys/chongzhiBtn", &ShenTongPanel::OnXiSuiChongZhiClick, "洗髓重置",
                      &ShenTongPanel::WhyNoReset};
