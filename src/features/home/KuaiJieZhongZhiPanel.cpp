@@ -74,7 +74,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
 
   std::string WhyNot() const {
     if (seeds.empty()) return "请先选中一颗种子";
-    return FreePlots().empty() ? "没有空闲的灵田" : "";
+    return FreePlots().empty() ? "没有空闲的药田" : "";
   }
 
   void OnSeedTap(Shared<InventoryItem> seed) {

@@ -86,7 +86,7 @@ void YaoYuanPanel::UpdateShow() {
   std::vector<int> places;
   for (int i = 0; i < PlotPlaces(); ++i) places.push_back(i);
   listGo.Fill(places, &YaoYuanItemUI::SetInfo);
-  roomText.SetText("灵田 {}/{}", Plots().size(), PlotPlaces());
+  roomText.SetText("药田 {}/{}", Plots().size(), PlotPlaces());
   yaoyuanBg.SetActive(std::ranges::any_of(Plots(), [](const auto& p) { return p.startTime > 0; }));
 }
 
@@ -113,7 +113,7 @@ void YaoYuanPanel::OnAddSpeedClick() {
   if (!plots) return start();  // SpeedUpNext shows why no plot can be sped up.
   Cost()
       .Item(Goods::dragonBlood, price)
-      .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
+      .Ask("一键加速", fmt::format("为{}块药田加速", plots), {this, start});
 }
 
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
