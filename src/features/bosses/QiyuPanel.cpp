@@ -20,7 +20,7 @@ QiyuPanel::QiyuPanel()
             {{Key(4), "膜拜", "MobaiPanel", entries},
              {Key(5), "答题", "DatiPanel", entries},
              {Key(7), "首领", "SelfBossPanel", entries},
-             {Key(8), "金丹", "RanshaoJindanPanel", entries},
+             {Key(8), "天机", "RanshaoJindanPanel", entries},
              {Key(9), "兑换", "DuihuanPanel", entries},
              {Key(11), "主宰", "ZhuzaiPanel", entries},
              {Key(10), "月宫", "YueGongPanel", entries},
