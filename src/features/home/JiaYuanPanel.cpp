@@ -4,6 +4,7 @@
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/home/Furniture.h"
+#include "features/home/herbs.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
@@ -26,6 +27,9 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   void UpdateShow() override {
     titleText.SetText("{}的洞府", Player().playerName);
     yaoyuanBg.SetActive(IsSomethingGrowing());
+    const bool isRipe = std::ranges::any_of(
+        Plots(), [](const auto& plot) { return Ripened(plot) > plot.shouQuNum; });
+    yaoyuanText.SetText(isRipe ? "可收获" : "生长中");
     const BossData* boss = Tables().bossData.Find(Player().NianShouBossId);
     Btn_JinShuBtn.SetActive(boss != nullptr);
     if (boss) {
@@ -84,6 +88,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
 
   Label titleText{this, "Image/Text"};
   Image yaoyuanBg{this, "yaoyuanBG"};
+  Label yaoyuanText{this, "yaoyuanBG/Text"};
   Furniture furniture{this, "zhuangshi"};
   Button btn01{this, "btn01", [] { MyLauncher::Show("DongFuPanel"); }, "洞府"};
   Button btn02{this, "btn02", "潜修室"};
