@@ -592,6 +592,18 @@ TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
   EXPECT_TRUE(hasFought);
 }
 
+TEST_F(ServerTest, ATeamSeesHowItsMembersRise) {
+  Enter(1, Progress::Middle);
+  for (const auto& [where, place] : {std::pair{TeamFor::Dungeon, 10001}, {TeamFor::Ruins, 1}}) {
+    Answers(
+        TosCreateMultipleInstanceTeam{.fubenID = place, .name = "", .fubenTypeFlag = where});
+    int32_t level = 0;
+    server.ToAll([&](Visit& visit) { level = ++visit.player.chars.at(0).mainData->lv; });
+    const auto told = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = where});
+    EXPECT_EQ(Find<TocSelfMultipleInstanceTeamInfo>(told)->info->users.at(0).lv, level) << where;
+  }
+}
+
 TEST_F(ServerTest, ACaptainIsPaidOnceForEachThirdOfARuin) {
   constexpr int32_t ruin = 1, ofCaptain = 3, minute = 60;
   time_t now = DateTime{2026, 12, 24, 21, 50}.Seconds();  // ten minutes before the day begins
