@@ -35,22 +35,22 @@ float BonusAt(int level) {
 // Returns the attribute now and at the next enhancement level, such as 攻击：120→134.
 std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   const int level = it.strengthLevel;
-  const double now = BonusAt(level), next = level < MostLevel() ? BonusAt(level + 1) : 1;
-  const auto line = [&](const std::string& name, double value) {
+  const float now = BonusAt(level), next = level < MostLevel() ? BonusAt(level + 1) : 1;
+  const auto line = [&](const std::string& name, float value) {
     std::string text = fmt::format("{}：{}", name, static_cast<int64_t>(now * value));
     if (hasNext) text += fmt::format("→{}", static_cast<int64_t>(next * value));
     return text;
   };
   if (IsPart(*it.invetory)) {
     const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
-    return line(ToolManager::BattleProToString(part.battleType), part.proValue);
+    return line(ToolManager::BattleProToString(part.battleType), float(part.proValue));
   }
   const Inventory& row = *it.invetory;
   if (row.proTypes.empty() || row.proNums.size() < row.proTypes.size()) return "";
   if (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin)
-    return line("攻击", row.proNums[0] / 1.25);
+    return line("攻击", float(row.proNums[0]) / 1.25f);
   const size_t last = row.proTypes.size() - 1;
-  return line(ToolManager::BattleProToString(row.proTypes[last]), row.proNums[last]);
+  return line(ToolManager::BattleProToString(row.proTypes[last]), float(row.proNums[last]));
 }
 
 const StrongData* NextStep(const InventoryItem& it) {
