@@ -20,6 +20,7 @@
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
+#include "core/Main.h"
 #include "core/Notifier.h"
 #include "engine/Files.h"
 #include "net/GlobleIPConfig.h"
@@ -846,6 +847,18 @@ TEST_F(DeviceFiles, CachesBelongToOneAccount) {
   Files::Write(folder + "12_345chatCache.txt", "no cache at all");
   EXPECT_FALSE(turnTo(345));
   EXPECT_EQ(Content("12_345chatCache.txt.damaged"), "no cache at all");
+}
+
+TEST_F(DeviceFiles, AClientThatWasLoggedOutElsewhereHasOlderCaches) {
+  using Cache = LocalCacheData;
+  Cache::ReadDongFu();
+  Cache::dongfuStrList = {"新"};
+  Cache::SaveDongFu();
+  Cache::dongfuStrList = {"旧"};
+  Main::m_bIsOtherLogin = true;
+  EXPECT_TRUE(Cache::SaveDongFu() && Cache::ReadDongFu());
+  Main::m_bIsOtherLogin = false;
+  EXPECT_EQ(Cache::dongfuStrList, std::vector<std::string>{"新"});
 }
 
 TEST_F(DeviceFiles, TheAccountFileKeepsSecretsAndOthersRows) {

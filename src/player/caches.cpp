@@ -5,6 +5,7 @@
 #include "config/csvmanager.h"
 #include "config/encrypter.h"
 #include "config/item.h"
+#include "core/Main.h"
 #include "core/Notifier.h"
 #include "core/digests.h"
 #include "engine/Files.h"
@@ -39,7 +40,8 @@ class Cache {
     std::string own = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
                                   Varne::GlobleIPConfig::currentServerData.id,
                                   PlayerInfoForSocket::_instance->platMainID, name);
-    if (own == path) return false;  // after a reconnect, the lists in memory are newer
+    // After a reconnect, the lists in memory are newer than the files.
+    if (own == path && !Main::m_bIsOtherLogin) return false;
     save();
     path = std::move(own);
     return true;
@@ -60,7 +62,8 @@ class Cache {
   }
 
   bool Save(const std::string& text) const {
-    if (path.empty()) return true;
+    // If the account was taken over by another client on this device, its lists are newer.
+    if (path.empty() || Main::m_bIsOtherLogin) return true;
     std::string content = GZipUtil::Compression(text);
     Encrypter::EncodeXor(content);
     return Files::Write(path, content);
