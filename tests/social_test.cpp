@@ -154,6 +154,18 @@ TEST_F(SocialTest, AWordThatWasLostOnItsWayBackIsKept) {
   EXPECT_EQ(Talks::LinesWith(id).size(), 2) << "what comes again isn't said twice";
 }
 
+TEST_F(SocialTest, ATalkOutlastsACrash) {
+  const int id = IdOf(Other(7));
+  model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, "在吗", id, 0, false, {});
+  Wait();
+  Settle(2.1f);
+  LocalCacheData::privateTalks.clear();
+  Main::m_bIsOtherLogin = true;  // so that the file is read again
+  LocalCacheData::ReadChatCache();
+  Main::m_bIsOtherLogin = false;
+  EXPECT_EQ(Talks::LinesWith(id).size(), 1);
+}
+
 TEST_F(SocialTest, TheSameWordsMayBeSaidTwiceAtOnce) {
   const int id = IdOf(Other(7));
   for (int i = 0; i < 2; ++i) model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, "在吗", id, 0, false, {});

@@ -78,6 +78,9 @@ class LocalCacheData {
   static bool SaveDanYao();
   static bool SaveDongFu();
   static bool SaveLingPuShop();
+  // Calls one of these functions two seconds later, in case the game crashes before the player
+  // quits.
+  static void SaveSoon(bool (*save)());
   static void LocalAddDanYao(const std::vector<GameServerMessage::PackageItemInfo>& items, int id);
 
   static void SetPrivateTalkPhotoListChosen();

@@ -9,6 +9,8 @@
 #include "core/Notifier.h"
 #include "core/digests.h"
 #include "engine/Files.h"
+#include "engine/Schedule.h"
+#include "engine/Stage.h"
 #include "net/GlobleIPConfig.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerChange.h"
@@ -103,6 +105,12 @@ Dictionary<int, std::vector<Record>> ListsFromJson(const ordered_json& object) {
 
 }  // namespace
 
+void LocalCacheData::SaveSoon(bool (*save)()) {
+  static std::map<bool (*)(), Delay> waiting;
+  Delay& delay = waiting[save];
+  if (!delay.IsWaiting()) delay = After(2, {&Stage::Get().Root(), [save] { save(); }});
+}
+
 // --- Private chats ---
 
 bool LocalCacheData::ReadChatCache() {
@@ -171,6 +179,7 @@ void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::Package
   for (const auto& item : items)
     taken.push_back({CsvManager::_instance->inventory[item.configID].name, uint32_t(item.count)});
   dic_WuXingLianDanLocalInfo[id] = std::move(taken);
+  SaveSoon(SaveDanYao);
 }
 
 // --- The diary of the cave ---

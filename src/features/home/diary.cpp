@@ -76,6 +76,7 @@ void XiulianPanel::AddShowText(const std::string& newWord) {
   auto& lines = LocalCacheData::dongfuStrList;
   if (lines.size() >= maxChatNums) lines.erase(lines.begin());
   lines.push_back(newWord);
+  LocalCacheData::SaveSoon(LocalCacheData::SaveDongFu);
   if (_instance) _instance->ShowDiary();
 }
 

@@ -39,6 +39,7 @@ void Choose(const Talks::Partner& partner) {
 void Tell() {
   Notifier::Notify(SocialChange::Talks);
   LocalCacheData::CheckChatTipsOpen();
+  LocalCacheData::SaveSoon(LocalCacheData::SaveChatCache);
 }
 
 // Adds a private chat with a new partner, whose name may be unknown until he answers.
@@ -131,6 +132,7 @@ void Talks::MarkRead() {
   const Partner partner = Current();
   if (!partner || std::exchange(partner->bRead, true)) return;
   LocalCacheData::CheckChatTipsOpen();
+  LocalCacheData::SaveSoon(LocalCacheData::SaveChatCache);
 }
 
 std::vector<Talks::Partner> Talks::Listed() {
