@@ -3,6 +3,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <exception>
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,6 +17,8 @@
 #include "engine/Walk.h"
 #include "theme/Theme.h"
 #include "ui/Music.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -35,6 +38,12 @@ Options Read(int count, char** arguments) {
   return options;
 }
 
+// The assets are two folders above the program. The client can be started from any other folder.
+void EnterOwnFolder() {
+  if (!fs::exists("assets/UI"))
+    fs::current_path(fs::read_symlink("/proc/self/exe").parent_path() / "../..");
+}
+
 }  // namespace
 
 // "lanxiji --headless" opens no window. It plays until the first fight ends, and saves pictures in
@@ -50,6 +59,7 @@ int main(int count, char** arguments) try {
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory
+  EnterOwnFolder();
   const Options options = Read(count, arguments);
   std::optional<PassingFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
