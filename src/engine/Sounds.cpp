@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <future>
 #include <map>
 #include <mutex>
 
@@ -54,6 +55,8 @@ struct Sounds::Mixer {
   std::mutex guard;
   std::map<int, Playing> playing;
   int lastNumber = 0;
+  float silence = 0;          // in seconds
+  std::future<void> closing;  // of the sound device
 };
 
 Sounds::Sounds() : mixer(std::make_unique<Mixer>()) {}
@@ -126,6 +129,20 @@ void Sounds::OpenDevice() {
     device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
   if (device == 0) return Log::Warning("there is no sound: {}", SDL_GetError());
   SDL_PauseAudioDevice(device, 0);
+}
+
+// An open device uses power, even if nothing is played.
+void Sounds::Advance(float seconds) {
+  constexpr float longestSilence = 2;
+  if (device == 0) return;
+  {
+    const std::lock_guard lock(mixer->guard);
+    mixer->silence = mixer->playing.empty() ? mixer->silence + seconds : 0;
+  }
+  if (mixer->silence < longestSilence) return;
+  // This can take more than a second.
+  mixer->closing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(device, 0));
+  hasTried = false;
 }
 
 void Sounds::Mixer::Mix(float* into, int count) {

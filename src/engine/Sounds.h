@@ -26,6 +26,7 @@ class Sounds {
   int Play(const std::string& name, float volume = 1, bool loops = false);
   void Stop(int number);
   bool IsPlaying(int number) const;
+  void Advance(float seconds);  // closes the sound device after a silence
 
  private:
   struct Mixer;
