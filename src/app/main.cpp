@@ -65,6 +65,7 @@ int main(int count, char** arguments) try {
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
   Files::RemoveUnfinished();
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
+  stage.screen.SetTitle("澜汐纪", Theme::Paint("item6 澜", 128, 128, 2));
   stage.pictures.SetPainter(Theme::Paint);
   stage.sounds.SetComposer(ComposeMusic);
   Game game;
