@@ -55,7 +55,7 @@ struct Sounds::Mixer {
   std::mutex guard;
   std::map<int, Playing> playing;
   int lastNumber = 0;
-  float silence = 0;          // in seconds
+  float waited = 0;           // seconds since the device should have been opened or closed
   std::future<void> closing;  // of the sound device
 };
 
@@ -131,18 +131,23 @@ void Sounds::OpenDevice() {
   SDL_PauseAudioDevice(device, 0);
 }
 
-// An open device uses power, even if nothing is played.
+// Closes the device after a silence, because it uses power. Opens it again if it was lost.
 void Sounds::Advance(float seconds) {
-  constexpr float longestSilence = 2;
-  if (device == 0) return;
-  {
-    const std::lock_guard lock(mixer->guard);
-    mixer->silence = mixer->playing.empty() ? mixer->silence + seconds : 0;
-  }
-  if (mixer->silence < longestSilence) return;
-  // This can take more than a second.
-  mixer->closing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(device, 0));
+  if (device == 0 && !mixer->closing.valid()) return;  // there has never been one
+  std::unique_lock lock(mixer->guard);
+  const bool isPlaying = !mixer->playing.empty();
+  lock.unlock();
+  // A device stops when the sound server restarts, or when it is unplugged.
+  const bool isHeard = device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
+  const bool isFine = isPlaying ? isHeard : device == 0;
+  const float patience = isPlaying ? 2 : 30;  // there are sounds in every fight
+  mixer->waited = isFine ? 0 : mixer->waited + seconds;
+  if (mixer->waited < patience) return;
+  mixer->waited = 0;
+  if (device != 0)  // closing it can take more than a second
+    mixer->closing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(device, 0));
   hasTried = false;
+  if (isPlaying) OpenDevice();
 }
 
 void Sounds::Mixer::Mix(float* into, int count) {
