@@ -401,13 +401,23 @@ TEST_F(SocialTest, OnlyALineThatWasLostIsSaidAgain) {
   Wait();
   EXPECT_TRUE(Says(adventure + "ChatShow", line));
   EXPECT_EQ(typed(box), "") << "it had arrived";
+  for (int other = 0; other < 50; ++other) Receive(TocTextInfos{.type = VQTEXTINFOTYPE_WORLD});
+  Wait();
+  EXPECT_FALSE(Says(adventure + "ChatShow", line));
+  Panel::UpdateAll();
+  EXPECT_EQ(typed(box), "") << "nor on the next day, when others have pushed it out of the chat";
   Write(box + "InputField", line);
   ASSERT_TRUE(Press(box + "sendBtn"));
   EXPECT_EQ(LastToast(), "道友，请不要重复说话");
 
   Visit(IdOf(Other(7)));
   ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
-  lose(window + "siliaoPanel/inputBg/");
+  const std::string letter = window + "siliaoPanel/inputBg/";
+  lose(letter);
+  ASSERT_TRUE(Press(letter + "sendBtn"));
+  Talks::Forget(IdOf(Other(7)));
+  Panel::UpdateAll();
+  EXPECT_EQ(typed(letter), "") << "he has cleared the talk since";
 }
 
 // A team that was put aside waits behind a button.

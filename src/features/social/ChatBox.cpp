@@ -41,20 +41,25 @@ void ChatBox::OnCreate() {
   Notifier::Reg("all anew", {this, &ChatBox::TakeBackLost});
 }
 
-// If the player's last message was lost in a reconnect, puts it back into the input field, unless
-// the player has typed a new text there.
-void ChatBox::TakeBackLost() {
+// Returns whether the player's last message has arrived in the channel.
+bool ChatBox::HasArrived() const {
   const std::vector<ChatChannel::Line> lines = channel.Lines();
   const auto last = std::find_if(lines.rbegin(), lines.rend(),
                                  [](const ChatChannel::Line& line) { return IsOwn(*line); });
-  if (str.empty() || (last != lines.rend() && ToolManager::GetUTF8Str((*last)->content) == str))
-    return;
+  return last != lines.rend() && ToolManager::GetUTF8Str((*last)->content) == str;
+}
+
+// If the player's last message was lost in a reconnect, puts it back into the input field, unless
+// the player has typed a new text there.
+void ChatBox::TakeBackLost() {
+  if (!std::exchange(isOnItsWay, false)) return;
   if (inputField.GetText().empty()) inputField.SetText(str);
   str.clear();
 }
 
 // Redraws the box in the next frame, because several messages may arrive at once.
 void ChatBox::OnChange() {
+  isOnItsWay = isOnItsWay && !HasArrived();
   if (Object().IsActiveInTree()) drawing = NextFrame({this, &ChatBox::Draw});
 }
 
@@ -87,6 +92,7 @@ void ChatBox::OnSendBtnClick() {
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
   if (text == str) return MessageManger::Show("道友，请不要重复说话");
   str = text;
+  isOnItsWay = true;
   Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::Words, rules.isToAllServers, {});
   inputField.SetText("");
   lines.Object().Get<ScrollView>()->ScrollToEnd();  // the player wants to see his own line

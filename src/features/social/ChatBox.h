@@ -24,6 +24,7 @@ class ChatBox : public Component {
   void OnCreate() override;
   void OnEnable() override { Draw(); }
   void OnChange();
+  bool HasArrived() const;
   void TakeBackLost();
   void Draw();
   void OnSendBtnClick();
@@ -40,7 +41,8 @@ class ChatBox : public Component {
   std::vector<ChatChannel::Line> shown;
   bool isPlain;
   ChatRules rules;
-  std::string str;  // the player's last message, which he can't repeat
+  std::string str;          // the player's last message, which he can't repeat
+  bool isOnItsWay = false;  // it hasn't come back from the server yet
   Delay drawing;
 };
 

@@ -86,6 +86,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   void UpdateShowTalk();
   void UpdateShowTips();
   void OnSendBtnClick();
+  void ForgetArrived();
   void TakeBackLost();
   static std::string WhyNoTalk();
   void OnchakanBtnClick();
@@ -126,13 +127,14 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   int writesTo = 0;
-  std::string said;  // what the player has written to him last
+  std::string said;  // what the player has written to him last, until it arrives
 };
 
 void GeRenChatPanel::OnCreate() {
   UpdateOn(
       {SocialChange::Talks, SocialChange::Blocked, SocialChange::Friends, PlayerChange::Couple});
   Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
+  Notifier::Reg(SocialChange::Talks, {this, &GeRenChatPanel::ForgetArrived});
   Notifier::Reg("all anew", {this, &GeRenChatPanel::TakeBackLost});
 }
 
@@ -228,16 +230,20 @@ void GeRenChatPanel::OnSendBtnClick() {
   talk.Object().Get<ScrollView>()->ScrollToEnd();
 }
 
-// If the player's last message was lost in a reconnect, puts it back into the input field, unless
-// the player has typed a new text there.
-void GeRenChatPanel::TakeBackLost() {
+// When the player's last message has arrived, forgets it.
+void GeRenChatPanel::ForgetArrived() {
   const std::vector<PrivateTalk>& lines = Talks::LinesWith(writesTo);
   const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const PrivateTalk& line) {
     return line.sendActorID == Player().actorID;
   });
+  if (last != lines.rend() && last->content == said) said.clear();
+}
+
+// If the player's last message was lost in a reconnect, puts it back into the input field, unless
+// the player has typed a new text there.
+void GeRenChatPanel::TakeBackLost() {
   const std::string lost = std::exchange(said, "");
-  if (inputField.GetText().empty() && (last == lines.rend() || last->content != lost))
-    inputField.SetText(lost);
+  if (inputField.GetText().empty()) inputField.SetText(lost);
 }
 
 void GeRenChatPanel::OnchakanBtnClick() {
