@@ -568,7 +568,7 @@ TEST_F(EngineTest, AHurriedSecondTapIsMeantForTheSameButtonOrForNone) {
   tap();
   tap();
   dialog.SetActive(true);  // the server has answered
-  tap();
+  for (int taps = 0; taps < 4; ++taps) tap();
   stage.Frame(0.3f);
   tap();
   dialog.SetActive(false);

@@ -101,6 +101,38 @@ TEST_F(WidgetTest, AnItemThatCannotBeShownCostsOnlyItsRow) {
   EXPECT_EQ(panel.rows.Count(), 1u) << "the rest was given up";
 }
 
+// A list of goods. A tap on a row sells one of them.
+class Shop final : public SinglePanel<Shop> {
+ public:
+  void UpdateShow() override {
+    rows.Fill(goods, [](Text& row, const auto& kind) {
+      row.Set(fmt::format("{} {}", kind.first, kind.second));
+    });
+  }
+  std::vector<std::pair<std::string, int>> goods{{"sword", 2}, {"bell", 1}, {"fan", 1}};
+
+ private:
+  void Sell(int row) {
+    if (--goods.at(size_t(row)).second == 0) goods.erase(goods.begin() + row);
+    UpdateShow();
+  }
+  Rows<Text> rows{this, "rows", &Shop::Sell};
+};
+
+TEST_F(WidgetTest, AHurriedTapIsNotForTheRowThatMovesUp) {
+  MyLauncher::Add<Shop>("Shop", "");
+  MyLauncher::Show("Shop");
+  Settle();
+  const Vec2 first = stage.Root().At("Pages/Shop/rows/row").ScreenRect().Center();
+  // Whoever goes on tapping wants to sell the next one, too.
+  for (const size_t left : {3, 2, 2, 2, 1}) {
+    stage.pointer.Press(first);
+    stage.pointer.Release();
+    stage.Frame(0.12f);
+    EXPECT_EQ(Shop::Instance().goods.size(), left);
+  }
+}
+
 // However a list or a grid is scrolled, the rows in sight show what belongs there.
 TEST_F(WidgetTest, ALongListMakesOnlyTheRowsInSight) {
   for (const int columns : {1, 3}) {
