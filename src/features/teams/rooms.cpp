@@ -183,7 +183,6 @@ void DuorenFangjianPanel::OnCreate() {
                                // The player's call for members may have been lost with the
                                // connection, so he can send it again.
                                isSendNotice = false;
-                               if (!IsShown()) return Forget();
                                if (team.teamID != 0)
                                  Model().CTosSelfMultipleInstanceTeamInfo(team.bKuaFu,
                                                                           TeamFor::Dungeon);
