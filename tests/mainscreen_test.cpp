@@ -379,7 +379,15 @@ TEST_F(MainScreen, SettingsFollowTheirSwitches) {
   Settle();
   EXPECT_TRUE(Tap("Dialogs/VolumnPanel/closeBtn"));
   EXPECT_FALSE(IsShown("Dialogs/VolumnPanel"));
-  EXPECT_EQ(Sent(), "EquipSellSet { 1 false } { 2 false } { 3 false } { 4 false } { 5 false }");
+  const std::string sales =
+      "EquipSellSet { 1 false } { 2 false } { 3 false } { 4 false } { 5 false }";
+  EXPECT_EQ(Sent(), sales);
+  // The reply was lost with the connection, which is back only after some minutes.
+  model.ForgetRequests();
+  for (int minute = 0; minute < 3; ++minute) stage.Frame(60);
+  player.equipSellSetDataDic[2] = true;
+  Panel::UpdateAll();
+  EXPECT_EQ(Sent(), sales);
   // The next start of the client finds the settings.
   LocalCacheData::isInvite = true;
   EXPECT_TRUE(LocalCacheData::ReadAccountInfo());
