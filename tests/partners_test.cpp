@@ -474,6 +474,22 @@ TEST_F(PartnersTest, WhatWasDrawnUnheardIsShownAfterAll) {
   }
 }
 
+// The player has paid for the values, but was gone before they came.
+TEST_F(PartnersTest, WhatWasWashedUnseenWaitsForThePlayer) {
+  Enter(Progress::End);
+  const std::string page = "Pages/XisuiPanel/keys/";
+  const auto open = [&] {
+    MyLauncher::BaseCreatorShow("XisuiPanel", player.characterData.at(104));
+    Wait();
+  };
+  open();
+  ASSERT_TRUE(stage.pointer.Tap(page + "xisuiBtn"));
+  MyUiManger::CloseBtnClick("XisuiPanel");
+  ::Wait(*server, 40, 2);  // By then, pages that the player has left are freed.
+  open();
+  EXPECT_FALSE(stage.Root().At(page + "tihuanBtn").Get<TouchArea>()->isLocked);
+}
+
 // Otherwise the player would have both the values and what they have cost.
 TEST_F(ServerTest, AWashingThatWaitsIsGoneWhenAllIsWashedAnew) {
   constexpr int partner = 2;
