@@ -144,6 +144,22 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   EXPECT_EQ(dungeon.times, ofDay) << "it was begun the day before";
 }
 
+TEST_F(DungeonsTest, WhatThePlayerHasChosenOutlastsALongFight) {
+  const std::string tower = "Pages/TiaozhanPanel/infoBg/nameText";
+  OpenHome("TiaozhanBtn");
+  ASSERT_TRUE(Tap("Pages/TiaozhanPanel/ChooseToggle/Toggle02"));
+  const std::string chosen = TextOf(tower);
+  OpenHome("FubenBtn");
+  const std::string card = RowWith("Pages/FubenPanel/list", "nameText", "藏经洞");
+  ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle02"));
+  Tap("Bars/MenuBtn/CombatBtn");
+  ::Wait(*server, 40, 2);  // By then, pages that the player has left are freed.
+  OpenHome("TiaozhanBtn");
+  EXPECT_EQ(TextOf(tower), chosen);
+  OpenHome("FubenBtn");
+  EXPECT_NE(RowWith("Pages/FubenPanel/list", "nameText", "藏经洞·困难"), "");
+}
+
 TEST_F(DungeonsTest, AVictoryIsPaidOnceAlsoWhenNobodyHearsOfIt) {
   int paid = 0;
   server->AtVictory([&](Visit&, const CombatPoint&) { ++paid; });
