@@ -166,6 +166,17 @@ TEST_F(SocialTest, ATalkOutlastsACrash) {
   EXPECT_EQ(Talks::LinesWith(id).size(), 1);
 }
 
+TEST_F(SocialTest, AMessageThatIsBeingWrittenWaits) {
+  const std::string input = window + "siliaoPanel/inputBg/InputField";
+  Visit(IdOf(Other(7)));
+  ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
+  Write(input, "道友，那把剑");
+  ASSERT_TRUE(Press("Bars/MenuBtn/CombatBtn"));
+  ::Wait(server, 40, 2);  // By then, pages that the player has left are freed.
+  MyLauncher::Show("GeRenChatPanel");
+  EXPECT_EQ(stage.Root().At(input).Get<TextField>()->Get(), "道友，那把剑");
+}
+
 TEST_F(SocialTest, TheSameWordsMayBeSaidTwiceAtOnce) {
   const int id = IdOf(Other(7));
   for (int i = 0; i < 2; ++i) model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, "在吗", id, 0, false, {});
