@@ -431,6 +431,22 @@ TEST_F(SocialTest, OnlyALineThatWasLostIsSaidAgain) {
   EXPECT_EQ(typed(letter), "") << "he has cleared the talk since";
 }
 
+TEST_F(SocialTest, ANewDayBringsNewWishesForTheYear) {
+  const std::string letter = window + "siliaoPanel/inputBg/";
+  Visit(IdOf(Other(7)));
+  ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
+  for (const char* day : {"today", "tomorrow"}) {
+    const int envelopes = player.TianZunHongBaoTimes;
+    for (int times = 0; times < 2; ++times) {
+      Write(letter + "InputField", "新年快乐");
+      ASSERT_TRUE(Press(letter + "sendBtn"));
+    }
+    EXPECT_EQ(player.TianZunHongBaoTimes, envelopes + 1) << day;
+    clock += 24 * 3600;
+    Wait();
+  }
+}
+
 // A team that was put aside waits behind a button.
 class PutAsideTest : public GameTest {
  protected:

@@ -25,12 +25,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The players to whom this player has sent new year's wishes. Only the first few wishes bring a
-// reward.
+// The players to whom this player has sent new year's wishes today. Only the first few wishes bring
+// a reward.
 OfRole<std::set<int>> greeted;
 
 void GreetForNewYear(int partner, const std::string& text) {
   constexpr int newYear = 113;
+  if (Player().BaiNianTimeS == greetingsOfNewYear) greeted->clear();  // a new day has begun
   if (text != "新年快乐" || greeted->contains(partner) || greeted->size() >= greetingsOfNewYear ||
       Player().BaiNianTimeS < 1 || !Period(newYear).IsOpen())
     return;
