@@ -179,6 +179,10 @@ TEST_F(BossesTest, AFightThatNobodyWatchesEndsInItsResult) {
   ASSERT_TRUE(Tap(keys + "11"));
   const std::string page = hub + "content/ZhuzaiPanel/";
   ASSERT_TRUE(Tap(page + "TogSkip"));
+  Tap("Bars/MenuBtn/CombatBtn");
+  ::Wait(*server, 40, 2);  // By then, pages that the player has left are freed.
+  OpenHub();
+  ASSERT_TRUE(Tap(keys + "11"));
   const int attempts = player.zhuzaiTiaozhanTimes;
   ASSERT_TRUE(Tap(page + "fightBtn"));
   const std::string result = "Dialogs/ZhanDouJieSuanPanel";
