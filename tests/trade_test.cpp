@@ -476,6 +476,10 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   Type(form + "countInput", "10");
   ASSERT_TRUE(Press(form + "submitBtn"));
   EXPECT_FALSE(IsShown(form)) << Told();
+  ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
+  EXPECT_EQ(stage.Root().At(form + "countInput").Get<TextField>()->Get(), "1")
+      << "ten were for the stones";
+  ASSERT_TRUE(Press(form + "closeBtn"));
 
   // A pendant, found by its name.
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));

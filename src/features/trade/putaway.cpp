@@ -56,13 +56,13 @@ void PutawayPanel::OnCreate() {
     field->SetMask(TextField::Mask::Digits);
     field->SetLimit(digits);
   }
-  countInput.SetText("1");
   input.OnChange({this, &PutawayPanel::ShowCost});
 }
 
 void PutawayPanel::Show() {
   UpdateShow(nullptr);
   input.SetText("");
+  countInput.SetText("1");
   ShowCost();
   SinglePanel::Show();
 }
