@@ -3,7 +3,8 @@
 #include "config/equipmentrows.h"
 #include "engine/CheckBox.h"
 #include "features/cultivation/CharacterPanelUI.h"
-#include "game.h"
+#include "features/realm/realm.h"
+#include "heard.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
 #include "protocol/bag.h"
@@ -15,7 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-class Cultivation : public GameTest {
+class Cultivation : public HeardTest {
  protected:
   Cultivation() {
     player.playerName = "云中君";
@@ -82,6 +83,20 @@ TEST_F(Cultivation, WhoeverWantsToRiseByHandIsKeptToItByAReconnect) {
   Panel::UpdateAll();
   Settle();
   EXPECT_FALSE(stage.Root().At(toggle).Get<CheckBox>()->IsOn());
+}
+
+TEST_F(Cultivation, TheServerHearsWhoRisesByHandWhereverHeGoesNext) {
+  RegisterRealm();
+  player.character01->lv = 60;
+  player.isAotoUpgrade = true;
+  const std::string panel = "Dialogs/CharacterShengjiBg/";
+  for (const char* way : {"Bg/backBtn", "Info/basedescText/zhuanshengValue/zhuanshengBtn"}) {
+    MyLauncher::Show("CharacterShengjiBg");
+    Settle();
+    ASSERT_TRUE(Tap(panel + "Info/toggle01"));
+    ASSERT_TRUE(Tap(panel + way));
+    EXPECT_EQ(Sent(), fmt::format("SetMainCharAutoLevelUp {}", player.isAotoUpgrade)) << way;
+  }
 }
 
 TEST_F(Cultivation, ALevelTellsWhatItGave) {

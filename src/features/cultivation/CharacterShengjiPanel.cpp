@@ -24,6 +24,7 @@ class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
     toggle.Set(Player().isAotoUpgrade);
     SinglePanel::Show();
   }
+  void Hide() override;
   void UpdateShow() override;
 
  private:
@@ -31,7 +32,6 @@ class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
 
   void OnCreate() override { UpdateOn({PlayerChange::Title}); }
   static std::string WhyNot();
-  void OnBackBtnClick();
   void OnZhuanShengBtnClick();
 
   Image photoIcon{this, "Info/InventoryIcon/equipIcon"};
@@ -50,7 +50,7 @@ class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
                         Model().CTosOPLevelUP(VQPROPTYPE_MAINCHARLEVEL);
                     },
                     "升级", WhyNot};
-  Button backBtn{this, "Bg/backBtn", &CharacterShengjiPanel::OnBackBtnClick};
+  Button backBtn{this, "Bg/backBtn", [this] { Hide(); }};
 };
 
 void CharacterShengjiPanel::UpdateShow() {
@@ -75,9 +75,10 @@ std::string CharacterShengjiPanel::WhyNot() {
   return Character().exp < row->upExp ? "经验不足，无法升级" : "";
 }
 
-void CharacterShengjiPanel::OnBackBtnClick() {
-  if (Character().lv >= firstLevelByHand) Model().CTosSetMainCharAutoLevelUp(toggle.IsOn());
-  Hide();
+void CharacterShengjiPanel::Hide() {
+  if (Player().character01 && Character().lv >= firstLevelByHand)
+    Model().CTosSetMainCharAutoLevelUp(toggle.IsOn());
+  SinglePanel::Hide();
 }
 
 void CharacterShengjiPanel::OnZhuanShengBtnClick() {
