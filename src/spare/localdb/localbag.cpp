@@ -171,7 +171,7 @@ MagicWeaponPartItem& PlayerInfoManager::ChangeMagicWeaponPart(
 // --- For developers' tools ---
 
 void PlayerInfoManager::AddToolEquipParam(int id, int strengthMax, int strengthLv) {
-  if (Add(id, 1) == 0) return;
+  if (inventory[id].InventoryType != InventoryType::Equip || Add(id, 1) == 0) return;
   InventoryItem& item = *inventoryItemlist.back();
   if (strengthMax != 0) item.strengthMax = strengthMax;
   if (strengthLv != 0) item.strengthLevel = strengthLv;
