@@ -43,7 +43,6 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   std::string WhyNotJoined() const;
 
   // --- What the buttons do ---
-  bool IsStillInRuin() const;
   void UseOne() { OnUseBtnClick(true); }
   void UseAll() { OnUseBtnClick(false); }
   static bool IsUsedOneByOne(const Inventory& row);
@@ -81,7 +80,7 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sell); }, "出售",
                  [this] { return WhyNot(sell); }};
   Button allBtn{this, "Bg/Info/btnList/allBtn", &PackageInventoryInfo::UseAll, "批量",
-                &PackageInventoryInfo::WhyNotSwallowed};
+                [this] { return WhyNot(use); }};
   Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(use); }, "使用",
                 [this] { return WhyNot(use); }};
 

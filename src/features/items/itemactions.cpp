@@ -50,8 +50,6 @@ std::string WhyNoMedicine() {
   return isHurt ? "" : "气血充盈，无需服药";
 }
 
-constexpr const char* stillInRuin = "请通关遗迹";
-
 constexpr InfoType onlyOneByOne[] = {InfoType::Level,
                                      InfoType::Mingyunshou,
                                      InfoType::ChuanSongFu,
@@ -86,12 +84,8 @@ void HinderItemUse(InfoType use, ItemHindrance why) {
 }
 
 std::string PackageInventoryInfo::WhyNot(const Offer& offer) const {
+  if (it && !isOwned) return "请通关遗迹";
   return it && offer.why ? (this->*offer.why)() : "";
-}
-
-bool PackageInventoryInfo::IsStillInRuin() const {
-  if (!isOwned) MessageManger::Show(stillInRuin);
-  return !isOwned;
 }
 
 bool PackageInventoryInfo::IsUsedOneByOne(const Inventory& row) {
@@ -99,7 +93,7 @@ bool PackageInventoryInfo::IsUsedOneByOne(const Inventory& row) {
 }
 
 void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
-  if (Model().Awaits<TosUsePackageItem>() || IsStillInRuin()) return;
+  if (Model().Awaits<TosUsePackageItem>()) return;
   const Inventory& row = *it->invetory;
   switch (row.InventoryType) {
     case InventoryType::Card:
@@ -273,7 +267,6 @@ void PackageInventoryInfo::OnDuiHuanBtnClick() {
 }
 
 void PackageInventoryInfo::OnSellBtnClick() {
-  if (IsStillInRuin()) return;
   const Inventory& row = *it->invetory;
   if (row.InventoryType == InventoryType::SkillBook) return MessageManger::Show("技能书不可出售！");
   if (row.InventoryType == InventoryType::Herbs && UseOf(row) != InfoType::YuanMo)
@@ -284,7 +277,6 @@ void PackageInventoryInfo::OnSellBtnClick() {
 }
 
 std::string PackageInventoryInfo::WhyNotApart() const {
-  if (!isOwned) return stillInRuin;
   const Inventory& row = *it->invetory;
   if (GetFenJieGain(row, 1).items.empty()) {
     const InventoryType kind = row.InventoryType;
