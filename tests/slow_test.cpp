@@ -1,5 +1,7 @@
 #include "aging.h"
 #include "config/skill.h"
+#include "config/story.h"
+#include "features/guide/YinDaoDramaPanel.h"
 #include "ingame.h"
 #include "player/CharacterData.h"
 #include "protocol/all.h"
@@ -43,6 +45,11 @@ TEST_F(SlowTest, ALateReplyLeadsNobodyAway) {
   AskForBoss();
   Wait();
   EXPECT_TRUE(IsShown("Pages/WorldBossPanel")) << "he is there again";
+
+  AskForBoss();
+  YinDaoDramaPanel::Instance().Say(tables->dialogData[2], {});
+  Wait();
+  EXPECT_TRUE(IsShown("Pages/WorldBossPanel")) << "a tutorial has only begun to speak";
 }
 
 TEST_F(SlowTest, APageOpensAfterAReportWasClosed) {
