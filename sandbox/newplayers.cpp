@@ -95,8 +95,7 @@ bool IsSupply(const Inventory& item) {
            item.infoTypes.at(0) == InfoType::RandomNumTreature));
 }
 
-// Returns whether a herb is a hundred years old or more. Such herbs are only for collectors, and no
-// furnace takes them.
+// Returns whether a herb is a hundred years old or more. No recipe needs such herbs.
 bool IsOldHerb(const CsvManager& tables, const Inventory& item) {
   const YaoCaiData* herb = tables.yaocaidata.Find(item.values.empty() ? 0 : item.values[0]);
   return herb && herb->chanchuID == item.id && herb->year >= 100;

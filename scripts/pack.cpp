@@ -28,8 +28,8 @@ Cells Split(const std::string& line) {
   return cells;
 }
 
-// The store of the device knows fewer kinds of items and fewer uses of cards. The others are goods
-// there: to be had, but not to be used.
+// The offline version of the game (src/spare/localdb) knows fewer kinds of items and fewer uses of
+// cards. There, players can own the other items, but not use them.
 bool IsOldItem(const std::string& kind, const std::string& use) {
   static const std::set<std::string> unknown{"lingpo", "gubao", "gubaoLingChen", "qingyuanSource",
                                              "skillStone"};
@@ -38,9 +38,8 @@ bool IsOldItem(const std::string& kind, const std::string& use) {
   return code >= 1 && code <= 27 && code != 4 && code != 5 && code != 7 && code != 8;
 }
 
-// In the store of the device each floor of the heavenly-secret tower has a master, beside whom two
-// of those from the floor below stand. Today's game has another contest there, with one enemy on
-// each floor.
+// In the offline version, the master of each floor of the golden-core gate has two masters from the
+// floor below beside him. In today's game, he is alone.
 void AddGuards(Cells& fight, size_t id, size_t places, size_t enemies) {
   constexpr int first = 3201001, last = 3201099;
   const int floor = std::atoi(fight[id].c_str());
@@ -50,7 +49,7 @@ void AddGuards(Cells& fight, size_t id, size_t places, size_t enemies) {
   fight[places] = "2#1#3";
 }
 
-// Returns a table as the store of the device reads it.
+// Returns a table as the offline version reads it.
 std::string OlderTable(const std::string& name, const std::string& text) {
   if (name != "inventory.txt" && name != "skillData.txt" && name != "combatPoint.txt") return text;
   std::istringstream lines(text);
@@ -90,7 +89,7 @@ std::string OlderTable(const std::string& name, const std::string& text) {
   return older;
 }
 
-// Writes the tables for that store as plain texts, beside the package.
+// Writes the tables for the offline version as plain texts.
 bool WriteOlderTables(const fs::path& tables, const fs::path& folder) {
   fs::remove_all(folder);
   for (const auto& entry : fs::directory_iterator(tables)) {
@@ -114,8 +113,8 @@ bool WriteOlderTables(const fs::path& tables, const fs::path& folder) {
 // pack ASSETS PACKAGE VERSION
 //
 // Makes what the client ships of its data: the tables, scrambled, and a list of them. A line of the
-// list has a file's name, digest and size, and whether it is needed at once. For the store of the
-// device there are plain ones in the folder Data beside the package.
+// list has a file's name, digest and size, and whether it is needed at once. The tables for the
+// offline version are plain texts in the folder Data beside the package.
 int main(int count, char** arguments) {
   if (count != 4) {
     std::cerr << "pack ASSETS PACKAGE VERSION\n";

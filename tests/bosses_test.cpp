@@ -436,8 +436,8 @@ TEST_F(BossRulesTest, ARodThatWantsToBeReeledInPulses) {
   }
 }
 
-// Late in the day a blow does more to a demon. A player who falls before he strikes has done it no
-// harm.
+// The longer a demon lives, the more damage it takes from each hit. A player who falls before he
+// strikes has done it no harm.
 TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
   int userID = 0;
   for (const Progress progress : {Progress::Beginner, Progress::End}) {

@@ -32,8 +32,8 @@ struct PieceAt {
 void Pass(Visit& visit, PieceAt from, PieceAt to,
           const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass);
 
-// Returns the gems in this equipment and the stones that were spent on enhancing it: item ids with
-// counts. The player gets them back when the equipment is sold or melted down.
+// Returns the gems and souls in this equipment and the stones that were spent on enhancing it: item
+// ids with counts. The player gets them back when the equipment is sold or melted down.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
 // Returns the soul stones that were spent on enhancing this part of a treasure (fabao): the id of
 // the item and how many.

@@ -197,7 +197,8 @@ void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) 
   ++level;
 }
 
-// Makes a divine weapon stronger and uses up four others of the same type.
+// Gives a divine weapon or robe its next rebirth, which uses up four others of its kind that were
+// never reborn.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (std::ssize(ask.param64s) != 1 + unbornPerRebirth) throw Refusal{RET_FAIL};
   std::vector<Piece>& bag = visit.player.bags->Equips;

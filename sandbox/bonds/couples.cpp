@@ -174,7 +174,7 @@ void AnswerLove(GameServer& server) {
     bond = {};
     TellBond(visit);
   });
-  // A computer-controlled player who reads "求婚" (proposal) in the chat proposes to the player.
+  // If the player writes "求婚" (proposal) to a computer-controlled player, this one proposes.
   WhenTold("求婚", [](Visit& visit, const Player& other) {
     const int32_t id = other.role->ActorID;
     const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;

@@ -323,7 +323,7 @@ SharedBoss& Asked(const Visit& visit, const std::vector<int32_t>& ids) {
 void Tell(Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
   const SharedBoss& boss = Asked(visit, ask.bossIDs);
   reply.infos = {SharedBossFor(visit.server, visit.player, ask.bossIDs[0])};
-  // The mysterious shop gets new offers when a demon appears or is defeated.
+  // The travelling merchant comes for an hour when a demon appears or is defeated.
   reply.shopRefreshTime = std::max(Last(visit.server.now(), demonsCome), boss.killed);
 }
 

@@ -31,7 +31,7 @@ struct ContestEntry : wire::Message {
   // `isHonoured`: he has got his finalist's title. `isOver`: he has got all rewards.
   bool isHonoured{}, isOver{};
   int32_t score{}, won{};  // his points when he signed up, and those won in challenges
-  std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // his matches in the finals so far
+  std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // all matches of the finals so far
   std::vector<ContestRival> rivals;
   static const wire::Schema schema;
 };

@@ -224,8 +224,8 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
-  // The player gets back the soul stones with which he has strengthened the treasure. The reply
-  // contains their number, because the client can't compute it.
+  // If this is a part of a treasure, the player gets back the soul stones with which he has
+  // strengthened it. The reply contains their number, because the client can't compute it.
   if (const ItemInfo stones = SoulStonesIn(visit, ask.index); stones.count) {
     parts.push_back(stones);
     reply.values = {stones.id, stones.count};

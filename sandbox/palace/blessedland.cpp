@@ -34,7 +34,7 @@ struct Springs : wire::Message {
 };
 MESSAGE(Springs, REP(1, holders));
 
-// Cultivation points that the player has earned and gets at his next login.
+// Cultivation points that the player has earned in past weeks and hasn't got yet.
 struct Gathered : wire::Message {
   int64_t cultivation{};
   static const wire::Schema schema;

@@ -104,7 +104,8 @@ void Raise(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   visit.PushStats(visit.Character(1));
 }
 
-// Pulls a building down. The player gets back a fifth of its first level's price.
+// Pulls a building down. The player gets back a fifth of the items that its first level has cost,
+// but no spirit stones.
 void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const BuildingInfo building = BuildingOf(visit, ask.cfgID);
   if (Building::IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};

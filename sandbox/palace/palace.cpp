@@ -84,7 +84,7 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
   return palace;
 }
 
-// After his last tribulation as a mortal, a player founds a palace and names it.
+// A player who has become an immortal founds a palace and names it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   if (ask.id == ThunderOp::FoundDojo && IsImmortal(visit.player))

@@ -316,7 +316,8 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// The player leaves his sect. He loses his office in it and the skills from its library.
+// The player leaves his sect and loses his office. He keeps the sect's skills until he learns one
+// in another sect's pavilion.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   constexpr int32_t disgrace = 100;
   Player& player = visit.player;

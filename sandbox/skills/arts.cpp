@@ -33,8 +33,8 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
-// A certain skill (hiddenGates) increases the coins that the player earns by practising in
-// seclusion. Returns this bonus in thousandths.
+// The strange art hiddenGates brings more coins during cultivation in seclusion. Returns this bonus
+// in thousandths.
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);

@@ -38,7 +38,7 @@ MESSAGE(Begun, REP(1, byBook));
 constexpr int32_t hero = 1;  // the main character's index
 constexpr int32_t bookPoints = Paired::tianshuPoint;
 
-// --- Lines: the levels of one skill, each with a row of its own ---
+// --- Lines. A line is a skill with all its levels, each of which has its own table row ---
 
 const Skill& RowOf(const Visit& visit, int32_t id) {
   const Skill* row = visit.server.tables.skillData.Find(id);

@@ -25,8 +25,9 @@ void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
 // Adds the stats that it gives him.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
              BattleProperty& stats);
-// Adds the bonuses from the abilities in a partner's dao womb, a source of power inside him. These
-// bonuses are percentages of his stats, so call this after all other bonuses have been added.
+// Adds the bonuses from the abilities in a partner's dao womb, a source of power inside him. Some
+// of them are percentages of his stats, so call this after his own stats and those of his equipment
+// have been added.
 void AddWombSlots(const CsvManager& tables, const Player& player,
                   const GameServerMessage::CharTotalData& character, BattleProperty& stats);
 // A partner can have abilities in the slots of his dao womb (daotai), a source of power. When all

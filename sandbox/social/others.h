@@ -27,7 +27,8 @@ std::vector<int32_t> HeroesOf(const Player& player);
 Player WithHeroes(Player player, const std::vector<int32_t>& heroes);
 // Throws a Refusal unless these are one to three of the player's heroes.
 void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
-// Returns up to `count` players for whom `belongs` is true, if necessary from other servers.
+// Returns up to `count` computer-controlled players for whom `belongs` is true, if necessary from
+// other servers.
 std::vector<const Player*> Listed(GameServer& server, size_t count,
                                   const std::function<bool(const Player&)>& belongs);
 

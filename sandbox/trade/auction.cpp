@@ -74,7 +74,7 @@ int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   return 0;
 }
 
-// Returns an item's value in spirit stones, the currency of the auction house.
+// Returns an item's value in spirit stones. The currency of the auction house is worth as much.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;

@@ -122,8 +122,7 @@ class CombatCharacter {
   // Adds up the bonuses of all active abilities with this effect. If isUsedUp is true, then
   // deactivates these abilities.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
-  // Adds up the bonuses of active abilities with this effect. Each ability has only a certain
-  // chance to be included in the sum.
+  // Like BonusOf, but each ability has only a certain chance to be included in the sum.
   Bonus RatedBonusOf(AbilityEffectType type);
   bool Passes(AbilityEffectType type);
   int AbilityEffectGetLianJi();
@@ -165,7 +164,7 @@ class CombatCharacter {
   float damaged = 0;
   int32_t moreAttacks = 0;  // additional attacks from abilities
   bool isKillDuifang = false;
-  CombatCharacter* attackChar = nullptr;  // the unit that hit it last
+  CombatCharacter* attackChar = nullptr;  // the unit that attacked it last
 
   // What has happened to the unit since the last step in the record of the fight.
   float fantandamged = 0, relifeHpValue = 0, relifeMpValue = 0, zhongduHp = 0, zhongduMp = 0,

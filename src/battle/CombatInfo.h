@@ -20,7 +20,7 @@ enum class CombatReultType : int32_t {
   Critcal,
   Mianyi,   // the target was immune
   Hunshui,  // asleep: the action was lost
-  Xuanyun   // confused: the action was lost
+  Xuanyun   // charmed, without a friend to attack: the action was lost
 };
 
 // A fighter's values at the beginning of a fight, from which its replay starts.
@@ -37,7 +37,7 @@ class CharData {
   float hp{}, magic{}, xianyuan{};
   int32_t jingJieLv{};
   std::string combatIcon;
-  int32_t monsterType = -1;  // above 0: a boss
+  int32_t monsterType = -1;  // above 0: shown as a boss
 };
 
 // A fighter in one step of a fight: either the one who acts or his target.

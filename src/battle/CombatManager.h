@@ -29,7 +29,7 @@ class CombatManager : public Living {
   Shared<CombatInfo> combatInfo;  // of the last fight
   Dice dice;                      // for the player's fights
 
-  // --- The present fight, for its fighters ---
+  // --- The state of the present fight, which its fighters use ---
   int GetBuffIndex() { return ++buffIndex; }
 
   const Fight* fight = nullptr;

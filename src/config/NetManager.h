@@ -143,7 +143,8 @@ class NetManager final : public Component {
   std::vector<std::string> pingbiciList;
   int sexIndex = 0;  // the sex for random names
 
-  // The fields from here to orderDic belong to the offline version of the game (src/spare/localdb).
+  // The fields from here to orderDic belong to the offline version of the game (src/spare/localdb),
+  // except shifoukaiqiDuihuan: if it is 0, drop boxes leave out their 14th item.
   std::shared_ptr<nlohmann::ordered_json> allData;  // the data as it was saved last
   std::string android_path, dataSaveTime = "0", dataSaveTime02 = "0", deviceToken;
   std::string serverIndex = "1", agreeXieyi = "0", _password;

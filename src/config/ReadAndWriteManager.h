@@ -8,8 +8,8 @@
 #include "config/cultivationrows.h"
 #include "engine/Component.h"
 
-// Reads the table of players' titles. This class is older than TableFile, which reads all other
-// tables.
+// Reads tables for the offline version of the game (src/spare/localdb). All other code uses
+// TableFile.
 class ReadAndWriteManager final : public Component {
  public:
   static inline Ref<ReadAndWriteManager> _instance;

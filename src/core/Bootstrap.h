@@ -27,7 +27,7 @@ class Bootstrap final : public Component {
   static inline bool bZelphuChangeAccount = false, bZelphuZhuXiao = false;
 
   // Reports a value to the publisher's server. `key` is "nick", "id", "level", "vip" or "jj_level",
-  // the player's rank of cultivation (jingjie).
+  // the player's realm (jingjie).
   static void SetZelphuPlayerInfo(const std::string& key, const std::string& value);
 
   void StartCheckRES();  // unpacks the shipped resources, then opens the login

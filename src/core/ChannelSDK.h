@@ -71,7 +71,7 @@ void ShowWxQrCode(const std::string& appId, const std::string& nonce, const std:
 // (5).
 void SubmitRole(const SDKRole& role, int submitType);
 
-void ConfirmPermissions();  // the player has granted the permissions that the device asks for
+void ConfirmPermissions();  // the player has accepted the terms
 bool JoinGroup(const std::string& key, const std::string& group);
 
 // Call a function of the SDK by its name. On the desktop the results are always false and 0.

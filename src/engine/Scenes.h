@@ -18,15 +18,15 @@ struct SceneLoad {
 // Loads the scenes: "001" (login), "003" (the game) and "tilemap" (exploring ruins).
 class Scenes {
  public:
-  // Registers a scene. Its large `pictures` are painted before the scene appears, so that the
-  // player doesn't see placeholders.
+  // Registers a scene. LoadInBackground paints its large `pictures` before the scene appears, so
+  // that the player doesn't see placeholders.
   static void Add(std::string name, std::function<void(SceneObject& root)> make,
                   std::vector<std::string> pictures = {});
 
   const std::string& Active() const { return active; }
 
   void Load(const std::string& name);  // when this frame ends
-  // Loads a part of the scene in each frame, so that the game doesn't stand still.
+  // Shows the scene when its pictures are painted. Until then, the present scene goes on.
   SceneLoad& LoadInBackground(const std::string& name);
 
  private:

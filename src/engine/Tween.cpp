@@ -12,8 +12,7 @@
 
 namespace {
 
-// What a tween changes. A new tween stops an older one that changes the same property of the same
-// object.
+// What a tween changes.
 enum class Property { None, Alpha, Position, Size, Scale, Rotation, Value, Letters };
 
 float Eased(Ease ease, float part) {
@@ -98,7 +97,7 @@ struct Tween::State {
   std::vector<Part> parts;          // of a sequence, ordered by time
   std::vector<Callback<>> done;
 
-  double time = 0;  // seconds since it was created
+  double time = 0;  // seconds since it was started, with the delay
   float head = 0;   // seconds of the present round
   int round = 0;
   bool hasBegun = false, isOver = false;

@@ -127,7 +127,7 @@ void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply
 void LogicModel::STocUpdateQiShuInfo(const TocUpdateQiShuInfo& reply) {
   State().UpdateQiShuInfo(reply);
 }
-// Updates the skills that the player has placed in his sect's library.
+// Updates the skills that the player has chosen in his sect's pavilion.
 void LogicModel::STocUpdateCangJingGeSkills(const TocUpdateCangJingGeSkills& reply) {
   auto& slots = State().cangjinggeinfos;
   for (const CangJingGeSkillInfo& info : reply.infos) {

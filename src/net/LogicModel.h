@@ -210,7 +210,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   bool bDaunWangChongLian = false;  // during a reconnect, in which the player's state is kept
   bool bSureDialogue = false;       // the player has agreed to reconnect, so he isn't asked again
   bool isFightingDuorenFuben = false;
-  int viewOtherInfo_UIType = 1;  // the screen that requested another player's details, from 1 to 4
+  int viewOtherInfo_UIType = 1;  // the screen that requested another player's details
   std::shared_ptr<const TocLeaveReward> cache_LevelReward;
 
  private:

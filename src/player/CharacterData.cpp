@@ -24,7 +24,7 @@ PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// The server leaves out zeros at the end of a list. This function adds them again.
+// Fills the list up with zeros, because the server may send fewer values than there are slots.
 std::vector<int> Padded(std::vector<int> list, size_t size) {
   if (list.size() < size) list.resize(size);
   return list;

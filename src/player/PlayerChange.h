@@ -6,7 +6,7 @@
 enum class PlayerChange {
   Reset,       // the player has left his role, and its data is deleted
   Title,       // the basics: name, level, experience, realm, money, main character
-  Tips,        // unread mails, tasks whose reward is ready
+  Tips,        // unread mails and private chats, tasks whose reward is ready
   Bag,         // the content of any bag
   Storehouse,  // the content of the storehouse, or a move between it and the bag
   Level,       // of any character
@@ -22,7 +22,7 @@ enum class PlayerChange {
   DharmaBody,
   Treasures,  // ancient treasures
   Copybooks,  // 天书奇谈
-  Elixirs,    // which elixirs were taken, and which heavenly books were read
+  Elixirs,    // which elixirs were taken, and which skills of heavenly books were ever learned
 
   // Fights
   Fuben,      // dungeons for one
@@ -32,7 +32,7 @@ enum class PlayerChange {
   Gate,  // the golden-core gate
   Quiz,  // the questions of the daily quiz and the player's answers
   Inn,
-  Arena,  // the weekly contest between servers
+  Arena,  // the ranking (FengShenBang)
 
   // Places
   Castles,  // of the world map

@@ -61,7 +61,7 @@ TileMapFlyTextType GetTileFlyTextType(TextDirection direction, FlyTextType type)
 std::string GetJiaYuanJiaJUIDPhotoName(int id);  // the picture of a decoration
 
 // --- The player ---
-int GetChallengeDataTimes(const ChallengeData& data);  // attempts left, also below 0
+int GetChallengeDataTimes(const ChallengeData& data);  // resets left, with those he can buy
 std::array<int, 4> GetLingPuInfoArray();               // the settings of the spirit servant
 // Returns whether the player has enough of each item. If not, shows a toast with what is missing.
 bool GetComputeInventoryNum(const std::vector<int>& ids, const std::vector<int>& nums);

@@ -21,13 +21,13 @@ struct WombGain {
   float byAptitudes = 0;
   float Sum() const { return first + byAptitudes; }
 };
-// A divine womb (shentai) is a special skill of a partner. Returns which of his stats it increases,
-// and by how much. One womb increases all six attributes, such as strength, by the same percentage.
-// For this one, the list is empty, and WombShare returns the percentage.
+// Returns which of the partner's stats a divine womb increases, and by how much. One womb increases
+// all six attributes, such as strength, by the same percentage. For this one, the list is empty,
+// and WombShare returns the percentage.
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star);
 
-// Divine wombs (shentai) are special skills of a partner. If he has certain ones together, he gets
-// a bonus. Returns his combinations, and the bonus for each in percent.
+// If a partner has certain divine wombs together, he gets a bonus. Returns his combinations, and
+// the bonus for each in percent.
 std::vector<std::pair<const ShenTaizuheData*, float>> WombCombinations(
     const CharacterData& partner);

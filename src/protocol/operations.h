@@ -5,8 +5,8 @@
 // Names for numbers in requests, such as GardenOp::Harvest.
 
 // What the player asks an NPC of the world map to do, in TosCastleNpcOP::opType. With DrawBlood, he
-// buys a blood stone and pays with experience. With TakeRarePiece, he exchanges a piece of
-// equipment for other items.
+// buys a blood stone for cultivation points. With TakeRarePiece, he exchanges a piece of equipment
+// for other items.
 namespace PeopleOp {
 enum : int32_t {
   GiveTask = 1,
@@ -23,7 +23,8 @@ enum : int32_t {
   TakeApart,
   TurnSoul
 };
-constexpr int32_t ferryman = 2154;  // the NPC who takes the player to other worlds and realms
+// The NPC who takes the player to other worlds, and between the mortals and the immortals.
+constexpr int32_t ferryman = 2154;
 enum Way : int32_t { Downwards, Upwards };  // the second parameter of ChangeRealm
 }  // namespace PeopleOp
 
@@ -162,7 +163,7 @@ enum : int32_t {
 enum class CangKuOpType : int32_t { Put = 1, Out, Extend, RequesAllPackage };
 
 // Which reward the player claims, in TosYueKaReward::rewardType. Names with a number, such as
-// Thousand, are gifts for players who have paid this many yuan.
+// EndlessOf200, are gifts that the player gets each time he has paid this many yuan.
 namespace RewardOp {
 enum : int32_t {
   MonthCard = 1,

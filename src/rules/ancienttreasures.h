@@ -58,8 +58,8 @@ struct Growth {
 Growth GrowthOf(const CsvManager& tables, const GuBaoData& row,
                 const GameServerMessage::GubaoInfo& treasure);
 
-// The player draws ancient treasures in a lottery. In suanguaData, row 3001 is the lottery for
-// mortals, and row 3002 the one for immortals.
+// The player draws ancient treasures in a lottery. In suanguaData, row 3001 is the lottery of the
+// mortal world, and row 3002 that of the immortal world.
 constexpr int32_t firstPool = 3001, pools = 2;
 constexpr bool IsPool(int32_t row) {
   return row >= firstPool && row < firstPool + pools;

@@ -5,9 +5,8 @@
 // In the game, a new day begins at this hour (Chinese time).
 constexpr int dawn = 6;
 
-// In the game, a day begins at `dawn` and not at midnight. DayOf returns the number of the day at
-// this time, counted from 1970. DawnOf returns the time at which a day begins. The 8 is there
-// because Chinese time is 8 hours ahead of UTC.
+// DayOf returns the number of the day at this time, counted from 1970. DawnOf returns the time at
+// which a day begins. The 8 is there because Chinese time is 8 hours ahead of UTC.
 constexpr int DayOf(int64_t time) {
   return int((time + (8 - dawn) * 3600) / (24 * 3600));
 }

@@ -25,7 +25,7 @@ constexpr int AddedStrength(int minutes) {
 // points.
 constexpr int soonSeconds = 300;
 
-// When a super-rare demon is defeated, each player who fought against it gets this many stones for
-// enhancing equipment, and coins.
+// A player's first attack on a super-rare demon brings him this many stones for enhancing
+// equipment, and coins.
 constexpr int stonesOfRare = 10, coinsOfRare = 20'000'000;
 }  // namespace Demons

@@ -9,9 +9,8 @@ constexpr int32_t lastLevel = 16;
 
 // How many points each of the panel's three buttons buys.
 constexpr int32_t portions[] = {1, 729, 19'683};
-// The player has two spirit bodies. To raise the level of one of them, he buys points. A point for
-// the dharma body costs cultivation and pearls. A point for the golden body costs experience and
-// coins.
+// To raise the level of a spirit body, the player buys points. A point for the dharma body costs
+// cultivation and pearls. A point for the golden body costs experience and coins.
 constexpr int32_t cultivation = 200, pearls = 3, experience = 100'000, coins = 250'000;
 
 struct Lesson {

@@ -28,7 +28,7 @@ constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullCap;
 // robe. `rebirths` is how often the item was reborn before.
 int RealmForRebirth(int rebirths);
 // Returns which items the next rebirth of a divine weapon or robe costs, and how many. The list is
-// empty if the weapon or robe can't be reborn.
+// empty if items of this level can't be reborn.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);
 
 // Enlightenment replaces the skills of a divine weapon by random skills. Returns whether this item

@@ -1,7 +1,7 @@
 #pragma once
 
-// Prices in spirit stones for another attempt, and for a sweep, which gives the dungeon's rewards
-// without a fight.
+// Prices in spirit stones for another attempt at an ordinary dungeon, and for a sweep of the day's
+// dungeon. A sweep gives the rewards without a fight, and is free in ordinary dungeons.
 constexpr int dungeonAttemptPrice = 100, dungeonSweepPrice = 50;
 
 // Each day has its own dungeon. Returns its FubenData::type, from 11 on Monday to 16 on Saturday

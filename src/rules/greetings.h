@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr int greetingsOfNewYear = 5;  // so many New Year greetings a day bring a red envelope
+constexpr int greetingsOfNewYear = 5;  // a day; each brings a red envelope

@@ -1,4 +1,4 @@
 #pragma once
 
-constexpr int attacksOnHelpBoss = 30;  // how often all helpers together can attack the boss
+constexpr int attacksOnHelpBoss = 30;  // by the boss's owner and all helpers together
 constexpr int levelForHelping = 15;

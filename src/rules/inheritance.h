@@ -2,8 +2,8 @@
 
 #include "config/item.h"
 
-// Returns whether `giver` can pass its enhancement on to `heir`. HuoBan means equipment for
-// partners.
+// Returns whether the two items are of the same kind. Otherwise `giver` can't pass anything on to
+// `heir`. HuoBan means equipment for partners.
 inline bool AreKin(const Inventory& giver, const Inventory& heir) {
   return giver.EquipType == heir.EquipType &&
          (giver.job == EquipJobType::HuoBan) == (heir.job == EquipJobType::HuoBan);
@@ -16,8 +16,8 @@ bool IsFurther(const Giver& from, const Heir& to) {
           from.strengthMax > to.strengthMax);
 }
 
-// Returns how many coins it costs to pass an enhancement on to `heir`. Parts of magic treasures
-// inherit for free, so don't call the function for them.
+// Returns how many coins it costs to pass an enhancement, an inscription or both on to `heir`.
+// Parts of magic treasures inherit for free, so don't call the function for them.
 inline int64_t InheritancePrice(const Inventory& heir) {
   return int64_t{heir.lv} / 5 * 50'000 + 50'000;
 }

@@ -5,7 +5,8 @@
 #include "rules/gifts.h"
 #include "rules/goods.h"
 
-// Two plans that give items to players who began late, so that they can catch up.
+// Two plans that give items to players who began late, so that they can catch up. Other players can
+// only use the second plan, and less often.
 namespace LatePlans {
 constexpr int32_t day = 24 * 3600;
 constexpr int32_t pause = 3 * day;  // between two gifts of a plan

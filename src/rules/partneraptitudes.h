@@ -10,8 +10,8 @@ namespace Aptitudes {
 
 constexpr int32_t pool = 4001;  // the id of the aptitudes in proPoolData
 
-// The player can draw new values for a partner's aptitudes. After 10 draws in total the aptitudes
-// have grade 2, after 200 draws grade 3, and so on.
+// The player can draw other aptitudes for a partner. After 10 draws in total the partner has grade
+// 2, after 200 draws grade 3, and so on.
 constexpr int32_t drawsForGrade[] = {10, 200, 500, 1'500, 5'000, 12'000, 25'000};
 constexpr int32_t topGrade = 1 + int32_t(std::size(drawsForGrade));
 constexpr int32_t GradeAfter(int32_t draws) {

@@ -4,8 +4,8 @@
 
 struct LingGenData;
 
-// Returns how much insight (a kind of experience) the player gains in an hour. `perHour` is the
-// amount before the bonus for his realm.
+// Returns a gain of insight (a kind of experience) with the bonus for the player's realm. `perHour`
+// is the amount without it.
 int64_t PracticeGain(int perHour, int realm);
 // Returns how much cultivation (another kind of experience) the player gains in an hour. `perHour`
 // is the amount before the bonuses for his realm and his spirit root. `root` is null if he has

@@ -16,7 +16,7 @@ constexpr int GreatRealmOf(int realm) {  // from 1
 // Players above this realm have ascended to the immortal world.
 constexpr int lastMortalRealm = GreatRealm::immortal - 1;
 
-// Returns the highest level that a player can reach in this realm.
+// Returns the highest level of insight (yueli) that a player can reach in this realm.
 constexpr int LastInsightIn(int realm) {
   constexpr int ofMortals = 155, levels = 10;
   const int above = realm > lastMortalRealm ? realm - lastMortalRealm : 0;

@@ -10,7 +10,7 @@
 // A gift pack for players who top up. A player gets one pack for every `yuan` yuan that he pays.
 struct RechargePack {
   int32_t operation;  // the request that claims the pack
-  int32_t yuan;       // the price of each pack
+  int32_t yuan;
   Gifts gifts;
   int32_t beyond = 0;  // the first yuan that don't count
   // If this is 10, for example, the player also gets `extra` with every tenth pack that he claims.
@@ -23,7 +23,8 @@ struct RechargePack {
   }
 };
 
-// If you replace an item here, also change its name in features/welfare/rechargepacks.cpp.
+// If you replace an item here, also change its name in rechargepacks.cpp or GetTreasureItemUI.cpp
+// in features/welfare.
 namespace RechargePacks {
 
 // The packs `thousand` and `tenThousand` count only what a player has paid beyond this sum.

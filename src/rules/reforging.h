@@ -4,8 +4,8 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// Reforging gives equipment an additional attribute, and a higher limit for its enhancement. The
-// enhancement itself begins again at 0.
+// The first reforging gives equipment an additional attribute. Each reforging raises the limit for
+// its enhancement, and sets the enhancement back to 0.
 namespace Reforging {
 
 // Players can reforge each piece of equipment up to 10 times. True immortals can do it 20 times,

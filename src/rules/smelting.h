@@ -9,8 +9,7 @@ namespace Smelting {
 
 constexpr int32_t red = 6, bestToSmelt = red - 1;  // qualities
 
-// Returns the price of new equipment of this quality. The currency is smelting value, which the
-// player earns by smelting old equipment.
+// Returns the price of new equipment of this quality, in smelting value.
 constexpr int32_t PriceOf(int32_t quality) {
   constexpr int32_t blue = 3, prices[] = {300, 1'500, 7'500, 37'500};
   return prices[std::clamp(quality, blue, red) - blue];
@@ -18,7 +17,7 @@ constexpr int32_t PriceOf(int32_t quality) {
 constexpr int32_t priceOfOther = 20;  // for new offers, in spirit stones
 
 // The furnace can make a random piece of the purple equipment that players find in dungeons. It
-// costs this much smelting value, a currency that the player earns by smelting old equipment.
+// costs this much smelting value, and an item (Goods::urgentCharm).
 constexpr int32_t dungeonPiece = 1'500;
 
 }  // namespace Smelting

@@ -23,8 +23,9 @@ inline bool Fit(const Inventory& row, int32_t seal) {
 // passing effects on to other equipment.
 constexpr int32_t priceOfAny = 1'000, priceOfChosen = 10'000, priceOfPassing = 20'000;
 
-// Returns how many stones the player pays for a special effect that he has chosen himself.
-// `row.param2` is the price of a random effect. The result is rounded down.
+// Returns how many effect stones (the item `row.param1`) the player also pays for a special effect
+// that he has chosen himself. A random effect costs `row.param2` of them. The result is rounded
+// down.
 inline int32_t StonesFor(const TeXiaoData& effect, const Inventory& row) {
   return int32_t(float(effect.costNum) / 1000 * float(row.param2));
 }
@@ -35,8 +36,8 @@ int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effec
 // every 15 pieces, he can pass effects on to other equipment once.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
 // Equipment is made for players of a certain realm, which is a rank in cultivation. Returns whether
-// this recipe makes equipment for the realm `greatRealm`. If forChoice is true, returns false for
-// rare equipment, because the player can't choose a special effect for it.
+// this recipe belongs to the realm `greatRealm`. If forChoice is true, returns false for elixirs,
+// whose rootType is above lastCommon.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

@@ -8,7 +8,7 @@ namespace Stars {
 constexpr int patterns = 6, all = -1;
 enum Sky : int { AsItComes, SevenInARow, Whole };
 
-// Returns how much star sand (an item) the players pay to see `sky`.
+// Returns how much star sand (an item) the inviting player pays to see `sky`.
 constexpr int SandFor(int sky) {
   return sky == SevenInARow ? 6 : sky == Whole ? 60 : 0;
 }

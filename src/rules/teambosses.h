@@ -1,7 +1,7 @@
 #pragma once
 
-// In the ghost hunt, a team fights one ghost after the other. In each half of the week, it gets
-// rewards for ten ghosts.
+// In the ghost hunt, a team fights one ghost after the other. In each half of the week, a player
+// gets rewards for ten ghosts.
 constexpr int ghostHunt = 14002, ghostsOfPeriod = 10, anotherGhostPrice = 100;
 constexpr int ghostsAnewOn = 5;  // a new half begins on Friday, and another one on Monday
 

@@ -28,8 +28,8 @@ constexpr int32_t skillPool = 10001, rollsUntilSure = 150, sureLevel = 3;
 constexpr size_t mostSkills = 6;
 constexpr int32_t infusionPrice = 1000;  // in spirit stones
 
-// A treasure can be refined with blood. Returns the item that this costs. `kind` is a value of
-// BloodRefining.
+// A treasure can be refined with blood. Returns the item that this costs besides a treasure soul.
+// `kind` is a value of BloodRefining.
 constexpr int32_t RefiningItem(int32_t kind) {
   return Goods::firstBloodItem + kind - BloodRefining::Direction;
 }

@@ -20,11 +20,12 @@ constexpr int32_t PillsToWashAnew(int32_t washed) {
   return (washed + 9) / 10;
 }
 
-// Ids of divine abilities whose effect is computed in a different way from that of the others.
+// Ids of divine wombs (shentai) whose effect is computed in a different way from that of the
+// others.
 enum Kind : int32_t { Attack = 101, Defence = 102, SixAttributes = 131 };
 
-// A partner has five slots for abilities. The player fills a slot with a random ability, and can
-// fill it again later. After every 30 fillings he can choose an ability himself.
+// A partner has five slots for divine wombs. The player fills a slot with a random one, and can
+// fill it again later. After every 30 fillings he can choose one himself.
 constexpr size_t slots = 5;
 constexpr int32_t firstLevelWithAbilities = 10;
 constexpr int32_t expToFill = 500, coinsToFill = 100'000'000, crystalsToFill = 10;

@@ -128,7 +128,8 @@ void GmInf::Hear(std::string_view function, const std::string& argument) {
        [](const std::string& result) {
          if (result == "ok") SureDialoguePanel::Zhuxiao();
        }},
-      // The library calls this function after a video ad. The game gives no rewards for video ads.
+      // The library calls this function after one of the publisher's video ads. The game gives no
+      // rewards for these.
       {"onRewardsVideoAdCallback", [](const std::string&) {}},
       {"heartbeat", [](const std::string&) { heartbeat(); }},
       {"doSave", doSave}};

@@ -14,8 +14,8 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/skills.h"
 
-// Computes the stats and skills of characters on the device. This code isn't used, because the
-// server computes them now.
+// Computes the stats and skills of characters on the device. The server computes them now, so only
+// the offline version of the game uses some of this code.
 
 using enum BattleInfoType;
 

@@ -29,5 +29,5 @@ void PaintRedEnvelope(Brush& brush);
 void PaintWishingTree(Brush& brush);
 void PaintPeach(Brush& brush);
 void PaintMoonPalace(Brush& brush);
-// Paints a square with red guide lines. Players practise writing a Chinese character in it.
+// Paints a square with red guide lines. It shows one Chinese character of a copybook.
 void PaintCopySquare(Brush& brush);

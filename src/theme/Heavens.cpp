@@ -154,8 +154,8 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
-  // The positions of the large islands, one for each place on the map. They are measured from the
-  // middle of the picture's upper edge.
+  // The positions of the large islands, on which all places of the map lie. They are measured from
+  // the middle of the picture's upper edge.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
   constexpr float step = 150, clear = 340;

@@ -162,7 +162,7 @@ constexpr Building buildings[] = {
        House(sheet, {50, 104}, 46, 17);
        for (const float x : {20.0f, 50.0f, 80.0f}) sheet.Spot({x, 128}, 4.5f, Rgb(0xe0552f), 1);
      }},
-    {"jianzao17001",  // ruins to explore
+    {"jianzao17001",  // ruined mansions
      [](const Sheet& sheet) {
        for (const float x : {18.0f, 40.0f, 64.0f, 84.0f})
          sheet.Block({x - 4, x > 70 ? 112.0f : 86.0f}, {8, x > 70 ? 36.0f : 62.0f}, stone, 2);

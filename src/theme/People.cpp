@@ -120,7 +120,7 @@ Person Looks(std::string_view name) {
   if (isOld) person.hairColor = grey;
   person.hasBeard = isOld && !person.isWoman;
   if (person.isWoman && !isOld) person.wears = Wears::Flower;
-  if (digits && name.ends_with("yao")) {  // a demon looks the same in any costume
+  if (digits && name.ends_with("yao")) {  // a demon has the same face in any costume
     person.isWoman = true;
     person.hair = Hair::Long;
     person.hairColor = auburn;

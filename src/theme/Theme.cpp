@@ -246,7 +246,7 @@ void PaintTrack(Brush& brush, Color color, bool isFill) {
   });
 }
 
-// Paints a brass padlock, the mark of something that the player hasn't unlocked yet.
+// Paints a brass padlock, the mark of something that is locked.
 void PaintLock(Brush& brush) {
   const Vec2 size = brush.Size(), c = size * 0.5f;
   const float u = std::min(size.x, size.y) / 28;
@@ -258,7 +258,7 @@ void PaintLock(Brush& brush) {
   brush.Fill(Disc(c + Vec2{0, 2.5f} * u, 1.8f * u), night);
 }
 
-// Paints mist, which covers what the player can't use yet.
+// Paints mist, which covers what the player can't use, for example because it is sold out.
 void PaintVeil(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {

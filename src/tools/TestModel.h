@@ -6,7 +6,8 @@
 
 #include "net/LogicModel.h"
 
-// For testing requests to the game server. So far, it only logs their names.
+// For testing requests to the game server. It only logs their names. But if it has the login's
+// keys, it sends a TosEnterGame instead of each request.
 class TestModel final : public BaseModel<TestModel> {
  public:
   TestModel();

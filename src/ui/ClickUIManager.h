@@ -8,7 +8,7 @@ class ClickUIManager final : public Component {
   static inline Ref<ClickUIManager> _instance;
 
   void LoginOut() { isLoginOut = true; }
-  bool isLoginOut = false;  // the player has logged out, so the title isn't shown again
+  bool isLoginOut = false;  // the player has logged out, so the login opens at once
 
  protected:
   void BeforeCreate() override { _instance = this; }

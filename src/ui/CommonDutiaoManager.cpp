@@ -15,7 +15,7 @@ void CommonDutiaoManager::AddEvent(DUtiaoType type, void (*event)(int param1)) {
   Events()[type] = event;
 }
 
-// Nobody calls it yet.
+// Only tests call it.
 void CommonDutiaoManager::Show(float speed, DUtiaoType type, int param1) {
   CommonDutiaoManager& dialog = Instance();
   dialog.speed = speed;
@@ -34,7 +34,7 @@ void CommonDutiaoManager::Hide() {
   type = DUtiaoType::None;
 }
 
-// Nobody calls it yet.
+// Only tests call it.
 void CommonDutiaoManager::DealEvent() {
   const DUtiaoType done = type;
   Hide();

@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-// Measures the notch of the screen, so that Bootstrap can keep panels away from it.
+// Decides how much of a tall screen panels leave free, for example for a notch.
 class GameCanvasScale final : public Component {
  protected:
   void OnFirstFrame() override;

@@ -9,12 +9,12 @@ struct HelpData;
 class HelpPanel final : public SinglePanel<HelpPanel> {
  public:
   using SinglePanel::Show;
-  // Shows the help text that has this key in the tables. `highest` is the maximum height of the
-  // window, and `panelName` has no effect.
+  // Shows the text from the file `key` in the folder HelpText. `highest` is the maximum height of
+  // the window, and `panelName` has no effect.
   void Show(const std::string& title, const std::string& key, const std::string& panelName,
             float highest);
   // Usually, `key` is the text that the panel shows. But if `type` is HelpTextPath or BossZhuanJi,
-  // `key` is only the name of a text in the tables.
+  // `key` is the name of such a file.
   void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
   void Show(const HelpData& data);
   void Show(const std::string& panelName, const std::string& title, const std::string& desc);

@@ -50,7 +50,8 @@ class SpriteAnimation : public Component {
 
 using SpriteEffect = SpriteAnimation;
 
-// The pointer that shows the player where to tap in the tutorial.
+// An animation for the tutorial. It plays where the player should tap, before this place begins to
+// flash.
 class XinShowAnimation final : public SpriteAnimation {
  public:
   Event<> handedOver;

@@ -73,7 +73,7 @@ void AddZRController() {
   Template::AddComponent("ZRController", Read);
 }
 
-// Nobody calls it yet.
+// Only tests call it.
 void ZRController::SelectIndex(int index) {
   const int before = selectIndex;
   SetSelectIndex(index);

@@ -15,7 +15,8 @@ inline int ValueOf(const Inventory& row) {
   return row.values.empty() ? 0 : row.values[0];
 }
 
-// Returns whether an item is a tool for making seals, such as ink.
+// Returns whether an item is of the kind MoJu, which players take apart instead of selling. The
+// tables have no such item yet.
 inline bool IsMoJu(const Inventory& row) {
   return row.InventoryType == InventoryType::Herbs && row.id >= 19001 && row.id <= 19199 &&
          UseOf(row) != InfoType::Herbs;

@@ -50,7 +50,8 @@ class Bench : public BaseUI {
   virtual void OnSlotClick() {}
   void SetTexts(const std::string& newTitle, const std::string& newPrompt,
                 const std::string& newNote);
-  // Called when the player closes the panel. Opens the equipment's details window again.
+  // Called when the player closes a panel that has no prompt. Opens the equipment's details window
+  // again.
   virtual void GoBack(const OwnedPiece& from) const;
 
   // Returns a function that tells why the player can't use a button. While no equipment is chosen,

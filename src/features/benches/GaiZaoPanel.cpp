@@ -47,8 +47,8 @@ class GaiZaoPanel final : public Bench {
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
-  // With this option, the player pays twice as much, and the treasure's two new attributes are sure
-  // to differ from each other.
+  // With this option, the player pays twice as much, and the two new attributes of a treasure's
+  // part are sure to differ from each other.
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
                       it->chongzhuProAddID > 0);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));

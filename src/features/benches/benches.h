@@ -15,8 +15,8 @@ void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 // Check this before you close the panel after a reply, because the reply may come late.
 bool IsOnBench(const std::string& uiName, int64_t equipment);
 
-// What the player wants to do with the equipment that he chooses: add a common attribute, add a
-// rare one, or take the equipment apart.
+// What the player wants to do with the item that he chooses: add an attribute to his own equipment,
+// add one to a partner's equipment or a treasure's part, or take equipment apart.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
 
 // Opens the panel that merges four of these gems into one of the next level.

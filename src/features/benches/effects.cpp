@@ -48,8 +48,8 @@ int BigRealmOf(const InventoryItem& piece) {
   return GreatRealmOf(piece.invetory->jingJieLv);
 }
 
-// Returns how many pieces of equipment of this realm the player has forged. If forChoice is true,
-// rare equipment doesn't count, because the player can't choose a special effect for it.
+// Returns how many pieces of equipment of this realm the player has forged. For forChoice see
+// SpecialEffects::IsOf.
 int ForgedIn(int realm, bool forChoice) {
   int forged = 0;
   for (const auto [id, recipe] : Tables().peifangdata) {

@@ -110,8 +110,7 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  // Couples can hang up a padlock as a sign of their love. If this couple already has one, nothing
-  // happens, even if both agree.
+  // If the couple already has a padlock, nothing happens, even if both agree.
   if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",

@@ -8,7 +8,8 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// Three rewards for a boss that many players fight, each for a certain share of the damage.
+// Three rewards for a boss that many players fight. A player gets each of them for taking a certain
+// share of the boss's hit points.
 class DamageTiers {
  public:
   DamageTiers(const GameServerMessage::BossInfo& info, const DamageShares& shares);

@@ -14,7 +14,7 @@ std::string DamageLine(int64_t damage) {
   return "伤害：" + ToolManager::NumShow(damage);
 }
 
-// Returns the title of a boss's ranking, or an empty text for bosses that each player fights alone.
+// Returns the title of a boss's ranking, or an empty text for bosses that belong to one player.
 std::string TitleOf(const BossData& boss) {
   const char* event = "";
   switch (boss.type) {

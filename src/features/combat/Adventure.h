@@ -30,7 +30,7 @@ enum class CombatMode {
   Guaji,         // fights without a type of their own, such as those against a map's monsters
   Fuben,         // in a dungeon for one player
   Challenge,     // in a tower
-  FubenHuodong,  // in a dungeon of an event
+  FubenHuodong,  // in a dungeon that opens only on certain weekdays
   ChuansongMap,  // not used
   SelfBoss,
   DuorenFuben  // in a dungeon for a team

@@ -142,8 +142,8 @@ void LixianPanel::Hide() {
   Show(std::move(next));
 }
 
-// During the tutorial, shows no report, because it would cover the button that the player should
-// tap.
+// While CanvasYinDao points at a button, shows no report, because the report would cover the
+// button.
 void LixianPanel::Show(const TocLeaveReward& l) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
   Show({"离线战斗报告", Tell("您离线", l)});

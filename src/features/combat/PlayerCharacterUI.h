@@ -80,7 +80,7 @@ class PlayerCharacterUI final : public Component {
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   bool hasFought = false;  // whether he has taken part in a step of a fight
-  float hpWait = 0;        // seconds until the stroke reaches him that has changed hp
+  float hpWait = 0;        // seconds until the new hp is shown, as the attack reaches him
   float skillLeft = 0;     // seconds for which his skill is still shown
   Vec2 origin;
   const Stop* movement = nullptr;

@@ -116,7 +116,7 @@ void Adventure::OnReconnected() {
   if (stage == Stage::Asking) return GiveUpAsking();
   if (stage != Stage::Rewarding) return;
   if (awaited == Prize::OfDungeon && !isWon) return SetFailedResult();
-  // If the number of rewarded fights is unchanged, the server hasn't given the reward yet.
+  // If the number of monsters beaten today is unchanged, the server hasn't given the reward yet.
   if (Player().todayDaguaiNum == beatenBefore) return AskReward();
   Tell("战斗胜利!");
   EndWonFight({});
@@ -284,8 +284,8 @@ void Adventure::EndLostFight() {
   }
 }
 
-// Returns whether the party attacks a boss again after losing to him. The player needs a privilege
-// (bosstequan) for this.
+// Returns whether the party attacks a boss again after losing to him. For some bosses the player
+// needs a privilege (bosstequan).
 bool Adventure::KeepsAttackingBoss() const {
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;
@@ -297,7 +297,8 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::YewaiBoss:
     case BossType::YuanzhuBoss:
     case BossType::RoomBoss:
-    // The party never attacks these bosses again by itself, because each fight costs an attempt.
+    // The party never attacks these bosses again by itself, because a fight costs an attempt or an
+    // item, or needs a longer pause.
     case BossType::TianGouBoss:
     case BossType::TianDiBoss:
     case BossType::XueRen:

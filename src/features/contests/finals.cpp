@@ -30,7 +30,7 @@ LeiTaiSaiFightInfo MatchAt(size_t number) {
   return number < played.size() ? played[number] : LeiTaiSaiFightInfo();
 }
 
-// Returns the player's starting number in the finals (1 to 16), or -1 if he isn't in them.
+// Returns a player's starting number in the finals (1 to 16), or -1 if he isn't in them.
 int GetSuccessIndex(int id) {
   for (size_t place = 0; id && place < contestFinalists; ++place)
     if (EntrantAt(place).id == id) return static_cast<int>(place) + 1;

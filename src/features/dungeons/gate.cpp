@@ -31,8 +31,7 @@ const TianJiZhiZhengInfo& Gate() {
   return *Player().tianJiZhiZhengInfo;
 }
 
-// The golden-core gate is a tower. Only players who have reached the level 金丹期 (golden core) can
-// enter it.
+// Returns the realm that a player must have reached to enter the gate: 金丹期 (golden core).
 std::string StageOfGate() {
   return Tables().jingJieData[gateRealm].bigName + "期";
 }

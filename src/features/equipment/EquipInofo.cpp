@@ -18,8 +18,8 @@
 
 using namespace GameServerMessage;
 
-// A panel where the player improves equipment. This makes the equipment untradable, so the player
-// must confirm the text `warning` before the panel opens.
+// A panel where the player improves equipment. This makes the equipment untradable, so if it can
+// still be traded, the player must first confirm the text `warning`.
 struct EquipInofo::Bench {
   std::string title, warning, panel;
 };

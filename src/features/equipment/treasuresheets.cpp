@@ -70,7 +70,7 @@ PieceSheet::Texts FabaoInfo::Describe() const {
   return texts;
 }
 
-// The details window of a part for a treasure. Such parts make the treasure's skill stronger.
+// The details window of a part for a treasure.
 class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;

@@ -32,8 +32,7 @@ using namespace TreeState;
 using namespace WishingTree;
 
 void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
-  // After each action the server sends the tree's new state. Until then the page is outdated, so
-  // taps are ignored.
+  // While the client waits for the tree's new state, the page is outdated, so taps are ignored.
   if (Model().Awaits<TosGetXuYuanShuMainInfo>()) return;
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }

@@ -35,7 +35,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     wasOut = IsMonsterOut();
     UpdateShow();
   }
-  // Called during the fight against the snow monster, with its remaining hit points.
+  // DaXueGuaiPanel calls this with the snow monster's remaining hit points.
   void OnSetInfo(Any hp, Any) override {
     _info.curHp = Param<int64_t>(hp, _info.curHp);
     SetXueRenHpInfo();

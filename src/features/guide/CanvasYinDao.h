@@ -39,7 +39,7 @@ class Guide final : public Component {
   bool bTrue = false, bTrueTime = false;
 };
 
-// The dark layer above the screen during a tutorial, which the player can skip.
+// The dark layer above the screen during a tutorial, which the player can skip. Not used yet.
 class CanvasYinDao final : public SinglePanel<CanvasYinDao> {
  public:
   Nested<Guide> guide{this, "Guide"};

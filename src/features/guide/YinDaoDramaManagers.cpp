@@ -25,7 +25,7 @@ const YinDaoStepData* StepOf(int id) {
   return Tables().yinDaoStepData.Find(id);
 }
 
-// Only players who have beaten the first boss can reach the second map.
+// The tutorial about the first boss. Only players who have beaten him can reach the second map.
 constexpr int firstBoss = 3;
 bool IsFirstBossBeaten() {
   constexpr int secondMap = 1002;

@@ -61,7 +61,7 @@ bool Owns(int itemID) {
 }
 
 // Returns the music of the current recital, or else the best music that the player knows or has in
-// his bag.
+// his bag or storehouse.
 const DongfuData* GetShuJiID() {
   if (Recital()) return ScoreAt(Recital()->id);
   const DongfuData* best = nullptr;

@@ -19,7 +19,7 @@ class YaoYuanItemUI final : public Component {
   void OnClick();
 
   int index = -1;
-  bool isSown = false;  // The server may not have replied yet.
+  bool isSown = false;  // the player has sown here, but the server may not have replied yet
 
   Image icon{this, "icon"};
   Image addBg{this, "addBg"};

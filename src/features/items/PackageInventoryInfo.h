@@ -86,7 +86,7 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
   Shared<InventoryItem> it;
   Offer use, sell;
-  // What the player finds in a ruin belongs to him only when he has completed the ruin. Until then,
+  // What the player finds in a ruin belongs to him only when he has left the ruin. Until then,
   // isOwned is false.
   bool isOwned = false;
   bool bShowTuJing = false;  // whether the text says where such items are found

@@ -1,4 +1,4 @@
-// Blessed lands (dongtian) have springs (lingyan) where players gain cultivation every hour.
+// Blessed lands (dongtian) have spirit eyes (lingyan), where players gain cultivation every hour.
 
 #include "config/home.h"
 #include "core/Main.h"
@@ -32,8 +32,7 @@ const DongTianData* LandOf(int eye) {
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
 }
 
-// Players can occupy magic springs (lingyan), which make them stronger. Returns data about this
-// player's stay at his spring, or nullptr if he has none.
+// Returns data about this player's stay at his spirit eye, or nullptr if he has none.
 Holder OwnStay() {
   const auto& player = Player();
   if (player.lingyanID == 0) return {};
@@ -63,7 +62,7 @@ void FinishStay() {
     Model().CTosFuDiOP(land->_id, Finish, {eye}).ShowMask();
 }
 
-// A spring where a player gains cultivation. `holder` is nullptr if nobody occupies it.
+// A spirit eye. `holder` is nullptr if nobody occupies it.
 struct Place {
   const LingYanData* eye = nullptr;
   Holder holder;
@@ -85,7 +84,7 @@ class LingYanItemUI final : public Component {
   Label text{this, "text"};
 };
 
-// The page of a blessed land, with its springs and the players who occupy them.
+// The page of a blessed land, with its spirit eyes and the players who occupy them.
 class DongTianPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override {
     UpdateOn({PropCouple::lingyanID, PropCouple::lingyanTime, PropCouple::lingyanWeekLeftTime});
@@ -95,7 +94,7 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  // After a reconnect and on a new day, requests again who occupies the springs.
+  // After a reconnect and on a new day, requests again who occupies the spirit eyes.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>
@@ -204,7 +203,7 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // The player may have occupied this spring after the window was opened.
+  // The player may have occupied this spirit eye after the window was opened.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
@@ -291,7 +290,7 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   if (MyLauncher::isShow("DongTianPanel")) MyLauncher::BaseUpdateShow("DongTianPanel");
 }
 
-// The player has tried to occupy a spirit spring (fudi), or has finished his practice there.
+// The player has tried to occupy a spirit eye, or has finished his practice there.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

@@ -19,8 +19,8 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   // unknown.
   bool Prepare(const GameServerMessage::DuJieFightInfo& info);
   void ShowWaiting();  // Shows when a player who has failed the tribulation may try again.
-  // Opens the panel again if it still contains the replay of this tribulation. Otherwise returns
-  // false.
+  // Opens the panel again if it still contains the replay of this tribulation and the player has
+  // survived it. Otherwise returns false.
   bool GoOn(int tribulation);
   void WaitShow(std::string newWord, WaitShowMode mode);
 

@@ -101,7 +101,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
 
 // --- The panel of the strange arts and their masters ---
 
-// A passive skill (qishu), and what its next level requires.
+// A strange art (qishu), and what its next level requires.
 class QiShuItemUI final : public Component {
  public:
   void SetInfo(const QiShuItem* art) {
@@ -197,7 +197,7 @@ class MasterCell final : public Component {
   int number = 1;
 };
 
-// The panel where the player asks masters for advice, which upgrades his passive skills (qishu).
+// The panel where the player asks masters for advice, which upgrades his strange arts (qishu).
 class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
  public:
   void UpdateShow() override {

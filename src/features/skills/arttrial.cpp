@@ -320,7 +320,7 @@ void ShenTongShiLianPanel::Draw(int count) {
   const int price = count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen;
   const bool isFree = count == 1 && Player().XianJieMianFeiCiShu > 0;
   if (!isFree && Player().ComputeInventoryNum(Goods::spiritTicket) < price) {
-    constexpr int tickets = 1008;  // an offer of as many tickets as one draw costs
+    constexpr int tickets = 1008;  // the id of the offer with as many tickets as one draw costs
     MessageManger::Show(
         fmt::format("{}不足{}", Tables().inventory[Goods::spiritTicket].name, price));
     return BuyPanel::Show(Tables().shopItemData[tickets]);

@@ -29,7 +29,7 @@ struct Body {
   std::vector<int> skills;
 };
 
-// The button for a skill of the player's spirit body (fashen). A spirit body strengthens his hero.
+// The button for a skill of a spirit body.
 class FaShenSkillItemUI final : public Component {
  public:
   void SetInfo(int id);  // 0 for an empty slot
@@ -57,8 +57,7 @@ class BodyHead {
 
 void FillSkills(Rows<FaShenSkillItemUI>& cells, const Body& body);
 
-// The player can train two spirit bodies, which make him stronger. `body` is 0 for the dharma body,
-// and 1 for the golden body. ShowCultivation opens the panel where he trains this body, and
-// ShowBodySkills the panel with its skills.
+// `body` is 0 for the dharma body, and 1 for the golden body. ShowCultivation opens the panel where
+// the player trains this body, and ShowBodySkills the panel with its skills.
 void ShowCultivation(int body);
 void ShowBodySkills(int body);

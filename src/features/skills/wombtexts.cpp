@@ -19,7 +19,7 @@ std::string Whole(float amount) {
   return fmt::format("{:.0f}", amount);
 }
 
-// An upgrade (shentai) for two of a partner's attributes. `kind` is its id.
+// An ability (shentai) that increases two of a partner's attributes. `kind` is its id.
 struct Pair {
   int kind;
   const char *header, *firstName, *secondName;

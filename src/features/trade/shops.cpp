@@ -198,9 +198,9 @@ void ShopItemUIThree::OnBtnClick() {
 }
 
 // The shop of the travelling merchant, who comes for an hour when a demon (a boss) has been killed.
-// The parameter is the time of the demon's death:
+// The parameter is the time when he came:
 //
-//   MyLauncher::BaseCreatorShow("ShenMiShopPanel", boss.killTime);
+//   MyLauncher::BaseCreatorShow("ShenMiShopPanel", reply.shopRefreshTime);
 //   Model().CTosGetShenMiShopData();
 class ShenMiShopPanel final : public BaseUI, public CatchesUp {
  public:

@@ -15,7 +15,7 @@ struct TilePlayerPosInfo {
   int YiJiMinMapId = 0;  // the map of his floor, as the server sent it last
   int enterYiJiID = 0;   // the id of the ruin, 0 outside
   Shared<GameServerMessage::FightHpInfo> hpInfo;
-  bool is_Reconnection = true;                     // false until the server has sent his position
-  bool is_OpenScene = true;                        // not used yet
+  bool is_Reconnection = true;  // false: he has just come, and begins at the entrance
+  bool is_OpenScene = true;     // not used yet
   std::vector<GameServerMessage::ItemInfo> items;  // found in the ruin
 };

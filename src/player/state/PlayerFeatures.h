@@ -95,8 +95,8 @@ struct PlayerFeatures {
   std::vector<int> YiJiShenQingList;  // teams that the player has asked to join
   int YiJiTimes = 0, YiJiKuaFuTanXianTeamID = 0;
 
-  // How many elixirs of each type the player has taken, and how many heavenly books he has read, by
-  // item id.
+  // listDanYaoInfo says how many elixirs of each type the player has taken, by item id.
+  // tianshuLearnLv has the highest level that he has ever learned of each skill, by skillPosTypeId.
   Records<int, GameServerMessage::PackageItemInfo> listDanYaoInfo, tianshuLearnLv;
 
   // The home

@@ -23,7 +23,7 @@ struct PlayerParty {
   Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
   int normalAttackSkillID = 1;
 
-  // TianJi is a series of fights in a tower. chosenDataDic contains the characters whom the player
+  // The golden-core gate (TianJi) is a tower. chosenDataDic contains the characters whom the player
   // is choosing for it.
   Shared<TianJiZhiZhengInfo> tianJiZhiZhengInfo;
   Records<int, GameServerMessage::TianJiCharData> chosenDataDic;

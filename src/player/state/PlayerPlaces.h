@@ -27,7 +27,7 @@ struct PlayerPlaces {
   std::vector<LocalSmallWorldInfo> LocalSmallWorldInfos;  // what the last patrol found
 
   // Players who hold an office in the immortal world, by region and palace. The second list has the
-  // guardians of each region.
+  // guardians of each palace.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
   // The plots of the blessed land that the player has viewed last, and the plot that he occupies.

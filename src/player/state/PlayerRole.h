@@ -7,7 +7,7 @@
 struct PlayerRole {
   int actorID = 0;
   std::string playerName, serverVersion;
-  int gmFlag = 0;    // not 0: may open the game master's panel
+  int gmFlag = 0;    // above 0: may open the game master's panel
   int sexIndex = 0;  // 0 male, 1 female, 2 demon
   int age = 0, chushengTime = 0;
   int chushengIndex = 0, hardIndex = 0, baoguiIndex = 0;

@@ -48,8 +48,8 @@ struct PlayerValues {
       lianhuaToRedAddRate = 0;
 
   // In these names, dazao is forging, biguan is meditation, zhuanpan is the lottery wheel, and
-  // qishu is a passive skill. Each of the four values from dazaoqiankunshan on is 1 if the player
-  // has forged the item of this name.
+  // qishu is a strange art. Each of the four values from dazaoqiankunshan on is 1 if the player has
+  // forged the item of this name.
   int dazaoFreeShuaxinTimes = 3;
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
   bool isCanwuing = false;
