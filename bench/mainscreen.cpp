@@ -61,7 +61,7 @@ class InGame {
   std::unique_ptr<GameServer> server;
 };
 
-// A frame while the player only looks, by the CPU time of the process: the adventure goes on.
+// Measures the CPU time of a frame while the player does nothing. The adventure goes on.
 void ScreenAtRest(benchmark::State& state, const char* tab, int width, int height) {
   InGame game(width, height);
   game.stage.pointer.Tap(std::string("Bars/MenuBtn/") + tab);

@@ -28,7 +28,7 @@ Files ReadSamples() {
   return files;
 }
 
-// Repeats the rows under new numbers, where the first cell is one.
+// Repeats the rows. If their first cell is a number, each copy gets a new one.
 std::string Grow(const std::vector<std::string>& lines, int times) {
   std::string text = lines[0] + '\n';
   for (int i = 0; i < times; ++i) {
@@ -49,7 +49,7 @@ void LoadAllTables(benchmark::State& state) {
   std::filesystem::create_directories(root + "/cb/InstantiateData");
   size_t size = 0;
   for (auto& [path, lines] : ReadSamples()) {
-    // Every skill position holds an entry for every character, of whom there are few.
+    // Characters stay few, because every skill position has an entry for each of them.
     bool isSmall = path == "cb/auctionData.txt" || path == "cb/characterLocalInfo.txt";
     std::string text = Grow(lines, isSmall ? 1 : 1060);
     if (path.ends_with("/clientVersion.txt")) text = lines[0];

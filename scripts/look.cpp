@@ -99,8 +99,7 @@ class Servers final : public Component {
   size_t steps = 0;
 };
 
-// Lets a path name a row of a list by its place: the row with that place takes the number for its
-// name.
+// Lets a path name a row by its number, by giving the row that number as its name.
 void NameRows(const std::string& path) {
   SceneObject* at = &Stage::Get().Root();
   for (const std::string_view step : config::Split(path, '/')) {
@@ -120,7 +119,7 @@ void NameRows(const std::string& path) {
   }
 }
 
-// Rows that share a name get their places as names, so that each can be told and tapped.
+// Rows that share a name get their numbers as names, so that each can be listed and tapped.
 void NumberRows() {
   static std::vector<std::pair<Ref<SceneObject>, std::string>> numbered;
   for (const auto& [row, name] : std::exchange(numbered, {}))
@@ -170,7 +169,7 @@ bool HasDot(SceneObject& button) {
 }
 
 void PrintButtons() {
-  std::vector<std::pair<ScrollView*, Vec2>> lists;  // looking for a button moves them
+  std::vector<std::pair<ScrollView*, Vec2>> lists;  // searching for a button scrolls the lists
   for (ScrollView* list : Stage::Get().Root().AllBelow<ScrollView>())
     lists.emplace_back(list, list->Position());
   std::set<std::string> paths;
@@ -180,7 +179,7 @@ void PrintButtons() {
   for (const std::string& path : paths)
     if (Stage::Get().pointer.CanTap(path)) {
       SceneObject& button = *Stage::Get().Root().Find(path);
-      std::string caption;  // also of those that a list would have to show first
+      std::string caption;  // also of buttons that a list would have to scroll to
       for (const Text* text : button.AllBelow<Text>())
         if (text->Object().IsActiveInTree())
           caption += (caption.empty() ? " = " : " | ") + std::string(text->Get());
@@ -191,7 +190,7 @@ void PrintButtons() {
   for (const auto& [list, position] : lists) list->SetPosition(position);
 }
 
-// Hides all panels but the notes, the fight and the bars, which belong to the scene.
+// Hides all panels except the toasts, the fight and the bars, which belong to the scene.
 void HideAll() {
   for (const std::string& name : MyLauncher::Names()) {
     Panel* panel = MyUiManger::GetUI(name);
@@ -223,8 +222,8 @@ bool Steps(Walk& walk, std::string_view way) {
   return walk.Until("the last step", isFree, 60);
 }
 
-// The folder that keeps the player: for the next time when KEEP names one, or else until this
-// program ends.
+// Opens the folder that keeps the player. If the variable KEEP names one, it stays for the next
+// time; otherwise it is removed when this program ends.
 std::string OpenFolder(std::optional<PassingFolder>& passing) {
   const char* kept = std::getenv("KEEP");
   if (!kept) return passing.emplace().Name();
@@ -261,7 +260,7 @@ const Account& FindAccount(WebServer& web) {
   return *account;
 }
 
-// Makes the client as a login leaves it.
+// Creates the client's objects, in the state that they have after a login.
 SceneObject& LogIn(const Account& account) {
   constexpr int playersPerAccount = 100;
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
@@ -277,7 +276,7 @@ SceneObject& LogIn(const Account& account) {
   service._id = std::to_string(account.uid);
   service._mtkey = player.mtKey;
   service._skey = player.sKey;
-  // Names to draw and forbidden words are read for the client of the account service.
+  // This needs NetManager, which keeps the random names and forbidden words.
   CsvManager::_instance->LoadLocalCSVData("1.0.0");
   client.Add<ClickUIManager>();
   client.Add<GameCanvasScale>();
@@ -285,7 +284,7 @@ SceneObject& LogIn(const Account& account) {
   return client;
 }
 
-// Does what the developer asks for.
+// Opens the panel, takes the developer's steps, and saves a picture after each.
 class Looker {
  public:
   Looker(const std::string& pictureName, float hurry, GameServer& server, Clock& clock)
@@ -343,8 +342,8 @@ class Looker {
     fmt::print("{}/{}.png\n", walk.pictureFolder, name);
   }
 
-  // Begins to film or to watch for flashes, if the step says so. From then on the game runs at the
-  // pace at which players see it. False for other steps.
+  // Starts filming or searching for flashes, if the step says so. From then on the game runs at its
+  // real speed. Returns false for other steps.
   bool Begins(const std::string& step) {
     const std::string film = "film";
     if (step == "flashes")

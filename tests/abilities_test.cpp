@@ -22,8 +22,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Always draws the lowest number, at which every chance comes true. So two fights differ by their
-// fighters alone.
+// Always draws the lowest number, so every chance succeeds, and two fights differ only by their
+// fighters.
 class LoadedDice : public Dice {
  public:
   int Draw(int from, int) override { return from; }
@@ -39,7 +39,7 @@ class AbilitiesTest : public GameTest {
     row.physicalDamageDown = 300;
     row.speed = 1005;
     enemies[0] = row;
-    // The other one poisons, stuns, knows an art of the sword, resists and reflects.
+    // The second enemy poisons, stuns, has a sword skill, resists and reflects.
     row.mosterID = master;
     row.skillIDs = {111021, 111041, 101001};
     row.proTypeArray = {201, 202};
@@ -49,7 +49,8 @@ class AbilitiesTest : public GameTest {
     for (const Monster& enemy : enemies) tables->monster.Add(enemy.mosterID, &enemy);
   }
 
-  // How a fight ends for all who were in it: a short one that the hero loses, or a long one.
+  // Runs a fight in which a hero has this ability, and returns the state of all fighters at its
+  // end. The hero loses the short fight.
   std::string EndOf(int32_t ability, bool isShort) {
     std::vector<Shared<CharacterData>> party;
     for (const int32_t id : {101, 102}) {
@@ -145,7 +146,7 @@ TEST_F(AbilitiesTest, WhateverAPlayerCanHaveChangesHisFights) {
   }
 }
 
-// A twin who falls alone is raised by the other one, so only an art that fells both in one round
+// A twin who falls alone is revived by the other one, so only a skill that fells both in one round
 // ends the fight.
 TEST_F(GameTest, TwinsFallTogetherOrNotAtAll) {
   constexpr int32_t firstFloor = 3401001, strikesOne = 101001, strikesAll = 101021;
@@ -175,7 +176,8 @@ TEST_F(GameTest, TwinsFallTogetherOrNotAtAll) {
   EXPECT_TRUE(wins(strikesAll));
 }
 
-// An art that works by itself, and what a treasure can do once it has grown enough.
+// The hero has a skill that works by itself, and a treasure whose next ability opens at a higher
+// level.
 TEST_F(ServerTest, PassiveAbilitiesCountInItsFights) {
   Player player = NewPlayer(tables, {.userID = 1, .Name = "云舟"}, Progress::End, 1);
   CharTotalData& hero = player.chars.at(0);

@@ -6,8 +6,8 @@
 #include "game.h"
 #include "newfolder.h"
 
-// Tests with a player of the stand-in server, whose clock can be moved on. `change` gives the new
-// player what the test needs.
+// A test with a player on the stand-in server, whose clock LetPass moves forward. In Enter,
+// `change` prepares the new player's record.
 class AgingTest : public GameTest {
  protected:
   AgingTest() { RegisterFeatures(); }
@@ -28,8 +28,8 @@ class AgingTest : public GameTest {
     MyUiManger::CloseBtnClick("GonggaoPanel");
     Wait();
   }
-  // Taps a button whose request the server carries out, while its answer is lost with the
-  // connection. It waits for a moment in which the adventure asks for nothing.
+  // Taps a button and cuts the connection: the server carries out the request, but its answer is
+  // lost. Waits first until the adventure has no request of its own under way.
   void LoseAnswerTo(const std::string& button) {
     ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
     ASSERT_TRUE(stage.pointer.Tap(button));
@@ -46,7 +46,7 @@ class AgingTest : public GameTest {
     return ::Until(*server, reached, secondsPerFrame);
   }
   void Wait() { ::Wait(*server, 40, 0.05f); }
-  // He is told so sooner or later. What he has been told until then is forgotten.
+  // Waits until the player has been shown this toast, and then forgets all toasts so far.
   bool Hears(std::string_view toast) {
     const bool heard = Until([&] { return WasTold(toast); });
     toasts.clear();
@@ -57,7 +57,7 @@ class AgingTest : public GameTest {
     Wait();
     return reached;
   }
-  // The visible rows of a list, each of which gets a name of its own.
+  // Returns the paths of a list's visible rows. Gives each row a name of its own.
   std::vector<std::string> RowsOf(const std::string& list) {
     std::vector<std::string> paths;
     for (SceneObject* row : stage.Root().At(list).Children()) {
@@ -77,7 +77,7 @@ class AgingTest : public GameTest {
   std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
 
   std::optional<GameServer> server;
-  const time_t start = 1'400'000'000;  // players who are so old need no guide
+  const time_t start = 1'400'000'000;  // long ago, so that players aren't guided as newcomers
   time_t later = 0;
 
  private:

@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the server tells by itself, and answers that several features ask for.
+// Pushes, and replies that several features wait for.
 class Answer : public GameTest {
  protected:
   template <class T>
@@ -44,7 +44,7 @@ TEST_F(Answer, PushesReachThePlayersState) {
   Arrives(TocUpdatePlayerDuJieInfo{.info = DuJiePlayerInfo{.ZhuanShiFlag = 1, .ZhuanShiTimes = 2}});
   EXPECT_TRUE(player.GetJingJieStr(false).ends_with("[2转]"));
 
-  // All of the home comes once, later only what has changed.
+  // The server sends the whole home once, and later only what has changed.
   Arrives(TocUpdateJiaYuanInfo{.type = 101,
                                .peifangids = {3, 4},
                                .lingpu = LingPuInfo{.lv = 2},

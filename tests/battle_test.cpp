@@ -9,15 +9,15 @@ using When = AbilityConditionType;
 using enum ActiveSkillType;
 using enum TargetType;
 
-// Always draws the lowest number, at which every chance comes true.
+// Always draws the lowest number, so every chance succeeds.
 class LoadedDice : public Dice {
  public:
   int Draw(int from, int) override { return from; }
   float Draw(float from, float) override { return from; }
 };
 
-// Three heroes at positions 1 to 3 against three monsters at 4 to 6. All have 1000 hit points and
-// strike for 100, and nothing softens that.
+// Three heroes at positions 1 to 3 against three monsters at 4 to 6. Each has 1000 hit points, and
+// loses 100 with each normal hit.
 class Battle : public testing::Test {
  protected:
   Battle() {
@@ -50,7 +50,7 @@ class Battle : public testing::Test {
   }
   CombatCharacter& At(int pos) { return *fights.characterManager.allCharacterDic[pos - 1]; }
 
-  // --- Things that happen ---
+  // --- Steps of a fight ---
 
   using Step = std::function<void()>;
 
@@ -70,12 +70,12 @@ class Battle : public testing::Test {
       At(pos).characterState = StateCharacterCombat::Deadth;
     };
   }
-  // The numbers are iParam and buffParam1 to 4.
+  // `p` holds iParam and buffParam1 to 4.
   Step Buffed(int pos, BuffType type, std::array<int, 5> p = {}, int from = 0) {
     const Buff& buff = NewBuff(type, p);
     return [=, this, id = buff.id] { At(pos).AddBuff(id, from ? &At(from) : nullptr); };
   }
-  // The numbers are effectParam1 to 5.
+  // `p` holds effectParam1 to 5.
   Step Able(int pos, When when, AbilityEffectType effect, std::array<int, 5> p = {},
             TargetType target = Self, int condition = 0) {
     const Ability& ability = arena.Add(Ability{.abilityID = nextId++,
@@ -95,7 +95,7 @@ class Battle : public testing::Test {
   Step Moment(int pos, When when) {
     return [=, this] { At(pos).AbilityEffect(when); };
   }
-  // The numbers are intParam1 to 4.
+  // `p` holds intParam1 to 4.
   Step Casts(int pos, ActiveSkillType type, std::array<int, 4> p,
              TargetType target = OppisiteSingele) {
     const Skill& skill = NewSkill(type, p, target);
@@ -131,7 +131,7 @@ class Battle : public testing::Test {
     return arena.Add(SomeSkill(type, p, target));
   }
 
-  // --- What came of it ---
+  // --- What the steps have changed ---
 
   // Who lost or gained what, such as "1 hp-100 mp+20, 4 fell".
   std::string Changes() {
@@ -305,7 +305,7 @@ TEST_F(Battle, BuffsWorkOnWhoCarriesThem) {
 }
 
 TEST_F(Battle, BuffsComeAndGo) {
-  // Half as much attack again. Turns are counted at the end of those of its carrier.
+  // A buff that raises the attack by half. It loses a turn at the end of each turn of its carrier.
   const auto strengthen = [this](int times, int level) {
     const int id = nextId++;
     arena.Add(Buff{.id = id,
@@ -341,7 +341,8 @@ TEST_F(Battle, BuffsComeAndGo) {
   EXPECT_EQ(At(1).buffUpdateInfos[1].id, longer);
   strengthen(-1, 1);
   strengthen(9, 1);
-  EXPECT_TRUE(At(1).buffItemList[0]->IsPermanent()) << "what stays outlasts what goes";
+  EXPECT_TRUE(At(1).buffItemList[0]->IsPermanent())
+      << "a buff that ends doesn't replace a permanent one";
   At(1).ClearBuffItemList();
   EXPECT_EQ(attack, 100);
 
@@ -541,7 +542,8 @@ TEST_F(Battle, AbilitiesGiveAndTakeBuffs) {
     EXPECT_EQ(At(1).buffItemList.size(), std::max<size_t>(before, 1)) << pos;
   }
 
-  // Control must be as strong as the target's resistance: 50 and 9 don't match 60.
+  // Control must be at least as strong as the target's resistance: 50 and 9 aren't enough against
+  // 60.
   Begin();
   At(1).battleProperty._xuanyunValue = 50;
   At(4).battleProperty._xuanyunKangxing = At(5).battleProperty._xuanyunKangxing = 60;
@@ -640,7 +642,7 @@ TEST_F(Battle, HitsWeighWhatBothSidesHave) {
       {"from far below", {realms(80, 99), hit}, "4 hp-1"},
   });
 
-  // How likely blows land: the highest draw, of a thousand, at which they still do.
+  // Returns the chance to hit, in thousandths: the highest draw at which the blow still hits.
   struct : Dice {
     int Draw(int from, int to) override { return to == 1000 ? value : from; }
     float Draw(float from, float) override { return from; }
@@ -659,13 +661,14 @@ TEST_F(Battle, HitsWeighWhatBothSidesHave) {
   };
   EXPECT_EQ(reach([] {}), 950);
   EXPECT_EQ(reach(Set(4, &Stats::_final_DodgeRate, 750)), 200);
-  EXPECT_EQ(reach(Set(4, &Stats::_final_DodgeRate, 751)), 300) << "nobody is out of reach";
+  EXPECT_EQ(reach(Set(4, &Stats::_final_DodgeRate, 751)), 300)
+      << "there is always some chance to hit";
   EXPECT_EQ(reach(levels(10, 21)), 945);
   EXPECT_EQ(reach(levels(21, 10)), 960);
 }
 
 TEST_F(Battle, EveryRuleFindsItsTargets) {
-  // The weakest, the strongest and the one with the smallest share are different ones.
+  // Hero 3 has the most hit points, but the smallest share of his maximum.
   for (const auto& [pos, hp, max] : {std::tuple{1, 600, 1000},
                                      {2, 500, 500},
                                      {3, 700, 5000},
@@ -683,7 +686,7 @@ TEST_F(Battle, EveryRuleFindsItsTargets) {
   };
   const struct {
     TargetType type;
-    const char *ofHero, *ofMonster, *inRage;  // of the ones in the middle
+    const char *ofHero, *ofMonster, *inRage;  // the targets of the middle fighter of each side
   } cases[] = {
       {OppisiteSingele, "4", "1", "1"},
       {OppisitePos2, "5", "2", ""},
@@ -720,7 +723,7 @@ TEST_F(Battle, EveryRuleFindsItsTargets) {
   EXPECT_EQ(targets(2, OppisiteAll), "6");
   EXPECT_EQ(targets(2, SelfDeadRand1), "1");
   EXPECT_EQ(targets(2, SelfATKBest), "3");
-  EXPECT_EQ(targets(5, SelfAll), "56") << "friends find each other";
+  EXPECT_EQ(targets(5, SelfAll), "56") << "an invisible fighter is still found by his friends";
 }
 
 TEST_F(Battle, TheFastestActFirstAndEveryoneOnce) {
@@ -731,7 +734,7 @@ TEST_F(Battle, TheFastestActFirstAndEveryoneOnce) {
   Begin(Point({4, 5}));
   const auto record = fights.Run(*fight);
 
-  // Nobody wins: thirty rounds, and one more turn.
+  // Nobody has won after thirty rounds and one more turn.
   EXPECT_FALSE(record->IsSuccess);
   ASSERT_EQ(record->infos.size(), 30u * 5 + 1 + 6);
   EXPECT_EQ(record->infos.back().roundNum, 31);
@@ -788,9 +791,10 @@ TEST_F(Battle, TheNextFightOfAChainFindsThePartyAsItWas) {
   fight->isConitueState = true;
   fights.Prepare(*fight);
   EXPECT_EQ(At(1).battleProperty._hp, hp);
-  EXPECT_EQ(At(1).buffItemList.size(), 1u) << "what begins a chain happens once";
+  EXPECT_EQ(At(1).buffItemList.size(), 1u)
+      << "effects of the start happen only in the first fight of a chain";
   EXPECT_EQ(At(4).battleProperty._hp, 1000);
-  EXPECT_EQ(first->infos.size(), steps) << "who shows an earlier fight keeps its record";
+  EXPECT_EQ(first->infos.size(), steps) << "the record of the first fight stays as it was";
 }
 
 TEST_F(Battle, TheRecordTellsThingsInTheirOrder) {
@@ -820,7 +824,8 @@ TEST_F(Battle, TheRecordTellsThingsInTheirOrder) {
   }
   EXPECT_EQ(steps[0].attackChar.charData, fights.combatInfo->selfIDs[0]);
   EXPECT_EQ(steps[0].sRelifeHpValue, 7);
-  // A change is told once: the buff came before the first step and ended with its carrier's turn.
+  // The record shows each change once: the buff came before the first step, and ended with its
+  // carrier's turn.
   ASSERT_EQ(steps[0].dBuffs.size(), 1u);
   EXPECT_TRUE(steps[4].sBuffs.empty());
   ASSERT_EQ(steps[5].sBuffs.size(), 1u);
@@ -838,14 +843,16 @@ TEST_F(Battle, RoundsBeginWithWhatAddsUp) {
     fights.characterManager.SetWave(wave);
     wounded += fmt::format("{} ", At(2).battleProperty._hp);
   }
-  EXPECT_EQ(wounded, "900 905 905 910 ") << "the fighters still live in the round before";
+  EXPECT_EQ(wounded, "900 905 905 910 ")
+      << "at the start of a round, abilities still see the number of the last one";
   EXPECT_EQ(At(1).battleProperty._hp, 500 + 50 + 4 * 70);
   const auto& rounds = fights.combatInfo->roundAllCharInfos;
   ASSERT_EQ(rounds.size(), 4u);
   ASSERT_EQ(rounds[0].roundStartdataInfos.size(), 1u);
-  EXPECT_EQ(rounds[0].roundStartdataInfos[0].relifeHpValue, 50 + 70) << "it healed as it came";
+  EXPECT_EQ(rounds[0].roundStartdataInfos[0].relifeHpValue, 50 + 70)
+      << "the buff also healed when it was added";
   ASSERT_EQ(rounds[1].roundStartdataInfos.size(), 2u);
-  EXPECT_EQ(rounds[1].roundStartdataInfos[1].relifeHpValue, 5) << "an ability did it";
+  EXPECT_EQ(rounds[1].roundStartdataInfos[1].relifeHpValue, 5) << "healed by the ability";
 }
 
 TEST_F(Battle, ABlowMayFallAsAFightBegins) {
@@ -922,12 +929,12 @@ TEST_F(Battle, TheServersFightsBecomeRecords) {
   EXPECT_EQ(record.targetIDs[0]->hpMax, 77);
   EXPECT_EQ(record.targetIDs[0]->magicMax, 10000);
   EXPECT_EQ(record.targetIDs[1]->name, "无名");
-  ASSERT_EQ(record.infos.size(), 2u) << "steps of nobody are left out";
+  ASSERT_EQ(record.infos.size(), 2u) << "steps without a known fighter are left out";
   EXPECT_EQ(record.infos[0].attackChar.charData, record.selfIDs[1]);
   EXPECT_EQ(record.infos[0].damagedChar.charData, record.targetIDs[1]);
   EXPECT_EQ(record.infos[0].damagedChar.hp, 65);
   EXPECT_EQ(record.infos[0].attackChar.skill, arena.tables.skillData.Find(1));
-  EXPECT_FALSE(record.infos[1].damagedChar.charData) << "an action was lost";
+  EXPECT_FALSE(record.infos[1].damagedChar.charData) << "a stunned fighter hits nobody";
   ASSERT_EQ(record.roundAllCharInfos[0].roundStartdataInfos.size(), 1u);
   EXPECT_EQ(record.roundAllCharInfos[0].roundStartdataInfos[0].relifeHpValue, 3);
 }

@@ -34,7 +34,7 @@ const std::string sheet = "Dialogs/EquipInofo/", picker = "Dialogs/XueJiTanChuan
                   chooser = "Dialogs/LingPoPanel/", firstRow = "list/row(Clone)/Button",
                   sure = "Questions/SureDialoguePanel/keys/sureBtn";
 
-// Somebody who has come far, with materials of all kinds.
+// A test with a player near the end of the game, who has materials of all kinds.
 class BenchTest : public InGameTest {
  protected:
   BenchTest() : InGameTest(Progress::End) {}
@@ -42,7 +42,8 @@ class BenchTest : public InGameTest {
   // Taps a button and waits for the server's answer.
   void Press(const std::string& path) {
     ASSERT_TRUE(Tap(path)) << path;
-    // Answers come in order, so this one is the last.
+    // The server answers in order. When it has answered this request, it has answered all earlier
+    // ones.
     model.CTosHeartBeat();
     ASSERT_TRUE(Until([&] { return !model.Awaits<GameServerMessage::TosHeartBeat>(); }));
     Settle();
@@ -116,7 +117,7 @@ TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
   Press(bench + "closeBtn");
   EXPECT_NE(TextAt(sheet + "equipNameText").find("+" + std::to_string(reached)), std::string::npos);
 
-  // Another tab closes the bench as well, and the sheet doesn't come back.
+  // The other tabs close the bench, too, and the sheet doesn't open again.
   Press(sheet + "btnList/strongBtn");
   Press("Bars/MenuBtn/PackageBtn");
   EXPECT_FALSE(IsShown("Pages/EquipStongPanel"));
@@ -126,7 +127,7 @@ TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
 TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   const Shared<CharacterData> hero = player.character01;
   const auto robe = [&] { return hero->clothInventoryItem; };
-  // Each kind of work makes him stronger.
+  // Each kind of work on the robe makes the hero stronger.
   int64_t power = PowerOf(*tables, hero->battleProperty);
   const auto expectStronger = [&](const char* by) {
     const int64_t before = std::exchange(power, PowerOf(*tables, hero->battleProperty));
@@ -148,7 +149,7 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   Press(signing + "main/xishouBtn");
   EXPECT_EQ(robe()->GetLeijiSpecialSkillExp(), absorbed + 10) << LastToast();
   Look("Pages/EquipQianmingBg", "inscribe");
-  // An attribute that the player hopes for isn't rolled away without a question.
+  // The game asks before a roll replaces an attribute that the player has marked as wanted.
   const std::vector<int> signature = robe()->specialSkillIDs;
   const std::string hoped = tables->passiveSkillData[signature.at(0)].name;
   Press(signing + "keys/shaixuanBtn");
@@ -194,7 +195,7 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   EXPECT_EQ(player.ComputeInventoryNum(gem), count + 1);
   EXPECT_TRUE(std::ranges::any_of(player.baoshiItemList, [=](const auto& entry) {
     return entry.second->invetory->id == gem && entry.second->IsBound();
-  })) << "what lay in a bound piece can't be traded";
+  })) << "a gem from a bound piece stays bound";
 }
 
 // The smiths of the valley and the swordsman of the island lead to most benches.
@@ -234,7 +235,7 @@ TEST_F(BenchTest, PeopleOfTheMapOpenTheirBenches) {
     EXPECT_EQ(TextAt(bench + "title"), way.title);
     EXPECT_TRUE(stage.pointer.CanTap(bench + "slot")) << "something covers it";
     ASSERT_TRUE(Tap(bench + "closeBtn"));
-    EXPECT_TRUE(IsShown(talk + "ChosenPanel")) << "he says nothing more";
+    EXPECT_TRUE(IsShown(talk + "ChosenPanel")) << "the talk goes on when the bench is closed";
   }
 }
 
@@ -284,7 +285,8 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   Settle(5);
   Look("Pages/XueJiPanel", "sacrifice");
   Press(altar + "piece");
-  EXPECT_FALSE(IsShown("Dialogs/XueJiTanChuangPanel")) << "another piece would take its place";
+  EXPECT_FALSE(IsShown("Dialogs/XueJiTanChuangPanel"))
+      << "no other piece can be chosen during the sacrifice";
   Press(altar + "main/xuejiBtn");
   Settle(12);
   Wait();
@@ -390,8 +392,8 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
   Press(injecting + "main/zhuruBtn");
   Press(sure);
   ASSERT_GT(effects(lower), 0) << LastToast();
-  // For more stones the player chooses another effect himself, as often as he has forged enough
-  // pieces.
+  // For more stones the player can choose the effect himself. The number of pieces that he has
+  // forged limits how often.
   for (const bool isLeft : {true, true, false}) {
     MyLauncher::BaseCreatorShow("EquipFengYinSkillPanel", 0);
     Settle();
@@ -486,7 +488,7 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
   EXPECT_FALSE(player.inventoryItemlist.at(reborn->index)->fengYinSkillIDs.empty()) << LastToast();
   Look("Pages/ShenBingDianHuaPanel", "enlighten");
 
-  // Taken apart it gives back those that it was made of, as the question says.
+  // Taken apart, the sword gives back the four that it was made of, as the question says.
   const std::string question = ToolManager::GetEquipFenJieStr(*reborn);
   EXPECT_NE(question.find(sword->invetory->name + ">x4"), question.npos) << question;
   model.CTosEquipOP(0, *reborn, VQEQUIPOPPTYPE_FENJIE, 0, {});
@@ -532,10 +534,10 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
     return it.strengthLevel >= 10 && it.invetory->EquipType == part()->invetory->EquipType &&
            it.magicWeaponPartItem && it.magicWeaponPartItem->extraProIDs == hidden;
   });
-  ASSERT_NE(heir, player.magicWeaponItemList.end()) << "what was unlocked goes along";
+  ASSERT_NE(heir, player.magicWeaponItemList.end()) << "the heir also gets the unlocked properties";
   EXPECT_FALSE(IsShown("Pages/EquipChuanChengBg"));
 
-  // It keeps that, too, when it inherits from a part that has unlocked nothing.
+  // It keeps these properties when it then inherits from a part that has unlocked none.
   const Shared<InventoryItem> enhanced = heir->second;
   model.CTosMagicWeaponOp(0, *enhanced, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {});
   Wait();
@@ -549,7 +551,7 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   EXPECT_EQ(enhanced->strengthLevel, 1) << LastToast();
   EXPECT_EQ(enhanced->magicWeaponPartItem->extraProIDs, hidden);
 
-  // The stones that went into it come back.
+  // Taking the part apart gives back the stones that went into it.
   constexpr int soulStone = 211;
   const int stones = player.ComputeInventoryNum(soulStone);
   model.CTosMagicWeaponOp(0, *enhanced, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE,
@@ -599,7 +601,7 @@ TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {
   ShowPiece(piece);
   Settle();
   Press(sheet + "btnList/xianlianBtn");
-  if (IsShown(sure)) Press(sure);  // it would be bound
+  if (IsShown(sure)) Press(sure);  // the game asks because this binds the piece
   const std::string refining = "Pages/XianlianPanel/";
   Press(refining + "options/pushBtn01");
   Look("Pages/XianlianPanel", "refine");
@@ -636,7 +638,8 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   for (const auto& [index, it] : player.inventoryItemlist) before.push_back(index);
   const int value = player.lianhuaValue;
   Press(furnace + "lianhuaPanel/lianhuaBtn");
-  if (IsShown("Questions/SureDialoguePanel")) Press(sure);  // one rates higher than what he wears
+  // The game asks if a piece is better than the worn one.
+  if (IsShown("Questions/SureDialoguePanel")) Press(sure);
   const auto isGone = [&](int64_t index) { return !player.inventoryItemlist.contains(index); };
   EXPECT_EQ(std::ranges::count_if(before, isGone), 6) << LastToast();
   EXPECT_GT(player.lianhuaValue, value);
@@ -644,7 +647,7 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   const int64_t last = player.inventoryItemlist.begin()->first;
   model.CTosEquipRongLian({*std::ranges::find_if(before, isGone), last});
   Wait();
-  EXPECT_TRUE(isGone(last)) << "a full bag may have sold the other one meanwhile";
+  EXPECT_TRUE(isGone(last)) << "a piece that is gone doesn't keep the other from being smelted";
 
   Press(furnace + "menu/dazaoBtn");
   ASSERT_EQ(player.dazaoEquipItemList.size(), 1u);
@@ -687,7 +690,7 @@ TEST_F(BenchTest, WhatIsTakenOutOfTheFurnaceStaysOutWhenTheConnectionBreaks) {
   ASSERT_TRUE(TapText(list, "Lv."));
   ASSERT_EQ(chosen(), 5);
   net.StopServerConnect();
-  ASSERT_TRUE(Tap(smelt));  // nobody hears it
+  ASSERT_TRUE(Tap(smelt));  // this request is lost
   Tap(sure);
   ASSERT_TRUE(EnterGame(server));
   Wait();
@@ -699,7 +702,7 @@ TEST_F(BenchTest, WhatIsTakenOutOfTheFurnaceStaysOutWhenTheConnectionBreaks) {
   Tap(sure);
   ASSERT_TRUE(LoseAnswer(server));
   Wait();
-  EXPECT_GT(chosen(), 0) << "the next ones, since those are smelted";
+  EXPECT_GT(chosen(), 0) << "the next pieces are chosen, since those are smelted";
 }
 
 // Partners wear nothing on their heads, so no helm is kept for them.
@@ -742,7 +745,7 @@ TEST_F(BenchTest, WhoMastersTheFireSmeltsOneMoreRedPieceADay) {
   EXPECT_EQ(player.DAYMAXREDNUM, 3);
 }
 
-// What the sheet of a piece promises is what its wearer gets.
+// The attributes on the sheet of a piece are those that its wearer gets.
 TEST_F(GameTest, AllWorkOnASwordCounts) {
   Player known = NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟"}, Progress::End, 1);
   CharTotalData& hero = known.chars.at(0);

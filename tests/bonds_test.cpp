@@ -62,8 +62,8 @@ class BondsTest : public AgingTest {
     ASSERT_TRUE(Until([&] { return player.loverData->qingyuanValue == 999; }));
     Wait();
   }
-  // Moves the clock on and waits. The client is told the time with the next heartbeat, and what the
-  // others have done by then.
+  // Moves the clock forward and waits for the condition. The next heartbeat tells the client the
+  // time, and what the other players have done by then.
   bool Later(int seconds, const std::function<bool()>& isSo) {
     later += seconds;
     return Until(isSo);
@@ -92,7 +92,7 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   model.CTosUsePackageItem(*tablet->second, 1);
   EXPECT_TRUE(Until([&] { return player.shideValue == virtue + 50; }));
   EXPECT_EQ(player.shideLeijiValue, player.shideValue);
-  EXPECT_TRUE(IsShown(school + "menu/menuBtn02/tips")) << "his pupil needs him";
+  EXPECT_TRUE(IsShown(school + "menu/menuBtn02/tips")) << "this mark says that his pupil needs him";
   ASSERT_TRUE(Tap(school + "panelForTudi/BtnList/shitushoulingBtn"));
   ASSERT_TRUE(Tap("Pages/TuiJianPanel/list/row(Clone)/Button"));
   ASSERT_TRUE(Tap("Pages/ShituBossPanel/fightBtn"));
@@ -126,7 +126,7 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   Visit(pupil);
   ASSERT_TRUE(Tap(profile + "keys/chakanBtn"));
   ASSERT_TRUE(Later(2, [&] { return !player.tocUpdateShiTuInfo->tudiInfo.empty(); }));
-  EXPECT_EQ(player.shituBossNum, 0) << "he brings another boss by coming back";
+  EXPECT_EQ(player.shituBossNum, 0) << "a pupil who comes back on the same day brings no new boss";
   EXPECT_TRUE(Later(24 * 3600, [&] { return player.shituBossNum == 1; }));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
@@ -198,7 +198,8 @@ TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// The player may never have another master, and couldn't claim it without one.
+// Without a master the player can't claim what he has earned as a pupil, and he may never have
+// another one.
 TEST_F(BondsTest, WhatAPupilHasEarnedIsSentAfterHimWhenHeLeaves) {
   Enter(Progress::Pupil);
   OpenSocial("shituBtn");
@@ -237,7 +238,8 @@ TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
   }
   ASSERT_TRUE(Later(2, [&] { return WasTold("结为恋人成功！"); }));
   Wait();
-  EXPECT_FALSE(WasTold("操作失败，请稍后再试")) << "he has agreed";
+  EXPECT_FALSE(WasTold("操作失败，请稍后再试"))
+      << "the second request brings no error, because he has agreed";
   const int fond = player.loverData->qingyuanValue;
   model.CTosSendGift(id, player.playerName);
   EXPECT_TRUE(Until([&] { return player.loverData->qingyuanValue == fond + 1; }));
@@ -303,7 +305,7 @@ TEST_F(BondsTest, ACoupleHoldsTheBigWeddingLaterAndHopesForAChild) {
   const int before = player.itemInfoMap[1003]->count;
   model.CTosShopBuy(dew, 1, 0);
   EXPECT_TRUE(Until([&] { return player.itemInfoMap[1003]->count > before; }))
-      << "what she needs lies in the bag of the two";
+      << "the bought item goes into the couple's shared bag";
 
   ASSERT_TRUE(Tap(couple + "btnMenu/BtnList/qingshenBtn"));
   ASSERT_TRUE(TapAndAgree("Pages/KangLiQingShenPanel/list/dongfangBtn"));
@@ -354,7 +356,7 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   charge(2);
   EXPECT_TRUE(Hears("操作失败，请重新从头操作！"));
   EXPECT_LT(player.loverData->huaiYunInfo->maleTiLiValue, strength);
-  ASSERT_TRUE(EnterGame(*server)) << "he helps also when the connection breaks meanwhile";
+  ASSERT_TRUE(EnterGame(*server)) << "the husband also helps after a lost connection";
   ASSERT_TRUE(Later(5, [&] { return WasTold("你的丈夫给你递一条毛巾"); }));
   while (step() < 10) {
     const int now = step();
@@ -370,7 +372,7 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   EXPECT_TRUE(Hears("二位已有子女，无须再问诊"));
   const int64_t purse = player.coin;
   model.CTosHuaiYunShenQiCheck(Examination::Look);
-  EXPECT_TRUE(Hears("操作失败，请稍后再试")) << "the server sells no look either";
+  EXPECT_TRUE(Hears("操作失败，请稍后再试")) << "the server refuses the examination, too";
   EXPECT_GE(player.coin, purse) << "his fights may have paid him meanwhile";
   ASSERT_TRUE(Tap(hub + "menu/shengchanBtn") && Tap(page + "startBtn"));
   EXPECT_TRUE(Hears("领取成功，请前往子女界面查看子女！"));
@@ -390,7 +392,7 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// The open page of a boss that the player has beaten shows in the morning that it is alive again.
+// A boss that was beaten is alive again in the morning, and an open page shows this.
 TEST_F(BondsTest, BossesAreBackWithTheDayOnAnOpenPage) {
   Enter(Progress::Wife);
   const std::string page = "Pages/FuqiBossPanel/", hp = page + "BossHp/BossCard/hpText";
@@ -412,7 +414,8 @@ TEST_F(BondsTest, BossesAreBackWithTheDayOnAnOpenPage) {
 TEST_F(BondsTest, AHusbandHandsHisWifeWhatSheNeeds) {
   Enter(Progress::Husband);
   const std::string page = hub + "peichan/";
-  ASSERT_TRUE(Later(6, [&] { return IsShown(page); })) << "she needs him, wherever he is";
+  ASSERT_TRUE(Later(6, [&] { return IsShown(page); }))
+      << "the page opens wherever he is, because she needs him";
   Wait();
   ASSERT_TRUE(TapAndAgree(page + "wenpoBg/jihuoBtn"));
   EXPECT_TRUE(Hears("有了稳婆的帮助，您的妻子难产概率会大大减少"));
@@ -426,7 +429,7 @@ TEST_F(BondsTest, AHusbandHandsHisWifeWhatSheNeeds) {
   EXPECT_EQ(TextOf(page + "MouSlider/Text"), fmt::format("母亲体力值：{}", strength + 10));
   EXPECT_EQ(TextOf(page + "wenpoBg/wenpoText"), "已经送到，请等妻子用力");
   ASSERT_TRUE(Later(11, [&] { return player.loverData->huaiYunInfo->shengChanActionIndex == 1; }))
-      << "she goes on";
+      << "the birth goes on";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
@@ -441,8 +444,8 @@ TEST_F(BondsTest, AHusbandHearsThatHisHelpHasReachedHer) {
   EXPECT_TRUE(Later(2, [&] { return WasTold("女方体力值+10"); }));
   Wait();
   ASSERT_TRUE(Tap(page + "gifts/Btn01"));
-  EXPECT_FALSE(IsShown(sure)) << "he needn't give it again";
-  // Nor does he have to when he comes back to a page that has been left for long.
+  EXPECT_FALSE(IsShown(sure)) << "the towel needn't be given twice";
+  // This is also true after the page was destroyed and made again.
   stage.Root().At("Pages/HuaiTaiShiYuePanel").Destroy();
   Wait();
   MyLauncher::Show("HuaiTaiShiYuePanel");
@@ -507,7 +510,8 @@ TEST_F(BondsTest, ASkyThatWasSeenByNobodyIsShownAfterAll) {
   ASSERT_TRUE(Later(2, [&] { return IsShown(sure); }));
   Wait();
   LoseAnswerTo(sure);
-  ASSERT_TRUE(EnterGame(*server)) << "cut off again before it can come";
+  ASSERT_TRUE(EnterGame(*server))
+      << "the connection breaks again before the server can repeat the answer";
   EXPECT_FALSE(IsShown("Dialogs/GuanXingPanel"));
   EXPECT_TRUE(Later(3, [&] { return IsShown("Dialogs/GuanXingPanel"); }));
 }
@@ -528,8 +532,8 @@ TEST_F(BondsTest, ALessonThatNobodyHeardOfCountsAmongTheOthers) {
   EXPECT_TRUE(Until([&] { return isLearned("210"); }));
 }
 
-// The page of the birth can't be closed before that is over, so it would keep the player in the
-// ruin from moving.
+// The page of the birth can't be closed before the child is born. In a ruin it would keep the
+// player from moving.
 TEST_F(BondsTest, AHusbandInARuinIsOnlyCalled) {
   Enter(Progress::Husband);
   player.TilePlayerPosInfo.enterYiJiID = 1001;
@@ -585,10 +589,11 @@ TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// Made-up players also ask the player for something when he writes them the word for it.
+// The computer's players also ask for a bond themselves, when the player writes certain words to
+// them.
 TEST_F(BondsTest, APrivateWordMakesTheOthersAsk) {
   Enter(Progress::Middle);
-  bool isCutOff = true;  // the first time, before he has an answer
+  bool isCutOff = true;  // cuts the connection once, before the answer comes
   const auto tell = [&](int id, const char* words) {
     model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, words, id, 0, false, {});
     if (std::exchange(isCutOff, false)) LoseAnswer();
@@ -601,7 +606,8 @@ TEST_F(BondsTest, APrivateWordMakesTheOthersAsk) {
   EXPECT_TRUE(IsShown(school + "none"));
   tell(IdOf("殷七娘"), "可否收徒？");
   EXPECT_TRUE(Hears("恭喜你，成为了 殷七娘 的弟子！"));
-  EXPECT_TRUE(Until([&] { return IsShown(school + "list/row(Clone)"); })) << "he is one of them";
+  EXPECT_TRUE(Until([&] { return IsShown(school + "list/row(Clone)"); }))
+      << "he is in the list of pupils";
   EXPECT_FALSE(IsShown(school + "none"));
   const int dear = std::ranges::find_if(player.friendInfoDic, [](const auto& each) {
                      return each.second->qinmivalue == 99;
@@ -655,7 +661,7 @@ TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
       for (KangLiInfo& poem : BondOf(visit.player).kangLiInfos)
         if (poem.id >= firstPoem && poem.id <= lastPoem && poem.count > 3) {
           found = poem.id;
-          times = poem.count -= 3;  // he reads as often as the day lets him
+          times = poem.count -= 3;  // as if he had read it three times, which is the limit of a day
         }
     });
   }

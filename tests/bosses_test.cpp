@@ -48,7 +48,7 @@ class BossesTest : public AgingTest {
     ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
     ASSERT_TRUE(Tap("Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/" + key));
   }
-  // Waits until the party is on its way again.
+  // Waits until the fight is over and the adventure goes on.
   bool Fought() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
@@ -70,7 +70,7 @@ TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
   EXPECT_TRUE(Until([&] { return TextOf(worship + "Image/nameText") != "战神：无人上榜"; }));
   LoseAnswerTo(worship + "mobaiBtn");
   later += 3;
-  EXPECT_TRUE(Hears("膜拜成功")) << "no page shows what it brought";
+  EXPECT_TRUE(Hears("膜拜成功")) << "a toast tells it, because no page does";
   EXPECT_TRUE(player.isTodayMobai);
   Wait();
   ASSERT_TRUE(Tap(worship + "mobaiBtn"));
@@ -84,7 +84,7 @@ TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
   for (int right : {1, 2}) {
     const int answer = player.datiItem.at(size_t(player.datiFinishCount))->question->questionAnswer;
     ASSERT_TRUE(Tap(fmt::format("{}toggleBg/Toggle0{}", quiz, answer)));
-    Enter(Progress::Middle);  // the answer stays ticked
+    Enter(Progress::Middle);  // after this login the answer is still ticked
     ASSERT_TRUE(Tap(quiz + "keys/tijiaoBtn"));
     ASSERT_TRUE(Until([&] { return player.rightNum == right; }));
     Wait();
@@ -119,8 +119,9 @@ TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
 }
 
 TEST_F(BossesTest, WhoHitsTheDemonStandsInItsRankingAndClaimsHisShare) {
-  constexpr int day = 24 * 3600, noon = 4 * 3600;             // in China
-  LetPass(600 + day - (main.GetCurrentTime() - noon) % day);  // it is no longer protected
+  constexpr int day = 24 * 3600, noon = 4 * 3600;  // in China
+  // The new demon is no longer protected.
+  LetPass(600 + day - (main.GetCurrentTime() - noon) % day);
   OpenSocial("DramaBtn02");
   ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldBossPanel"); }));
   Wait();
@@ -159,7 +160,7 @@ TEST_F(BossesTest, PlacesInRankingsAreRewardedByMail) {
   model.CTosFightFuBen(VQINSTANCETYPE_CHALLENGE, 1, 1);
   ASSERT_TRUE(Until([&] { return player.challengeServerData.at(1)->weekTotalFloor == 1; }));
   EXPECT_EQ(gifts("伤害排行奖励") + gifts("挑战排行奖励"), 0);
-  // The next demon comes at nine. The server has begun anew meanwhile.
+  // The next demon comes at nine. Meanwhile the server has restarted.
   server.reset();
   later += 10 * 3600;
   Enter(Progress::Middle);
@@ -226,7 +227,7 @@ TEST_F(BossesTest, AHelperFindsABossByItsIdAndComesBackToTheSearch) {
   EXPECT_TRUE(Hears("你输入的援助ID不存在"));
   Wait();
   ASSERT_TRUE(Tap(page + "fightBtn"));
-  EXPECT_TRUE(Hears("当前没有可挑战的首领！")) << "the one before is forgotten";
+  EXPECT_TRUE(Hears("当前没有可挑战的首领！")) << "the boss that was found before is forgotten";
 }
 
 TEST_F(BossesTest, WhomNobodyMayHelpAnyMoreInterruptsNothing) {
@@ -264,7 +265,7 @@ TEST_F(BossesTest, WhatIsReadStaysOnItsPageThroughAReconnect) {
   EXPECT_EQ(TextOf(floors + "#indexText"), "第2/20页");
 }
 
-// The room boss comes by a push alone, and so does the owner's page of a boss that he raised.
+// Only a push opens the page of the room boss, and the page of a boss that the player has raised.
 TEST_F(BossesTest, PushesOpenThePagesThatNobodyAsksFor) {
   const int now = main.GetCurrentTime();
   server->PushToAll(TocActorWorldBossData{
@@ -346,7 +347,7 @@ TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
     model.CTosActorWorldBossData({boss});
     ASSERT_TRUE(Until([&, &page = page] { return IsShown(page); }));
     Wait();
-    if (boss == 18001) Tap(page + skip);  // the other one is on from the start
+    if (boss == 18001) Tap(page + skip);  // for the other boss, skipping is on from the start
     ASSERT_TRUE(Tap(page + attack));
     ASSERT_TRUE(Until([&] { return IsShown(result); }));
     EXPECT_TRUE(Until([&] { return !IsShown(result); }, 0.1f));
@@ -355,7 +356,7 @@ TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
     LetPass(30);
     ASSERT_TRUE(Tap(page + skip));
     ASSERT_TRUE(Tap(page + attack));
-    EXPECT_FALSE(IsShown(page)) << "he watches";
+    EXPECT_FALSE(IsShown(page)) << "the page makes room for the fight";
     ASSERT_TRUE(Fought());
   }
   // What he did to the dog counts for its reward, whatever stage it has come to.
@@ -364,12 +365,12 @@ TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
   Wait();
   ASSERT_TRUE(Tap("Pages/TianGouPanel/rewardBg/rewards/reward01"));
   EXPECT_TRUE(Hears("领奖成功"));
-  LetPass(24 * 3600);  // whoever waits on the page sees the next one
+  LetPass(24 * 3600);  // an open page then shows the next dog
   EXPECT_TRUE(
       Until([&] { return TextOf("Pages/TianGouPanel/rewardBg/infoText") == "我的伤害:0"; }));
 }
 
-// The monster is the one for players of his level, and others have hit it already.
+// Both pages show the monster for the player's level, which other players have already hit.
 TEST_F(BossesTest, TheMonsterOfSnowIsTheSameOnBothPages) {
   constexpr int ofHisLevel = 18002;
   model.CTosMiaoHuiOP(ShowSnowmen, {0});
@@ -378,7 +379,8 @@ TEST_F(BossesTest, TheMonsterOfSnowIsTheSameOnBothPages) {
   model.CTosActorWorldBossData({ofHisLevel});
   ASSERT_TRUE(Until([&] { return IsShown("Pages/DaXueGuaiPanel"); }));
   EXPECT_EQ(TextOf("Pages/DaXueGuaiPanel/HpInfoBg/BossCard/hpText"), left);
-  // A player who waits beside the snowmen sees that the next monster is whole.
+  // A player who keeps the page of the snowmen open sees that the next monster has all its hit
+  // points.
   MyLauncher::HideUi("DaXueGuaiPanel");
   constexpr int day = 24 * 3600, evening = 10 * 3600 + 20 * 60;  // in China
   LetPass((evening - main.GetCurrentTime() % day + day) % day);
@@ -465,7 +467,7 @@ TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
 // The next dog has more hit points, so the same damage is a smaller share of them.
 TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
   constexpr int32_t dog = 8001;
-  time_t clock = DateTime{2026, 12, 24, 11}.Seconds();  // in China it has come an hour ago
+  time_t clock = DateTime{2026, 12, 24, 11}.Seconds();  // in China, an hour after the dog came
   server.now = [&] { return clock; };
   Enter(1, Progress::End);
   const auto state = [&] {
@@ -484,7 +486,7 @@ TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
 // again.
 TEST_F(ServerTest, ABossThatIsProtectedFallsToNobody) {
   constexpr int32_t dog = 8001;
-  time_t clock = DateTime{2026, 12, 24, 10, 1}.Seconds();  // in China it came a minute ago
+  time_t clock = DateTime{2026, 12, 24, 10, 1}.Seconds();  // in China, a minute after the dog came
   server.now = [&] { return clock; };
   Enter(1, Progress::End);
   for (const bool isOver : {false, true}) {

@@ -106,7 +106,8 @@ TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
   for (int i = 0; i < 8; ++i) kept += (last = roam()).second;
   EXPECT_LE(kept, 70u);
   EXPECT_GT(last.first, 0u);
-  EXPECT_LE(last.second, last.first) << "one goes for each that stays";
+  EXPECT_LE(last.second, last.first)
+      << "a full bag sells at least one piece for each that it keeps";
 }
 
 TEST_F(ServerTest, WhitePiecesMakeRoomForBetterOnes) {

@@ -77,7 +77,7 @@ class CombatScreen : public GameTest {
     return false;
   }
   bool IsFighting() { return CombatUI::_instance->IsRunning(); }
-  // Whether the party fights on the mountain again.
+  // Whether the party is back on the map and fights there.
   bool IsBack() {
     return Adventure::Manner() == CombatManner::Normal && IsFighting() &&
            CombatUI::_instance->Record()->selfIDs.at(0)->hpMax == 500000;
@@ -149,7 +149,7 @@ TEST_F(CombatScreen, OneFightAtATime) {
   EXPECT_FALSE(Fights::CheckCurrentFight(CombatManner::Fuben, false));
   EXPECT_TRUE(UntilLogged("正在尝试请求服务器数据...(9)"));
 
-  // The server refuses it: back to the mountain.
+  // When the server refuses the fight, the party goes back to the map.
   Refuse();
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
   EXPECT_TRUE(UntilLogged("发起了攻击"));
@@ -169,13 +169,13 @@ TEST_F(CombatScreen, OneFightAtATime) {
   EXPECT_EQ(Adventure::Manner(), CombatManner::FightBoss);
 }
 
-// What belongs to a fight that is over doesn't end the one that goes on.
+// A late answer about the last fight doesn't end the present one.
 TEST_F(CombatScreen, AnswersMayComeLate) {
   using enum Adventure::Stage;
   ASSERT_TRUE(Until([this] { return Party().Now() == Rewarding; }));
   EXPECT_TRUE(Fights::OnSelfBossBtnClick(3001, 0));
   Receive(TocNewFightReward{.reward = Spoils()});
-  EXPECT_NE(Log().find("经验 +120"), std::string::npos) << "it is told all the same";
+  EXPECT_NE(Log().find("经验 +120"), std::string::npos) << "the log still tells what it brought";
   Receive(TocCommonFightFailNotice{.type = VQCommonFightFail_NormalMapReward, .errCode = 1});
   EXPECT_EQ(Adventure::Manner(), CombatManner::SelfBoss);
   EXPECT_EQ(Party().Now(), Asking);
@@ -185,13 +185,15 @@ TEST_F(CombatScreen, AnswersMayComeLate) {
   Receive(TocCommonFightFailNotice{.type = VQCommonFightFail_NormalMapReward, .errCode = 1});
   ASSERT_TRUE(Until([this] { return IsFighting(); }));
   Party().OnReconnected();
-  EXPECT_EQ(Party().Now(), Fighting) << "after a reconnect nothing is claimed before it is won";
+  EXPECT_EQ(Party().Now(), Fighting)
+      << "the fight goes on after a reconnect, and its reward isn't claimed yet";
 
   player.chuansongMapID = 101;
   EXPECT_TRUE(Fights::OnChuansongFuMapUseBtnClick());
   player.chuansongMapID = 0;
   Notifier::Notify(GameServerMessage::VQPROPTYPE_CHUANSONGMAPID);
-  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "he has left, whoever heard of it";
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal)
+      << "he has left that place, so the fights there are over";
 }
 
 TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {
@@ -212,10 +214,10 @@ TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {
   Party().Escape();
   EXPECT_EQ(ends, std::vector{FightEnd::Won});
   EXPECT_FALSE(pages()) << "he sees who has won";
-  EXPECT_TRUE(Until(pages)) << "back where he came from";
+  EXPECT_TRUE(Until(pages)) << "back on the page that he came from";
 
   ASSERT_TRUE(start());
-  Receive(TocErrCode{.errtype = 1});  // and no word about the fight
+  Receive(TocErrCode{.errtype = 1});  // in place of a reply about the fight
   Settle(3);
   EXPECT_EQ(ends.back(), FightEnd::Refused);
   EXPECT_TRUE(pages());
@@ -233,11 +235,11 @@ TEST_F(CombatScreen, OneTapIsOneAttempt) {
   }
 }
 
-// A beginner can attack what he can't beat, and the party goes on with some fights by itself. None
-// may keep him from other fights for longer than half a minute.
+// A beginner can attack bosses that he can't beat, and some fights are repeated automatically. No
+// fight may keep him from others for longer than half a minute.
 TEST_F(CombatScreen, NoFightHoldsABeginner) {
   constexpr const char* key = "Ground/CombatPanel/CombatInfoBg/escapeBtn";
-  player.tiaozhanTequan = 1;  // one floor after the other
+  player.tiaozhanTequan = 1;  // after a floor the party goes on to the next
   const struct {
     const char* name;
     std::function<bool()> start;
@@ -268,7 +270,7 @@ TEST_F(CombatScreen, NoFightHoldsABeginner) {
   EXPECT_TRUE(Tap(key)) << "immortals have no other button there";
 }
 
-// However a fight of the server ends, the party returns to the mountain.
+// However a fight of the server ends, the party returns to the map.
 TEST_F(CombatScreen, EveryFightLeadsBack) {
   enum End { Won, Lost, Skipped, LeftAlone, Refused };
   for (int manner = int(CombatManner::FightBoss); manner <= int(CombatManner::FengShenBang);
@@ -286,7 +288,7 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
         Party().SetManner(kind);
       if (end == Refused) {
         Refuse();
-        EXPECT_TRUE(IsFighting()) << "it meant another fight than this one";
+        EXPECT_TRUE(IsFighting()) << "the refusal is for another fight";
         Party().SetManner(CombatManner::Normal);
         EXPECT_TRUE(Fights::Start({.manner = kind, .text = "出发"}));
         Refuse();
@@ -298,14 +300,14 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
       }
     }
   }
-  // A fight that was asked for, and is lost with the connection.
+  // The client has asked for a fight, but the connection ends before the answer.
   Fights::OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5);
   EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
   EXPECT_TRUE(UntilLogged("连接中断"));
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }
 
-// The client itself fights through a dungeon, and its last victory ends it.
+// The client itself simulates the fights of a dungeon. The last victory ends the dungeon.
 TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   const FubenData& dungeon = tables->fubendata[1001];
   const int fights = int(tables->mapData[dungeon.mapid].combatPointIDs.size());
@@ -319,7 +321,7 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
     EXPECT_TRUE(UntilLogged(fmt::format("{}第{}场战斗", dungeon.name, fight)));
     EXPECT_EQ(Adventure::Manner(), CombatManner::Fuben);
     EXPECT_TRUE(fight == 1 || AudioSourceManager::_instance->combatBg->IsPlaying())
-        << "the drums rest with the party";
+        << "the battle music plays on between the fights of a dungeon";
     ASSERT_TRUE(Until([this] { return IsFighting(); }));
     ASSERT_TRUE(Until([this] { return !IsFighting(); }));
     TocNewSingleInstanceReward won{.fightRewards = {Spoils()}, .isSuccess = true};
@@ -379,7 +381,7 @@ TEST_F(CombatScreen, EachFightIsAskedForInItsWay) {
     SCOPED_TRACE(sub);
     Refuse();
     start();
-    model.CTosSelfMultipleInstanceTeamInfo(false, ++stops);  // to know where to stop
+    model.CTosSelfMultipleInstanceTeamInfo(false, ++stops);  // marks the end of the requests
     stage.Frame(0.01f);
     auto requests = ear.TakeUntil<TosSelfMultipleInstanceTeamInfo>();
     std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });
@@ -437,7 +439,8 @@ TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
   fight.infos[0].sPos = 2;
   Party().SetFightInfos({fight}, {Spoils()}, Spoils());
   EXPECT_TRUE(Tap("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01/HeadIcon"));
-  EXPECT_FALSE(IsShown("Dialogs/ComBatTargetItemInfoPanel")) << "before he has fought";
+  EXPECT_FALSE(IsShown("Dialogs/ComBatTargetItemInfoPanel"))
+      << "nothing is shown of him before he has fought";
   ASSERT_TRUE(UntilLogged("[2]")) << "each has had his turn";
   EXPECT_TRUE(IsKnown("PlayerCharacters/PlayerCharacter01"));
   EXPECT_FALSE(IsKnown("PlayerCharacters/PlayerCharacter02"));
@@ -494,7 +497,7 @@ TEST_F(CombatScreen, SomeFightsAreNotWatched) {
     Receive(TocChallengeBoss{.bossID = boss, .fightInfos = Sent(true), .fightRewards = Spoils()});
     return ResultWindow::shown;
   };
-  EXPECT_EQ(answer(8001), 1) << "only its end";
+  EXPECT_EQ(answer(8001), 1) << "only the result is shown";
   EXPECT_FALSE(IsFighting());
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
   DogPage::skips = false;

@@ -171,7 +171,7 @@ TEST_F(RichConfirmTest, WhatTheButtonsSend) {
     if (key == std::string("jiefeng")) piece->fengYinFlag = Seal::Closed;
     if (key == std::string("zhurulinghun")) piece->fengYinFlag = Seal::Broken;
     SureDialoguePanel::Show("", "", key, about);
-    Settle(0.8f);  // others' questions can't be answered at once
+    Settle(0.8f);  // invitations of other players can't be answered at once
     EXPECT_TRUE(TapSure());
     EXPECT_EQ(Sent(), sent);
     EXPECT_EQ(IsAsking(), staysOpen);
@@ -248,7 +248,7 @@ TEST_F(ConfirmTest, AHurriedTapAnswersOneQuestion) {
   EXPECT_TRUE(TapSure());
   EXPECT_EQ(agreed, 2);
 
-  // The next button needn't lie where the last one was.
+  // A quick second tap doesn't answer the next question, even if its button lies elsewhere.
   SureDealPanel::Show("tiaozhanChongZhi",
                       {&main, [&](const std::string&) {
                          SureDialoguePanel::Show("", "真的吗？", {&main, [&] { ++agreed; }});
@@ -293,7 +293,7 @@ TEST_F(ConfirmTest, TheDojoIsNamed) {
     EXPECT_EQ(LastToast(), said);
   }
   const TocDuJieDeal answer{.type = 3, .id = 2, .isSuccess = true, .daochangName = "青云"};
-  EXPECT_TRUE(IsShown(dialog)) << "the server has the last word";
+  EXPECT_TRUE(IsShown(dialog)) << "the dialog stays until the server has replied";
   LogicModel::FindHandler(envelopeOf<TocDuJieDeal>.sub)(model, &answer);
   EXPECT_EQ(LastToast(), "欢迎来到青云道场");
   EXPECT_FALSE(IsShown(dialog));
@@ -350,7 +350,7 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   Settle();
   player.coin = 9'999;
   EXPECT_TRUE(Tap("Details/WindowDiloagueSlider/#sureBtn"));
-  EXPECT_EQ(LastToast(), "金钱不足") << "two cost 10000 by now";
+  EXPECT_EQ(LastToast(), "金钱不足") << "two attempts cost 10000 by now";
   EXPECT_FALSE(IsShown("Details/WindowDiloagueSlider"));
   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
                               WindowDialogueData{"", "", "", Decomposing(betterRow)});

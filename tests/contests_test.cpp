@@ -54,7 +54,7 @@ class ContestsTest : public GameTest {
     return ::Until(*server, reached, secondsPerFrame);
   }
   void Wait() { ::Wait(*server, 40, 0.05f); }
-  // Sets the server's clock to so many hours after a Monday at six in China.
+  // Sets the server's clock to the given number of hours after six on a Monday morning in China.
   void SetTime(double hours) {
     const time_t monday = DateTime{2026, 12, 28, 6}.Seconds() - 8 * hour;
     const time_t now = monday + time_t(hours * hour);
@@ -69,7 +69,7 @@ class ContestsTest : public GameTest {
     Wait();
     return reached;
   }
-  // Taps the visible row with that index, from 0, or something in it.
+  // Taps the visible row with this index, counted from 0, or the widget at `path` in it.
   bool TapRow(const std::string& list, size_t index, const std::string& path = "") {
     for (SceneObject* row : stage.Root().At(list).Children()) {
       if (!row->IsActive() || index-- > 0) continue;
@@ -98,10 +98,10 @@ class ContestsTest : public GameTest {
     return Tap(fmt::format(
         "Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn{:02}", entry));
   }
-  // What the player earns isn't bound, so it lies apart from what he began with.
+  // Returns the stack of what the player has earned. It isn't bound, unlike what he began with.
   Shared<InventoryItem> Earned(int kind) { return player.GetInventoryInfo(kind, 1); }
   int Owned(int kind) { return Earned(kind) ? Earned(kind)->count : 0; }
-  // Buys one of the first thing that a shop offers.
+  // Buys one piece of a shop's first offer.
   bool BuyFrom(const std::string& list) {
     return TapRow(list, 0) && Tap("Details/BuyPanel/sureBtn");
   }
@@ -184,7 +184,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   EXPECT_TRUE(hasHeroes(2));
   EXPECT_TRUE(hasHeroes(3));
 
-  // The second hero stays at home.
+  // The player leaves the second hero out of his defenders.
   const std::vector<int32_t> before = own->charIDs;
   ASSERT_TRUE(Open(12) && Tap(ladder + "menu/menuBtnList/btn02"));
   ASSERT_TRUE(Tap(ladder + "keys/#tiaozhanTiaozhengBtn"));
@@ -255,8 +255,8 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   }
   ASSERT_TRUE(FightOn());
 
-  // On Saturday sixteen are left. The player sees his own list, even if he has outgrown it since.
-  // One guess is allowed.
+  // On Saturday sixteen players are left. The player sees the finals of the level group in which he
+  // has fought, even if he has outgrown it since. He may guess one winner.
   SetTime(5 * 24 + 1);
   const int list = ContestList(), level = std::exchange(player.character01->lv, 100);
   ASSERT_TRUE(Open(6));
@@ -442,7 +442,7 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   ASSERT_TRUE(Tap(posts + "MyGo/#tuizhi"));
   ASSERT_TRUE(stage.pointer.Tap(sure) && LoseAnswer(*server));
   Wait();
-  EXPECT_FALSE(player.MyXianZhiInfo) << "he left it unheard";
+  EXPECT_FALSE(player.MyXianZhiInfo) << "he has left it, although the answer was lost";
 }
 
 TEST_F(ContestsTest, WhoSignedUpUnheardIsCounted) {
@@ -460,7 +460,7 @@ TEST_F(ContestsTest, WhoSignedUpUnheardIsCounted) {
   EXPECT_EQ(TextOf(signUp + "#baomingBtn/Text"), "已报名");
   EXPECT_EQ(TextOf(signUp + "peopleImg/#people"), "当前人数:24");
 
-  // The heroes whom he sends instead are known as well when the answer was lost.
+  // The client also knows the newly chosen heroes when the answer was lost.
   SetTime(2 * 24 + 3);
   ASSERT_TRUE(Open(6) && Tap(change) && TapRow(lineUp + "heroes", 1));
   ASSERT_TRUE(confirmUnheard());
@@ -513,19 +513,21 @@ TEST_F(ContestsTest, PostsOfTheEvening) {
   EXPECT_EQ(player.yushiJobFlag, 0);
   EXPECT_FALSE(IsShown(posts + "InfoBg/clearBtn"));
 
-  // Another post is held by somebody. A player who has just challenged one waits a minute.
+  // The next post has a holder. After a challenge, the player must wait a minute before the next
+  // one.
   const std::string challenge = posts + "list/post02/who/PlayerLine/keys/key1";
   ASSERT_TRUE(Tap(challenge));
   Settle(3);
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
-  EXPECT_FALSE(WasTold("战斗太频繁，请喘口气")) << "the page knows how long";
+  EXPECT_FALSE(WasTold("战斗太频繁，请喘口气"))
+      << "the page itself makes him wait, without asking the server";
   SetTime(15.6);
   ASSERT_TRUE(Open(5));
   ASSERT_TRUE(Tap(challenge));
   ASSERT_TRUE(FightOn());
   EXPECT_EQ(player.yushiJobFlag, 1);
   ASSERT_TRUE(Open(5));
-  EXPECT_FALSE(IsShown(challenge)) << "it is his own";
+  EXPECT_FALSE(IsShown(challenge)) << "he can't challenge his own post";
 }
 
 // During the run every button that would start a fight says that the party is busy.
@@ -572,7 +574,8 @@ TEST_F(ContestsTest, ADungeonRunGoesOn) {
   expectRefusal(pages + "XianZhiPanel/GameObject/bg/keys/#rewardBtn");
 }
 
-// Two players may meet in several editions, and each time their games are others.
+// Two players may have met in the finals of several weeks. The replay must show a game of the week
+// on the page.
 TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
   constexpr int32_t list = 4, replay = 2;
   Enter(1, Progress::End);

@@ -180,7 +180,7 @@ TEST_F(Core, TellsObserversWhatTheyWaitFor) {
   Notifier::Notify(Change::Mail);
   Notifier::Notify(Change::Bag);
   Notifier::Notify(Change::Bag);
-  EXPECT_EQ(first.heard, 1) << "it left the list during the first round";
+  EXPECT_EQ(first.heard, 1) << "it was removed during the first notification";
   EXPECT_EQ(second.heard, 2);
   EXPECT_EQ(errors.size(), 2);
 
@@ -188,7 +188,8 @@ TEST_F(Core, TellsObserversWhatTheyWaitFor) {
   Notifier::Reg<std::string>("talk", {&second, &Listener::Take});
   Notifier::Reg("talk", {&second, &Listener::Hear});
   Notifier::NotifyOrdered<std::string>("talk", "a");
-  EXPECT_EQ(first.last + "|" + second.last, "a|") << "the first took care of it";
+  EXPECT_EQ(first.last + "|" + second.last, "a|")
+      << "the first listener took the event, so the second didn't get it";
   Notifier::Notify<std::string>("talk", "b");
   EXPECT_EQ(first.last + second.last, "bb");
   Notifier::Unreg("talk");

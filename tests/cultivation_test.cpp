@@ -43,7 +43,7 @@ TEST_F(Cultivation, TheSheetMarksWhatCanBeWorn) {
   Settle();
   EXPECT_EQ(TextAt("Pages/CharacterPanelUI/proBg/pro01"), "攻击：125");
   const char* mark = "Pages/CharacterPanelUI/equipBtnList/helmEquip/kezhuangbeiBg";
-  EXPECT_FALSE(IsShown(mark)) << "more than ten levels ahead";
+  EXPECT_FALSE(IsShown(mark)) << "the helm needs a level that is more than ten above his";
   player.character01->lv = helm->lv - 10;
   CharacterPanelUI::Instance().UpdateShow();
   EXPECT_TRUE(IsShown(mark));
@@ -68,7 +68,8 @@ TEST_F(Cultivation, LevelsRiseByHandFromSixtyOn) {
     EXPECT_EQ(LastToast(), toast);
     if (lv == 59) stage.SavePicture("out/levelup.png");
     EXPECT_TRUE(Tap("Dialogs/CharacterShengjiBg/Bg/backBtn"));
-    EXPECT_FALSE(IsShown("Dialogs/CharacterShengjiBg")) << "whatever the server says";
+    EXPECT_FALSE(IsShown("Dialogs/CharacterShengjiBg"))
+        << "the dialog closes without waiting for the server";
   }
 }
 
@@ -79,7 +80,7 @@ TEST_F(Cultivation, WhoeverWantsToRiseByHandIsKeptToItByAReconnect) {
   MyLauncher::Show("CharacterShengjiBg");
   Settle();
   ASSERT_TRUE(Tap(toggle));
-  player.isAotoUpgrade = true;  // the server hears of it when he leaves
+  player.isAotoUpgrade = true;  // sent again by the server, which doesn't know his choice yet
   Panel::UpdateAll();
   Settle();
   EXPECT_FALSE(stage.Root().At(toggle).Get<CheckBox>()->IsOn());
@@ -110,7 +111,7 @@ TEST_F(Cultivation, ALevelTellsWhatItGave) {
     SCOPED_TRACE(level);
     toasts.clear();
     player.level = level;
-    if (!isDone)  // is told only when the answer has no words of its own
+    if (!isDone)  // this error is only shown if the reply has no text of its own
       model.DoMessage({.sub = envelopeOf<TocErrCode>.sub,
                        .schema = &TocErrCode::schema,
                        .message = std::make_shared<TocErrCode>(TocErrCode{.errtype = 1})});
@@ -135,7 +136,8 @@ TEST_F(Cultivation, AllThatIsKnownStandsOnOneScroll) {
   for (const char* part :
        {"修炼：1年", "[名声不好]", "打怪经验加成 + 25 %", "150.5%", "950", "攻击：<"})
     EXPECT_NE(text.find(part), std::string::npos) << part;
-  EXPECT_EQ(text.find("今日在线"), std::string::npos) << "not yet a second";
+  EXPECT_EQ(text.find("今日在线"), std::string::npos)
+      << "he has been online for less than a second";
   stage.SavePicture("out/attributes.png");
 }
 

@@ -46,11 +46,11 @@ TEST_F(DialogTest, AnInvitationWaitsAndAnActionKeepsWhatItIsAbout) {
   EXPECT_TRUE(TapSure());
   EXPECT_EQ(Title(), "求婚");
   EXPECT_TRUE(TapSure());
-  EXPECT_EQ(Title(), "求婚") << "it has just come up under the finger";
+  EXPECT_EQ(Title(), "求婚") << "a question that has just appeared ignores taps";
   SureDialoguePanel::Show("卖剑", "卖吗？", "sell");
   EXPECT_EQ(Title(), "卖剑") << "the game's own questions come first";
   EXPECT_TRUE(TapSure());
-  EXPECT_EQ(Title(), "卖剑") << "not settled";
+  EXPECT_EQ(Title(), "卖剑") << "the sale failed, so the question stays";
   EXPECT_TRUE(TapCancel());
   EXPECT_EQ(Title(), "求婚");
   Settle();
@@ -71,7 +71,7 @@ TEST_F(DialogTest, AnInvitationThatComesBackIsSeenAgain) {
   Settle(0.4f);
   ASSERT_EQ(Title(), "求婚");
   EXPECT_TRUE(TapSure());
-  EXPECT_EQ(answered, "") << "that moment was for the first time";
+  EXPECT_EQ(answered, "") << "when it appears again, the question ignores the first tap again";
   EXPECT_TRUE(TapSure());
   EXPECT_EQ(answered, "yes");
 }
@@ -83,7 +83,7 @@ TEST_F(DialogTest, AQuestionEndsWithItsAsker) {
                                        SureDialoguePanel::Show("三", "", asker.Note("3"));
                                      }});
   EXPECT_TRUE(TapSure());
-  EXPECT_EQ(Title(), "三") << "asked by the answer to the second one";
+  EXPECT_EQ(Title(), "三") << "the answer to the second question asks this one";
   EXPECT_EQ(asker.done, "2");
   asker.Object().Destroy();
   Settle();
@@ -168,7 +168,7 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   Settle(3.8f);
   MessageManger::Show("一");
   Settle(2);
-  EXPECT_EQ(shown(), "一|") << "the same once more is another one";
+  EXPECT_EQ(shown(), "一|") << "the same text again is shown as long as a new one";
 
   for (int number = 2; number <= 4; ++number) MessageManger::Show(longNote(number));
   MessageManger::Show("升级成功");
@@ -176,9 +176,11 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   for (const auto& [value, change] : {std::pair{"攻击", 5}, {"气血", 7}, {"攻击", 4}, {"气血", -7}})
     ShowChange(value, change);
   Settle(2.3f);
-  EXPECT_EQ(shown(), longNote(2) + "\n" + longNote(3) + "\n" + longNote(4) + "|") << "to be read";
+  EXPECT_EQ(shown(), longNote(2) + "\n" + longNote(3) + "\n" + longNote(4) + "|")
+      << "these stay long enough to be read";
   Settle(1.2f);
-  EXPECT_EQ(shown(), "升级成功　攻击+9|") << "what came of a tap, and what it changed in sum";
+  EXPECT_EQ(shown(), "升级成功　攻击+9|")
+      << "a toast shares its row with the sum of the changes that follow it";
 
   Settle(4);
   const auto draw = [&](const char* result, const char* prize) {
@@ -188,7 +190,8 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
     return shown();
   };
   EXPECT_EQ(draw("没有中卦", "获得灵石"), "没有中卦　获得灵石|");
-  EXPECT_EQ(draw("没有中卦", "获得金钱"), "没有中卦　获得金钱|") << "not the prize of the last one";
+  EXPECT_EQ(draw("没有中卦", "获得金钱"), "没有中卦　获得金钱|")
+      << "the prize stands beside its own result, not the last one's";
   EXPECT_EQ(draw("恭喜中卦", "获得金钱"), "恭喜中卦　获得金钱|");
 
   Settle(5);
@@ -209,21 +212,22 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   MessageManger::Show("称号激活成功");
   ShowChange("暴击等级", 30);
   Settle(0.2f);
-  EXPECT_TRUE(shown().starts_with("称号激活成功")) << "however much changes with it";
+  EXPECT_TRUE(shown().starts_with("称号激活成功"))
+      << "the title's toast comes first, however many changes it brings";
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {
   struct {
     const char* name;
     std::function<void()> start;
-    float still, gone;  // it is up until then, and closed by then
+    float still, gone;  // seconds after which the overlay is still shown, and is gone
   } cases[] = {
       {"a quick answer", [] { WaitServerDataRet::Show(), WaitServerDataRet::Hide(); }, 0.7f, 1.1f},
       {"forced", [] { WaitServerDataRet::Show(), WaitServerDataRet::ForceHide(); }, -1, 0},
       {"no answer", [] { WaitServerDataRet::Show(true), WaitServerDataRet::Show(); }, 5.8f, 6.8f}};
   for (const auto& [name, start, still, gone] : cases) {
     SCOPED_TRACE(name);
-    WaitServerDataRet::Hide();  // hiding one that isn't shown means nothing later
+    WaitServerDataRet::Hide();  // hiding it before it is shown must have no effect later
     start();
     const std::string overlay = "Questions/WaitServerDataRet";
     EXPECT_EQ(IsShown(overlay), still > 0);
@@ -275,7 +279,7 @@ TEST_F(DialogTest, NoticesAndProgress) {
     Settle(2);
     CommonDutiaoManager& dialog = CommonDutiaoManager::Instance();
     EXPECT_EQ(dialog.Object().At("Slider/Text").Get<Text>()->Get(), "100%");
-    EXPECT_TRUE(dialog.IsShown()) << "it stays full";
+    EXPECT_TRUE(dialog.IsShown()) << "it stays open when the bar is full";
     if (cancels) dialog.Hide();
     dialog.DealEvent();
     EXPECT_FALSE(dialog.IsShown());

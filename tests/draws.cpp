@@ -6,8 +6,8 @@
 
 namespace {
 
-// Each test draws the same numbers at every run, so that one that fails does so again when somebody
-// looks for the reason. SEED=2 ./test … draws others.
+// Each test draws the same random numbers in every run, so that a failure can be repeated.
+// SEED=2 ./test … draws others.
 class SameDraws final : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override {
     const char* wanted = std::getenv("SEED");

@@ -26,7 +26,7 @@ class DungeonsTest : public AgingTest {
     Tap("Bars/MenuBtn/HomeBtn");
     ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/" + key));
   }
-  // Waits until the party is on its way again.
+  // Waits until the fight is over and the adventure goes on.
   bool Fought() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
@@ -59,7 +59,8 @@ TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
   const int slots = std::exchange(player.inventoryNumMax, 0);
   ASSERT_TRUE(Tap(path + "keys/saodangBtn"));
   EXPECT_TRUE(WasTold("背包数量小于30"));
-  EXPECT_LT(stage.Root().At(path + "keys/saodangBtn").Alpha(), 1) << "it rests";
+  EXPECT_LT(stage.Root().At(path + "keys/saodangBtn").Alpha(), 1)
+      << "a button that can't be used is faint";
   player.inventoryNumMax = slots;
   Wait();
   ASSERT_TRUE(Tap(path + "keys/saodangBtn"));
@@ -72,14 +73,15 @@ TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
 
   LoseAnswerTo(path + "keys/saodangBtn");
   later += 5;  // no heartbeat follows at once
-  ASSERT_TRUE(Until([&] { return IsShown(report); })) << "what was lost is told after all";
+  ASSERT_TRUE(Until([&] { return IsShown(report); }))
+      << "the report of the lost answer comes later";
   ASSERT_TRUE(stage.pointer.Tap(report + "sureBtn"));
   int frames = 5;
   Until([&] { return --frames < 1; });
-  LoseAnswer();  // of whatever comes next
+  LoseAnswer();  // of the next request
   LetPass(5);
   Wait();
-  EXPECT_FALSE(IsShown(report)) << "he has read it";
+  EXPECT_FALSE(IsShown(report)) << "he has read it, so it doesn't come again";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
@@ -90,9 +92,10 @@ TEST_F(DungeonsTest, ADungeonAsksForTheRealmOnItsCard) {
   ASSERT_TRUE(Tap(path + "HardChooseToggle/Toggle01"));
   ASSERT_TRUE(Tap(path + "keys/fightBtn"));
   EXPECT_TRUE(WasTold("境界不足，无法挑战！"));
-  player.jingjieLevel = 100;  // as he believes
+  player.jingjieLevel = 100;  // only the client believes this
   ASSERT_TRUE(Tap(path + "keys/fightBtn"));
-  ASSERT_TRUE(Until([&] { return WasTold("境界不足"); }, 0.5f)) << "the server knows better";
+  ASSERT_TRUE(Until([&] { return WasTold("境界不足"); }, 0.5f))
+      << "the server checks the realm, too";
 }
 
 TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
@@ -104,7 +107,7 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   const int attempts = dungeon.times;
   const auto fights = tables->mapData[dungeon.fubendata->mapid].combatPointIDs.size();
   Adventure& party = *Adventure::_instance;
-  // They wait until a fight is won, and until the server has heard of it.
+  // winOne waits until a fight is won, and isTold until the server has answered.
   const auto winOne = [&] {
     return Until([&] { return party.Now() == Adventure::Stage::Rewarding; });
   };
@@ -119,11 +122,11 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   };
   ASSERT_TRUE(win(fights - 1));
   party.ZhongduanCombat("");
-  ASSERT_TRUE(winOne() && isTold()) << "elsewhere";
+  ASSERT_TRUE(winOne() && isTold()) << "the party has won a fight elsewhere in between";
   ASSERT_TRUE(win(fights - 1));
   EXPECT_FALSE(dungeon.passFlag) << "the last one is still to be won";
   EXPECT_EQ(dungeon.times, attempts);
-  server->cutAfter = 0;  // a player who comes back goes on where he was
+  server->cutAfter = 0;  // after a lost connection the run goes on where it was
   ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
   SureDialoguePanel::Instance().Hide();
   model.bDaunWangChongLian = true;
@@ -133,7 +136,8 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   party.Escape();
   Wait();
   EXPECT_TRUE(dungeon.passFlag);
-  EXPECT_EQ(dungeon.times, attempts - 1) << "whoever flees when all is won pays once";
+  EXPECT_EQ(dungeon.times, attempts - 1)
+      << "a player who flees after the last victory pays one attempt";
 
   ASSERT_TRUE(win(1));
   party.ZhongduanCombat("");
@@ -141,7 +145,8 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   const int ofDay = dungeon.times;
   EXPECT_GT(ofDay, attempts - 1);
   ASSERT_TRUE(win(fights));
-  EXPECT_EQ(dungeon.times, ofDay) << "it was begun the day before";
+  EXPECT_EQ(dungeon.times, ofDay)
+      << "the run had begun the day before, so it takes none of today's attempts";
 }
 
 TEST_F(DungeonsTest, WhatThePlayerHasChosenOutlastsALongFight) {
@@ -205,7 +210,7 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   EXPECT_EQ(TextOf(ranks + "myPaimingTextBg/powerText"), "本周层数：5");
   EXPECT_NE(TextOf(ranks + "myPaimingTextBg/Text"), "我的排名：榜上无名");
   ASSERT_TRUE(Tap(ranks + "backBtn"));
-  LetPass(7 * 24 * 3600);  // the place is that of a week
+  LetPass(7 * 24 * 3600);  // each week begins with a new ranking
   EXPECT_TRUE(Until([&] {
     return TextOf(page + "infoBg/lines/paimingText").find("当前排名：未上榜") != std::string::npos;
   }));
@@ -213,7 +218,8 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   LoseAnswerTo(page + "tiaozhanBtn");
   later += 5;
   const std::string result = "Dialogs/ZhanDouJieSuanPanel/";
-  ASSERT_TRUE(Until([&] { return IsShown(result); })) << "what a floor gave unheard";
+  ASSERT_TRUE(Until([&] { return IsShown(result); }))
+      << "the server repeats what the lost answer told";
   EXPECT_TRUE(Contains(result + "Scroll View/#textInfo", "经验"));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
@@ -247,7 +253,7 @@ TEST_F(DungeonsTest, WhoFallsInTheGateStaysAwayUntilItBeginsAnew) {
     return std::ranges::count_if(gate.selfAllChars,
                                  [](const auto& entry) { return entry.second->tianjiHp < 1; });
   };
-  // High up the strongest players wait.
+  // The strongest opponents wait at the highest places of the gate.
   server->To(player.actorID, [](Visit& his) {
     his.player.Of<GameServerMessage::TocUpdateTianJiZhiZhengInfo>().index = 37;
   });
@@ -320,8 +326,8 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
   const int32_t attempts = left(Enter(1, Progress::End));
   win();
   EXPECT_EQ(comeBack(), attempts);
-  // After a restart the client begins with the first fight again. What it wins once more takes no
-  // second attempt.
+  // After a restart the client repeats the dungeon from its first fight. The fights that it wins
+  // once more don't take a second attempt.
   for (size_t i = 0; i < fights; ++i) win();
   Answers(TosNewSingleInstanceReward{.fubenid = another, .isSuccess = true});
   EXPECT_EQ(comeBack(), attempts - 1);
@@ -356,13 +362,14 @@ TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
     prizes += Find<TocFightSaoDangFuBen>(swept)->paramRewards ? 1 : 0;
   }
   for (int fight = 0; fight < 10; ++fight) prizes += win(dungeon);
-  EXPECT_EQ(prizes, 3) << "the run was still open";
-  for (int fight = 0; fight < 10; ++fight) EXPECT_EQ(win(forTeams), 0) << "alone";
+  EXPECT_EQ(prizes, 3) << "the sweeps have used up the attempts, so the open run brings nothing";
+  for (int fight = 0; fight < 10; ++fight)
+    EXPECT_EQ(win(forTeams), 0) << "a player without a team gets nothing there";
 
   server.To(me, [this](Visit& visit) { server.BeginDay(visit); });
   const auto tomorrow = Answers(TosNewSingleInstanceReward{.fubenid = dungeon, .isSuccess = true});
   EXPECT_EQ(Find<TocNewSingleInstanceReward>(tomorrow)->fightRewards.at(0).props->Coin, 0)
-      << "he has won that fight, and the attempts went into sweeps";
+      << "the first fight of this run was already paid yesterday";
 }
 
 // The run that the player had begun before goes on where it was, and costs nothing until it is

@@ -42,7 +42,7 @@ class Ear {
     }
   };
 
-  // What has arrived since the last call, and before a request of that kind.
+  // Returns the requests that have arrived since the last call, up to the next one of type `Last`.
   template <class Last>
   std::vector<Request> TakeUntil() {
     std::vector<Request> requests;

@@ -99,7 +99,8 @@ TEST_F(EngineTest, AnObjectCanBeClonedIntoItsOwnBranch) {
   SceneObject& copy = original.Clone(original.Make("inside"));
   EXPECT_TRUE(copy.Find("inside"));
   EXPECT_FALSE(copy.Find("inside/box(Clone)"));
-  EXPECT_TRUE(copy.Get<TouchArea>()->isShrinking) << "the check box made one of its own";
+  EXPECT_TRUE(copy.Get<TouchArea>()->isShrinking)
+      << "the setting is copied, although the check box adds its own touch area";
 }
 
 TEST_F(EngineTest, AnExceptionCostsOnlyTheHookThatThrew) {
@@ -232,14 +233,15 @@ TEST_F(EngineTest, TweensReachTheirGoalAndGiveWayToLaterOnes) {
   Settle(0.2f);
   EXPECT_EQ(box.Alpha(), 0.5f);
   EXPECT_EQ(box.GetPlacement().position, (Vec2{50, 0}));
-  EXPECT_EQ(done, 1) << "the second one only waits";
+  EXPECT_EQ(done, 1) << "the second fade still waits";
 
   MoveTo(box, {0, 0}, 0.1f).Then(count);
   Tween waiting = ScaleTo(box, 3, 0.1f).SetDelay(60);
   Settle(0.1f);
   EXPECT_EQ(box.GetPlacement().position, (Vec2{0, 0}));
   Settle();
-  EXPECT_EQ(box.GetPlacement().position, (Vec2{0, 0})) << "the first one has given way";
+  EXPECT_EQ(box.GetPlacement().position, (Vec2{0, 0}))
+      << "the newer move has replaced the first one";
   EXPECT_EQ(box.Alpha(), 0);
   EXPECT_EQ(box.Scale(), 1);
   waiting.Finish();
@@ -355,7 +357,7 @@ TEST_F(EngineTest, TheFingerDragsHoldsAndDrops) {
   stage.pointer.Release();
   EXPECT_EQ(std::exchange(heard, ""), "leave item enter bag drop item ");
 
-  // Both lie there now; a turned object answers where it shows.
+  // Both objects lie at this point now. A rotated object can be touched where it is drawn.
   EXPECT_EQ(Pointer::Under({100, 410}), (std::vector<SceneObject*>{&bag.Object(), &item.Object()}));
   stage.pointer.PassOn(bag.Object());
   EXPECT_EQ(heard, "tap item ");
@@ -398,7 +400,8 @@ TEST_F(EngineTest, AListGlidesOnlyWhenTheFingerHasLeft) {
   EXPECT_EQ(layout.Shift().y, (50 * 100 - 400) / 2);
 }
 
-// Nor does the list glide on when the player has chosen another one, or comes back later.
+// A tap that stops a gliding list doesn't tap a row. The list also stops when it is scrolled to its
+// top or hidden.
 TEST_F(EngineTest, TheFingerThatStopsAListTapsNoRow) {
   SceneObject& list = stage.Root().Make("list");
   list.SetSize({400, 400});
@@ -514,13 +517,14 @@ TEST_F(EngineTest, AFingerThatWaversStillMeansItsButton) {
     return heard;
   };
   EXPECT_EQ(slide({{0, 20}}), "release tap ");
-  EXPECT_EQ(slide({{0, 80}, {0, 0}}), "release ") << "it has left the key";
+  EXPECT_EQ(slide({{0, 80}, {0, 0}}), "release ") << "the finger has left the button";
   list.Make("rest").SetSize({100, 1000});
   EXPECT_EQ(slide({{20, 0}}), "release tap ") << "the list doesn't move that way";
   EXPECT_EQ(slide({{20, 0}, {20, 15}}), "release ");
-  EXPECT_EQ(list.Get<Layout>()->Shift().y, 15) << "a thumb moves in a curve";
+  EXPECT_EQ(list.Get<Layout>()->Shift().y, 15)
+      << "a finger that first moves sideways still scrolls the list";
   EXPECT_EQ(slide({{-60, 5}, {-60, 20}}), "release ");
-  EXPECT_EQ(list.Get<Layout>()->Shift().y, 35) << "also when it has left the key by then";
+  EXPECT_EQ(list.Get<Layout>()->Shift().y, 35) << "also when it has left the button by then";
 }
 
 TEST_F(EngineTest, AGridStandsWhereItIsAskedTo) {
@@ -610,8 +614,9 @@ TEST_F(EngineTest, TextsBreakWhereChineseMay) {
     text.Set(value);
     return text.PreferredSize(width).x / em;
   };
-  EXPECT_LT(widestLine("一二三四、招魂钟1", em * 8.2f), 5.5f) << "a thing stays with its number";
-  EXPECT_LT(widestLine("一二三四，修为 +13", em * 7.5f), 5.5f) << "and with its gain";
+  EXPECT_LT(widestLine("一二三四、招魂钟1", em * 8.2f), 5.5f)
+      << "a name stays on one line with its count";
+  EXPECT_LT(widestLine("一二三四，修为 +13", em * 7.5f), 5.5f) << "and with what is gained";
   EXPECT_LT(widestLine("一二三四 。五", em * 4), 3.5f) << "no full stop starts a line";
   EXPECT_LT(widestLine("一二三四五六（七八1", em * 8.2f), 6.5f) << "no bracket ends a line";
   EXPECT_EQ(lines("1 < 2 且 <b", em * 9), 1) << "what is no tag is text";
@@ -666,7 +671,7 @@ TEST_F(EngineTest, AnInputTakesWhatItsMaskAllows) {
     stage.pointer.Type(typed);
     EXPECT_EQ(field.Get(), kept);
     field.SetComposing("han");
-    EXPECT_EQ(field.Get(), kept) << "until the input method is done";
+    EXPECT_EQ(field.Get(), kept) << "the text changes only when the input method is done";
     field.Press(SDLK_RETURN, 0);
     stage.pointer.Type("more");
     EXPECT_EQ(label.Get(), shown);
@@ -752,7 +757,7 @@ TEST_F(EngineTest, AGaugeStaysInItsRange) {
   EXPECT_EQ(gauge.Value(), 0);
   gauge.SetRange(1, 11, true);
   EXPECT_EQ(gauge.Value(), 1);
-  EXPECT_EQ(heard, -1) << "only the player is heard";
+  EXPECT_EQ(heard, -1) << "only changes by the player are reported";
   stage.pointer.Press(object.ScreenRect().Center());
   stage.pointer.Move(object.ScreenRect().Center() + Vec2{45, 0});
   EXPECT_EQ(heard, 8);
@@ -761,7 +766,7 @@ TEST_F(EngineTest, AGaugeStaysInItsRange) {
   stage.pointer.Release();
   stage.pointer.Move(object.ScreenRect().Center());
   stage.pointer.Wheel(1);
-  EXPECT_EQ(heard, 11) << "whoever scrolls past it means the page";
+  EXPECT_EQ(heard, 11) << "the wheel scrolls the page and leaves the gauge alone";
 }
 
 TEST(ColorTest, TheColorsOfTheGamesTextsCanBeReadOnEveryGround) {
@@ -783,7 +788,7 @@ TEST(ColorTest, TheColorsOfTheGamesTextsCanBeReadOnEveryGround) {
 TEST_F(EngineTest, APageNeverOpensWithoutItsGround) {
   Screen& screen = stage.screen;
   const auto slow = [](std::string_view, int width, int height, float) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(12));  // more than a frame has for it
+    std::this_thread::sleep_for(std::chrono::milliseconds(12));  // longer than a frame may paint
     return Bitmap(width, height);
   };
   stage.pictures.SetPainter(slow);
@@ -796,7 +801,7 @@ TEST_F(EngineTest, AWindowNeverOpensWithoutItsPaper) {
   static std::vector<std::string> painted;
   painted.clear();
   stage.pictures.SetPainter([](std::string_view name, int width, int height, float) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(12));  // more than a frame has for it
+    std::this_thread::sleep_for(std::chrono::milliseconds(12));  // longer than a frame may paint
     painted.emplace_back(name);
     return Bitmap(width, height);
   });
@@ -852,7 +857,7 @@ TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
     return fighter.drawings - before;
   };
   EXPECT_EQ(drawnIn(3), 0);
-  EXPECT_GT(fighter.steps, 3) << "it goes on";
+  EXPECT_GT(fighter.steps, 3) << "the hidden fighter still moves";
   page.SetAlpha(0.5f);
   EXPECT_EQ(drawnIn(3), 3);
   page.SetAlpha(1);
@@ -946,7 +951,8 @@ TEST_F(EngineTest, AMapFillsItsFrameHoweverItIsMoved) {
   view.SetZoom(2);
   view.ShowPoint({0, 0});
   stage.pointer.Wheel(1);
-  EXPECT_EQ(map.GetPlacement().position, (Vec2{0, -60})) << "it goes up and down, as a list";
+  EXPECT_EQ(map.GetPlacement().position, (Vec2{0, -60}))
+      << "a map that can't zoom scrolls up and down";
   view.SetZoom(0.25f);
   EXPECT_EQ(drag({50, 50}), (Vec2{0, 0})) << "a small map stays in the middle";
 }
@@ -1029,7 +1035,8 @@ TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {
     return music.IsPlaying();
   };
   music.name = "combat";
-  EXPECT_FALSE(isHeardAfter([&] { room.SetActive(true); })) << "nobody asked for it";
+  EXPECT_FALSE(isHeardAfter([&] { room.SetActive(true); }))
+      << "music starts only when Play is called";
   EXPECT_TRUE(isHeardAfter([&] { music.Play(); }));
   EXPECT_FALSE(isHeardAfter([&] { room.SetActive(false); }));
   EXPECT_TRUE(isHeardAfter([&] { room.SetActive(true); }));
@@ -1071,7 +1078,7 @@ TEST(FilesTest, WhatAKilledClientBeganToWriteGoesLater) {
   const std::string kept = Files::DataFolder() + "chats/1.txt", left = kept + ".unfinished-a1B2c3";
   EXPECT_TRUE(Files::Write(kept, "云舟") && Files::Write(left, "云"));
   Files::RemoveUnfinished();
-  EXPECT_TRUE(Files::Read(left)) << "another client may be at it";
+  EXPECT_TRUE(Files::Read(left)) << "another client may still be writing it";
   const auto anHourAgo = std::filesystem::file_time_type::clock::now() - std::chrono::hours(1);
   for (const std::string& file : {kept, left}) std::filesystem::last_write_time(file, anHourAgo);
   Files::RemoveUnfinished();
@@ -1089,7 +1096,8 @@ TEST(FilesTest, TwoClientsMayWriteOneFile) {
       for (int i = 0; i < 50; ++i) EXPECT_TRUE(Files::Write(path, text));
     });
   for (std::thread& client : clients) client.join();
-  EXPECT_EQ(std::ranges::count(texts, Files::Read(path).value()), 1) << "the whole of one of them";
+  EXPECT_EQ(std::ranges::count(texts, Files::Read(path).value()), 1)
+      << "the file holds one of the texts completely";
 }
 
 }  // namespace

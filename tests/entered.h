@@ -11,8 +11,8 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 
-// Runs frames of the client and the server side by side until something is so. Returns false when
-// it never is.
+// Runs frames of the client and the server side by side until the condition holds. Returns false if
+// that takes too long.
 template <class Test>
 bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
   for (int frame = 0; frame < 30000 && !isSo(); ++frame) {
@@ -22,8 +22,8 @@ bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
   return isSo();
 }
 
-// Waits until all requests are answered, which takes longer on a busy machine, and then for so many
-// frames. A silent server answers nothing.
+// Waits until the server has answered all requests, and then for the given number of frames. A
+// silent server answers nothing, so then only the frames count.
 inline void Wait(GameServer& server, int frames, float secondsPerFrame) {
   LogicModel& model = *LogicModel::Instance;
   if (!server.isSilent) model.CTosHeartBeat();  // its answer comes after all others
@@ -34,8 +34,8 @@ inline void Wait(GameServer& server, int frames, float secondsPerFrame) {
       server, [&] { return --frames <= 0; }, secondsPerFrame);
 }
 
-// Makes the client believe that the server is there. A test may let frames pass without it, for
-// longer than the client waits for a silent one.
+// Makes the client believe that the server still answers. Otherwise a test that runs frames without
+// the server would look like a lost connection.
 class ServerIsThere final : public Component {
   void OnFrame(float) override {
     Main& main = *Main::_instance;
@@ -43,8 +43,8 @@ class ServerIsThere final : public Component {
   }
 };
 
-// Brings the player into the game, without the screens of the login. It needs a stage with Main and
-// its model. A new player gets a character first, who has come as far as server.progressOf says.
+// Logs the player in without the login screens. Call it on a stage that has Main and LogicModel. A
+// new player first gets a character with the progress that server.progressOf returns.
 inline bool EnterGame(GameServer& server) {
   Stage& stage = Stage::Get();
   Main& main = *Main::_instance;
@@ -62,7 +62,7 @@ inline bool EnterGame(GameServer& server) {
   if (!main.Object().Get<TimeManager>()) main.Object().Add<TimeManager>();
   if (!main.Object().Get<ServerIsThere>()) main.Object().Add<ServerIsThere>();
   model.bDaunWangChongLian = true;
-  // The end of an earlier server may not have been heard yet.
+  // The client may not have noticed yet that an earlier server is gone.
   Varne::NetRunTime::Inst->StopServerConnect();
   main.OnConnectedToServer();
   if (!Until(server, [&] { return isIn() || stage.Find("CreateCharacterPanel"); })) return false;
@@ -79,9 +79,9 @@ inline bool EnterGame(GameServer& server) {
   });
 }
 
-// Lets the server carry out the last request, whose answer is lost with the connection, and brings
-// the player back. The adventure must ask for nothing meanwhile.
+// Cuts the connection during the next answer, so that the server has carried out the request but
+// the client doesn't know it, and logs in again. The adventure must not send a request meanwhile.
 inline bool LoseAnswer(GameServer& server) {
-  server.cutAfter = 1;  // with the first byte of it
+  server.cutAfter = 1;  // after the first byte of the answer
   return Until(server, [&] { return server.cutAfter < 0; }) && EnterGame(server);
 }

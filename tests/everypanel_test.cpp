@@ -55,7 +55,7 @@ class EveryPanel : public GameTest {
     EXPECT_TRUE(errors.empty()) << errors.front();
     SaveLook(name);
 
-    // A record that is missing may cost a tap, never the game.
+    // If a record is missing, a tap may do nothing, but the game must go on.
     TapAll(panel->Object());
     if (panel) panel->Hide();
     MyLauncher::Show(name);
@@ -80,8 +80,8 @@ class EveryPanel : public GameTest {
       ADD_FAILURE() << path << " lies beneath " << (above.empty() ? "?" : above[0]->Path());
     }
   }
-  // The buttons of a panel that the player can't reach: they lie beneath the status bar or the
-  // menu, or beyond them, where he keeps the edges of the screen free.
+  // Returns the panel's buttons that the player can't tap, because they lie beneath the status bar
+  // or the menu, or beyond them.
   std::string ButtonsOutOfReach(const SceneObject& panel) {
     const float top = stage.Root().At("Bars/MainTitlePanel").ScreenRect().Max().y,
                 bottom = stage.Root().At("Bars/MenuBtn").ScreenRect().min.y;
@@ -124,8 +124,8 @@ TEST_F(EveryPanel, WithoutAnyData) {
   UseAll();
 }
 
-// Any push at any time, with numbers that the tables know and others: it may be refused, and the
-// game goes on.
+// Sends every push, with numbers that the tables know and with others. The client may refuse a
+// message, but the game must go on.
 TEST_F(EveryPanel, WhateverTheServerSays) {
   main.Object().KeepAcrossScenes();
   main.Object().Add<TimeManager>();
@@ -154,7 +154,8 @@ TEST_F(EveryPanel, WhateverTheServerSays) {
   EXPECT_EQ(player.coin, 77);
 }
 
-// Pages draw as many places and stars as a player can see, and not as many as there is memory for.
+// Even if the server sends huge numbers, pages draw only as many places and stars as a player can
+// see.
 TEST_F(EveryPanel, WithNumbersThatNobodyReaches) {
   EnterAsVeteran();
   player.listYaoYuanInfo.at(0).nuMax = INT32_MAX;
@@ -165,7 +166,7 @@ TEST_F(EveryPanel, WithNumbersThatNobodyReaches) {
     MyUiManger::GetUI(page)->UpdateShow();
     stage.Frame(0.1f);
   }
-  // Nor does the button for all nests send a request for each of them.
+  // The button that hatches all nests doesn't send a request for each of them either.
   for (const auto& [index, nest] : player.palace->_LingShouYuan->items) nest->count = INT32_MAX;
   errors.clear();
   MyUiManger::GetUI("GonggaoPanel")->Hide();
@@ -267,7 +268,7 @@ class EveryPanelInMotion : public EveryPanel {
 TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
   EnterAsVeteran();
   MyUiManger::CloseBtnClick("GonggaoPanel");
-  stage.Root().At("Notices").SetAlpha(0);  // a note that is said again is meant to blink
+  stage.Root().At("Notices").SetAlpha(0);  // repeated toasts blink on purpose
   // The first one ends the game, and the next two darken it as long as they are there. The last one
   // opens a web page, which loads for a moment on a busy machine.
   const std::set<std::string> leftOut{"MenuPanel", "MaskBgPanel", "WaitServerDataRet",

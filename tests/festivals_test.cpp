@@ -21,7 +21,7 @@ namespace {
 
 const std::string home = "Pages/HomePanel/";
 
-// A player in December, when nearly everything is celebrated.
+// A test with a player in December, when most festivals take place.
 class FestivalsTest : public AgingTest {
  protected:
   void EnterOn(int day, int hour, const std::function<void(Player&)>& change = {}) {
@@ -60,7 +60,7 @@ TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
   for (int part = 1; part <= 3; ++part) {
     Tap(making + "makeBtn");
     stage.pointer.Tap(question + "keys/sureBtn");
-    stage.pointer.Tap(question + "keys/sureBtn");  // costs nothing more
+    stage.pointer.Tap(question + "keys/sureBtn");  // the second tap costs nothing more
     ASSERT_TRUE(Until([&] { return player.hedengIndex == 2 * part - 1; }));
     LetPass(240);
     Wait();
@@ -70,9 +70,10 @@ TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
     Tap(making + "completeBtn");
     ASSERT_TRUE(Until([&] { return player.hedengIndex == 2 * part; }));
   }
-  EXPECT_NEAR(double(player.coin), double(coins - 300'000), 50'000);  // he goes on fighting
+  // The adventure also earns coins meanwhile.
+  EXPECT_NEAR(double(player.coin), double(coins - 300'000), 50'000);
   Tap(making + "closeBtn");
-  LetPass(24 * 3600);  // what was paid for waits for its wish
+  LetPass(24 * 3600);  // the paid lantern waits until he writes the wish
   Tap(river + "BtnList/writeBtn");
   stage.Root().At("Dialogs/JiYuPanel/InputField").Get<TextField>()->Set("愿山高水长");
   LoseAnswerTo("Dialogs/JiYuPanel/sureBtn");
@@ -80,7 +81,8 @@ TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
   MyLauncher::Show("TianZunHongBaoPanel");
   Panel::UpdateAll();
   Wait();
-  EXPECT_EQ(PagesAbove::Top()->Name(), "TianZunHongBaoPanel") << "the river stays below";
+  EXPECT_EQ(PagesAbove::Top()->Name(), "TianZunHongBaoPanel")
+      << "the reply doesn't bring the river in front of it";
   MyUiManger::CloseBtnClick("TianZunHongBaoPanel");
   Tap(river + "BtnList/throwBtn");
   Tap(question + "keys/sureBtn");
@@ -90,7 +92,7 @@ TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
   EXPECT_EQ(TextOf(wish + "desc"), "愿山高水长");
   Tap(wish + "closeBtn");
 
-  // The server keeps the wish among those of the others.
+  // The server has saved the wish, and also sends those of other players.
   Tap(river + "backBtn");
   openRiver();
   Tap(river + "myhedeng/myHeDeng/Button");
@@ -112,7 +114,7 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   Wait();
   EXPECT_FALSE(IsShown(lanterns[8] + "/select"));
   EXPECT_FALSE(IsShown(street + "keys/#shopBtn"));
-  // When all lanterns are lit, the street waits for a ticket.
+  // When all lanterns are lit, the player needs a ticket to claim the reward.
   const int tickets = player.ComputeInventoryNum(Goods::fairTicket);
   const auto change = [&](int count) {
     server->To(player.actorID, [=](Visit& his) {
@@ -135,7 +137,7 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   Tap(street + "keys/#shopBtn");
   EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：第2/30关卡");
   EXPECT_FALSE(IsShown(lanterns[0] + "/select"));
-  stage.keyPressed.Fire('k');  // hands the street in as it stands
+  stage.keyPressed.Fire('k');  // a shortcut that hands the street in as it is
   EXPECT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
 }
 
@@ -176,10 +178,10 @@ TEST_F(FestivalsTest, WhatWasDrawnUnheardIsToldLater) {
   GoToFair("703", "Pages/QiangDengMiPanel/");
   Tap(RowsOf("Pages/QiangDengMiPanel/list").at(0));
   ASSERT_TRUE(Until([&] { return IsShown(riddle); }));
-  MyUiManger::CloseBtnClick("QiangDengMiPanel");  // which asks for the lanterns again and again
+  MyUiManger::CloseBtnClick("QiangDengMiPanel");  // this page would send requests all the time
   Wait();
   LoseAnswerTo(riddle + "GameObject/#BtnTiJiao");
-  LetPass(3);  // until there is a screen to tell it on
+  LetPass(3);  // the toast waits until the game's screen is back
   Wait();
   EXPECT_FALSE(IsShown(riddle)) << "he has answered it";
   EXPECT_TRUE(WasTold("解谜成功") || WasTold("解谜失败"));
@@ -236,7 +238,7 @@ TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
   Tap(view + "closeBtn");
   LetPass(15 * 60);
   Wait();
-  EXPECT_FALSE(IsShown(view)) << "he has gone";
+  EXPECT_FALSE(IsShown(view)) << "he has left, so the race doesn't open the page";
 
   LetPass(2 * 3600 + 50 * 60);
   GoToFair("701", view);
@@ -244,7 +246,7 @@ TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
   LetPass(10 * 60);
   EXPECT_TRUE(Until([&] { return !IsShown(replay); }));
 
-  // The replay is over, too, for a player who was away during it.
+  // A player who was away during the replay doesn't see it afterwards.
   LetPass(2 * 3600 + 50 * 60);
   ASSERT_TRUE(Until([&] { return IsShown(replay); }));
   later += 10 * 60 + 30;
@@ -253,7 +255,7 @@ TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
 }
 
 TEST_F(FestivalsTest, AWishRipensOnTheTree) {
-  constexpr int pills = 25;  // which no fight brings
+  constexpr int pills = 25;  // the pills that the wish brings, and fights don't
   EnterOn(3, 10, [](Player& player) {
     auto& tree = player.Of<TocGetXuYuanShuMainInfo>();
     for (int32_t id = 1; id <= 8; ++id) tree.infos.at(size_t(id) - 1) = {.id = id};
@@ -268,7 +270,7 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Tap(tree + "#xuyuanBtn");
   Tap("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
   EXPECT_TRUE(WasTold("请勾选主要愿望"));
-  for (const char* toggle : {"#Toggle04", "#Toggle08"})  // the last one counts
+  for (const char* toggle : {"#Toggle04", "#Toggle08"})  // only the last toggle counts
     Tap(std::string("Dialogs/XuYuanPanel/GameObject/") + toggle);
   Tap("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
   ASSERT_TRUE(Until([&] { return !IsShown(tree + "#xuyuanBtn"); }));
@@ -300,7 +302,8 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Panel::UpdateAll();
   Wait();
   LoseAnswerTo("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
-  EXPECT_TRUE(Until([&] { return !IsShown(tree + "#xuyuanBtn"); })) << "it grows all the same";
+  EXPECT_TRUE(Until([&] { return !IsShown(tree + "#xuyuanBtn"); }))
+      << "the server has planted the wish although its answer was lost";
 
   // Others wish for something else each day.
   const std::string wishes = "Dialogs/XuYuanShuWishListPanel/list";
@@ -325,12 +328,12 @@ TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
   const auto ask = [&](FairRequest what, std::vector<int32_t> params) {
     return *Find<TocMiaoHuiOP>(Answers(TosMiaoHuiOP{.type = what, .params = std::move(params)}));
   };
-  // New lanterns are hung up while the player thinks.
+  // The player can still answer his riddle after new lanterns have been hung up.
   const int32_t riddle = ask(GrabRiddle, {0}).dengmis.at(0).id;
   now += 60;
   EXPECT_TRUE(ask(AnswerRiddle, {0, riddle % 4 + 1}).bRight);
 
-  // The next race is tomorrow's, and six in the morning lies between.
+  // At this hour bets are for tomorrow's race. The new day at six doesn't cancel them.
   EXPECT_TRUE(ask(BackBull, {2}).bSuccess);
   now += 8 * 3600;
   EXPECT_TRUE(Find<TocErrCode>(Answers(TosMiaoHuiOP{.type = BackBull, .params = {3}})));

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Fights between rows of random numbers, so that everything meets everything.
+// Random tables and random fights, so that all effects meet each other.
 class Chaos {
  public:
   explicit Chaos(unsigned seed) : engine(seed) {

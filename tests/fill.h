@@ -11,7 +11,7 @@ struct Filler {
   int listLength = 2;
   double share = 1;  // of the optional fields that get a value
   std::minstd_rand random{1};
-  std::vector<int64_t> numbers{};  // to choose from; else they are made up
+  std::vector<int64_t> numbers{};  // to choose from; if empty, numbers are made up
 
   template <class T>
   T Make() {
@@ -36,7 +36,7 @@ struct Filler {
  private:
   double Chance() { return std::uniform_real_distribution<>()(random); }
 
-  // Never 0, seldom negative, small more often than large.
+  // Returns a random number: never 0, seldom negative, and more often small than large.
   int64_t Number(int bits) {
     if (!numbers.empty()) return numbers[random() % numbers.size()];
     int64_t number = 1 + int64_t(random() * uint64_t{random()} >> (62 - random() % bits));

@@ -40,10 +40,11 @@ inline Bitmap Sheet(const std::deque<Bitmap>& pictures, int columns) {
   return sheet;
 }
 
-// Finds what is on the screen for one to three frames, and then as before.
+// Finds flashes: changes of the screen that last for one to three frames and then disappear.
 class Flashes {
  public:
-  // The last frames, when a flash has just passed; the first and the last of them look alike.
+  // Adds a frame. If a flash has just ended, returns its frames with the one before and the one
+  // after it, and otherwise nothing.
   std::deque<Bitmap> Take(const Bitmap& frame) {
     constexpr size_t longest = 5;
     frames.push_back(frame);
@@ -60,8 +61,8 @@ class Flashes {
   void Forget() { frames.clear(); }
 
  private:
-  // Whether the last frames end with a flash. When most of the screen has changed it is another
-  // page, of which some places look like the old one's.
+  // Whether the last `length` frames are a flash. If most of the screen has changed, another page
+  // has opened, which may look like the old one in some places.
   bool EndsWithFlash(size_t length) const {
     constexpr int cell = 7, few = 6, share = 4;
     constexpr int asBefore = 2, otherwise = cell * cell / 3;

@@ -45,14 +45,14 @@ namespace {
 constexpr int gourd = 8001, stopper = 9001, rope = 9002;  // a treasure and its two parts
 constexpr int root = Paired::linggenLv;
 
-// What a player gains by growing, as the stand-in server counts it.
+// Tests what the stand-in server gives a player for growing.
 class Gains : public GameTest {
  protected:
   Gains() {
     server.now = FromNoon;
     visit.player = NewPlayer(*tables, {.userID = 1, .Name = "云舟"}, Progress::Middle, 1);
     server.Prepare(visit.player);
-    visit.player.Of<TocUpdataChengHaoData>() = {};  // titles add to much of it
+    visit.player.Of<TocUpdataChengHaoData>() = {};  // titles would add to the numbers
   }
 
   CharTotalData& Hero() { return visit.player.chars.at(0); }
@@ -127,7 +127,8 @@ TEST_F(Gains, TreasuresGrowWithTheFightsOfTheParty) {
   GrowTreasures(visit, 5, true);  // nobody wears one yet
   Wear(partner, {.configID = gourd, .lv = 1});
   GrowTreasures(visit, 5, true);
-  EXPECT_EQ(TreasureOf(*tables, partner)->exp, 0) << "the player has to lead with his own";
+  EXPECT_EQ(TreasureOf(*tables, partner)->exp, 0)
+      << "the treasures of partners grow only while the hero wears one, too";
   EquipInCharData& treasure = Wear(Hero(), {.configID = gourd});
   for (const auto& [level, exp, growth, newLevel, newExp] :
        {Case{1, 0, 7, 1, 7}, Case{1, need(1) - 1, 7, 2, 6}, Case{1, 0, need(1) + need(2) + 3, 3, 3},
@@ -167,7 +168,8 @@ TEST_F(Gains, TreasuresLendTheirArts) {
       const int levels = ArtOf(character, swords)->AddLevel;
       const Skill* highest = tables->skillData.Find(swords + 9 + levels);
       ASSERT_TRUE(highest);
-      EXPECT_EQ(highest->skillPosTypeId, swords) << "no line goes on beyond its end";
+      EXPECT_EQ(highest->skillPosTypeId, swords)
+          << "the treasure adds no level beyond the last one";
     }
     character.equips.pop_back();
     LendArts(visit);
@@ -287,7 +289,7 @@ TEST_F(Gains, ATitleThatIsOverIsEarnedAgain) {
   ASSERT_EQ(titles.size(), 1);
   visit.player.Of<TocUpdataChengHaoData>().infos[0].bActive = false;
   CountToward(visit, drinker, jars - 1);
-  EXPECT_FALSE(titles[0].bActive) << "he begins anew";
+  EXPECT_FALSE(titles[0].bActive) << "the count begins anew";
   CountToward(visit, drinker);
   EXPECT_TRUE(titles[0].bActive);
   EXPECT_EQ(titles.size(), 1);
@@ -317,8 +319,9 @@ TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
     server.To(actorID, [&](Visit& visit) { after = visit.player.ToFile(); });
     return before == after;
   };
-  Answers(TosOPLevelUP{.type = VQPROPTYPE_MAINCHARLEVEL});  // titles are given for what he has
-  EXPECT_TRUE(takesNothing(TosLingGenOp{.opType = 1})) << "the last root";
+  // Gives him the titles that he has earned, which would change his record later.
+  Answers(TosOPLevelUP{.type = VQPROPTYPE_MAINCHARLEVEL});
+  EXPECT_TRUE(takesNothing(TosLingGenOp{.opType = 1})) << "he has the last root already";
   EXPECT_TRUE(takesNothing(TosQiShuDuiHuan{.type = VQQiShuDuiHuanTYPE_1To2, .count = 1}));
   EXPECT_TRUE(takesNothing(TosDongfuDunWu{})) << "the book is understood";
   EXPECT_TRUE(takesNothing(TosJiaYuanOP{.type = 103, .params = {1}})) << "there is no next realm";
@@ -326,13 +329,14 @@ TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
   EXPECT_TRUE(takesNothing(TosFaShenOp{.opType = 4, .param2 = book}))
       << "the only ability would be replaced by itself";
   EXPECT_TRUE(takesNothing(TosSkillBookLearn{.opType = 1, .charIndex = 1, .itemIndex = book}))
-      << "it teaches bodies";
+      << "this book is for dharma bodies, not for heroes";
   server.To(actorID, [&](Visit& visit) {
     visit.player.props->JingjieLevel = lastMortal;
     visit.player.Of<TocUpdatePlayerDuJieInfo>().info->CurDuJieID = thunder;
   });
   Answers(TosOPLevelUP{.type = VQPROPTYPE_MAINCHARLEVEL});
-  EXPECT_TRUE(takesNothing(TosOPLevelUP{.type = VQPROPTYPE_JINGJIELV})) << "he has paid for it";
+  EXPECT_TRUE(takesNothing(TosOPLevelUP{.type = VQPROPTYPE_JINGJIELV}))
+      << "he has already paid for this breakthrough";
 }
 
 }  // namespace

@@ -29,8 +29,8 @@ class GameTest : public StageTest {
   }
 
   static inline std::unique_ptr<CsvManager> tables;
-  // Nobody listens at this address. If the game is played on this machine at the same time, its
-  // account service has mails.
+  // Nobody listens at this address. At the usual one there may be the account service of a client
+  // that runs on this machine, and the test would get its mails.
   const std::string nowhere = NetManager::host = "http://127.0.0.1:9/";
   Varne::NetRunTime net;
   PlayerInfoForSocket player;

@@ -24,7 +24,8 @@ namespace {
 const std::string garden = "Pages/YaoYuanPanel/", furnace = "Pages/LianHuaLuPanel/",
                   fire = "Pages/LianDanPanel/", amount = "Dialogs/SelectHerbsPanel/",
                   question = "Questions/SureDialoguePanel", sure = question + "/keys/sureBtn";
-constexpr int dewSeed = 19201, dew = 19001, vine = 19013;  // which has the earth of three dews
+// One vine has as much of its element as three dews.
+constexpr int dewSeed = 19201, dew = 19001, vine = 19013;
 
 class GardenTest : public AgingTest {
  protected:
@@ -42,12 +43,12 @@ class GardenTest : public AgingTest {
     asTheyWere.push_back(&recipe);
   }
   int Have(int id) { return player.ComputeInventoryNum(id); }
-  // Rows share a name: this one gets its own.
+  // Gives this row a name of its own, because all rows share one.
   std::string RowAt(const std::string& list, size_t index) {
     stage.Root().At(list).Children().at(index + 1)->SetName("wanted");  // the first is the pattern
     return list + "/wanted";
   }
-  // Puts herbs into the furnace, for which it finds out which page shows them, and where on it.
+  // Puts herbs into the furnace. Finds the page and the cell in which the bag shows them.
   void PutIn(int herb, int count) {
     std::vector<Shared<InventoryItem>> herbs;
     for (const auto& [index, stack] : player.skillItemList)
@@ -71,7 +72,7 @@ class GardenTest : public AgingTest {
 TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   Enter(Progress::Middle);
   LocalCacheData::ReadDanYao();
-  LocalCacheData::dic_WuXingLianDanLocalInfo.clear();  // of an earlier run
+  LocalCacheData::dic_WuXingLianDanLocalInfo.clear();  // forgets the recipes of an earlier run
   MyLauncher::Show("JiaYuanPanel");
   Wait();
   ASSERT_TRUE(Tap("Pages/JiaYuanPanel/btn04"));
@@ -109,7 +110,8 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   ASSERT_TRUE(Tap(garden + "listBtn/getBtn"));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 12; })) << "they go on growing";
   Tap(garden + "closeBtn");
-  EXPECT_TRUE(IsShown("Pages/JiaYuanPanel/yaoyuanBG")) << "the valley hears of what was sown";
+  EXPECT_TRUE(IsShown("Pages/JiaYuanPanel/yaoyuanBG"))
+      << "the page of the home shows what was sown";
 
   MyLauncher::Show("LianDanPanel");
   Wait();
@@ -262,14 +264,15 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   const auto start = [&] {
     toasts.clear();
     if (!Tap(furnace + "main/#liandanBtn")) return false;
-    if (IsShown(question)) Tap(sure);  // what came back isn't bound alike
+    if (IsShown(question)) Tap(sure);  // the returned herbs may be bound, so the game asks
     return Until([&] { return WasTold("丹药开始炼制"); });
   };
   server->To(player.actorID,
-             [](Visit& visit) { visit.AddToPair(Paired::JingLi, 500); });  // by pills
+             // As if he had taken pills.
+             [](Visit& visit) { visit.AddToPair(Paired::JingLi, 500); });
   Wait();
   const int energy = player.JingLi;
-  // Counted in 32 bits, so many would cost two herbs.
+  // In 32 bits, the price of so many brews would shrink to two herbs.
   int bind = 0;
   constexpr int many = 1'431'655'766;
   ASSERT_EQ(recipe.numbers, std::vector{3});
@@ -287,7 +290,7 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
   EXPECT_TRUE(Until([&] { return player.listLianHuaLuData.empty(); }));
   EXPECT_EQ(Have(recipe.recipes.at(0)), herbs);
-  EXPECT_EQ(player.JingLi, energy) << "also what he had above his limit";
+  EXPECT_EQ(player.JingLi, energy) << "this also gives back energy above his limit";
 
   constexpr int day = 86400, week = 7 * day, monday = 3 * day + 22 * 3600;  // at six in China
   LetPass(week - 10 - int((server->now() - monday) % week));
@@ -297,7 +300,8 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   Wait();
   ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
   EXPECT_TRUE(Until([&] { return WasTold("中止炼丹"); }));
-  EXPECT_EQ(player.JingLi, energy) << "when it was filled up in the meantime, too";
+  EXPECT_EQ(player.JingLi, energy)
+      << "the energy comes back, even if it was refilled in the meantime";
 
   ASSERT_TRUE(start());
   LetPass(recipe.costTime + 5);
@@ -309,7 +313,8 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
 
   ASSERT_TRUE(start());
   LoseAnswerTo(furnace + "brew/#stateBtn");
-  EXPECT_TRUE(player.listLianHuaLuData.empty()) << "also when nobody heard of it";
+  EXPECT_TRUE(player.listLianHuaLuData.empty())
+      << "the furnace is free, although the answer was lost";
 
   ASSERT_TRUE(start());
   LetPass(recipe.costTime + 5);
@@ -320,8 +325,8 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   later += recipe.costTime + 5;
   Enter(Progress::Middle);  // and lost the connection again
   LetPass(5);
-  EXPECT_TRUE(Until([&] { return WasTold("炼制失败"); })) << "what came of the one before";
-  EXPECT_FALSE(player.listLianHuaLuData.empty()) << "the next one waits for him";
+  EXPECT_TRUE(Until([&] { return WasTold("炼制失败"); })) << "the result of the first brew";
+  EXPECT_FALSE(player.listLianHuaLuData.empty()) << "the player can still take out the second brew";
 }
 
 TEST_F(GardenTest, TheForgeTakesStones) {
@@ -334,11 +339,12 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   const size_t pieces = player.inventoryItemlist.size();
   const int energy = player.JingLi;
   const int forged = player.peifangDaZaoTimes.at(1001);
-  // The player's skill doesn't save the energy this time, and the stone brings luck.
+  // Searches for random numbers with which the player's skill saves no energy, and the stone brings
+  // an effect.
   const auto isWanted = [](Dice dice) { return !dice.CheckRate(1600) && dice.CheckRate(50); };
   uint32_t seed = 1;
   while (!isWanted(Dice(seed))) ++seed;
-  const auto awaitRest = [&] {  // fights take from the dice, too
+  const auto awaitRest = [&] {  // fights also use the server's random numbers
     return Until([] {
       const Adventure& adventure = *Adventure::_instance;
       return adventure.Now() == Adventure::Stage::Searching && adventure.SecondsLeft() > 2;
@@ -485,13 +491,15 @@ TEST_F(GardenTest, TheZitherPlaysForHours) {
   Wait();
   ASSERT_TRUE(Tap(zither + "line02/#reward"));
   const int book = tables->dongfuData[score + 1].inventoryid;
-  EXPECT_TRUE(Until([&] { return Have(book) == 1; })) << "the plays of both recitals count";
+  EXPECT_TRUE(Until([&] { return Have(book) == 1; }))
+      << "the plays before and after the restart count together";
   LetPass(6 * 1800);
   Wait();
   EXPECT_TRUE(TextOf(zither + "#tips").starts_with("当前状态:已完成")) << "no play is to come";
   toasts.clear();
   LoseAnswerTo(zither + "line02/#reward");
-  EXPECT_TRUE(Until([&] { return player.shiQinInfo->qinType == 0; })) << "once all is claimed";
+  EXPECT_TRUE(Until([&] { return player.shiQinInfo->qinType == 0; }))
+      << "it ends when everything is claimed";
   LetPass(3);
   EXPECT_TRUE(Until([&] { return WasTold(fmt::format("获得阅历x{}", 6 * play)); }));
 }

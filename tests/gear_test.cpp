@@ -83,7 +83,7 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
   BindAll();
   Tap("Pages/YiJianHuanZhuangPanel/rules/btn01", Answer::Given);
   EXPECT_GT(Worn(), worn);
-  // The rule also weighs other stats than these.
+  // The rule that chooses the best gear also weighs stats that Strength() leaves out.
   EXPECT_GE(Strength(), 0.9f * armed) << "nothing better is left in the bag";
 
   // The next fight pays again.

@@ -42,10 +42,10 @@ namespace {
 
 constexpr int lastLevel = 155, lastRealm = 72;  // before the ascension
 
-// A player who goes through the shipped world from his first sword on, with the game's own fights.
-// He wears what he finds, learns what he can, takes the friends who come by themselves, and tries
-// the lord of a place at every level until the way on is open. He enhances nothing and buys
-// nothing.
+// A player who goes through the game's maps from his first sword on, and really fights. He wears
+// what he finds, learns what he can, and takes friends when he has found what they cost. At every
+// level he attacks the lord (the boss) of his map, until the next map opens. He enhances nothing
+// and buys nothing.
 class Journey {
  public:
   Journey(const CsvManager& tables, uint32_t seed) : tables(tables), dice(seed) {
@@ -89,7 +89,7 @@ class Journey {
     return rounds * seconds / 3600;
   }
 
-  // Whether the lord of the place falls, which opens the next one.
+  // Attacks the lord of the map. Returns whether he falls, which opens the next map.
   bool Challenge() {
     double seconds = 0;
     if (!Win(player, Lord(), seconds)) return false;
@@ -255,7 +255,7 @@ class Journey {
   std::map<int, int> bag;      // counts by item
 };
 
-// What a level may cost, in hours of watching.
+// How many hours a level may take.
 double MostHours(int level) {
   for (const auto& [upTo, most] :
        {std::pair{5, 0.05}, {10, 0.25}, {30, 0.5}, {60, 1.25}, {90, 2.5}, {120, 6.5}, {150, 14.0}})
@@ -293,7 +293,7 @@ TEST_F(Growth, TheFirstLordsFallToABeginner) {
     int map, level, realm, least, most;
   };
   Dice dice(5);
-  // The second one asks for a breakthrough, but not for a partner: nobody has one yet.
+  // The second lord falls after a breakthrough, but without a partner, because nobody has one yet.
   for (const auto& [map, level, realm, least, most] : {Case{1001, 1, 1, 0, 2},
                                                        {1001, 4, 1, 14, 20},
                                                        {1001, 5, 1, 18, 20},
@@ -320,8 +320,8 @@ TEST_F(Growth, TheFirstLordsFallToABeginner) {
   }
 }
 
-// Each world of the immortals asks for a higher realm, which takes days of fights in the one before
-// it: two absences of eight hours a day, and ten quick fights.
+// Each world of the immortals needs a higher realm. To reach it takes days of fights in the world
+// before, with two absences of eight hours and ten quick fights a day.
 TEST_F(Growth, EachGroundAboveHoldsAnImmortalForSomeDays) {
   constexpr int firstRealm = lastRealm + 1, realmsOfOneName = 9;
   constexpr double fightsADay = 90 * (2 * 8 + 10 * 2), priceOfEssence = 100'000;
@@ -334,7 +334,8 @@ TEST_F(Growth, EachGroundAboveHoldsAnImmortalForSomeDays) {
     grounds[place->jingjieLv] = std::max(grounds[place->jingjieLv], sum / double(points.size()));
   }
   ASSERT_EQ(grounds.size(), 7u);
-  EXPECT_EQ(grounds.begin()->first, firstRealm) << "whoever has just ascended has a ground";
+  EXPECT_EQ(grounds.begin()->first, firstRealm)
+      << "there is a place for players who have just ascended";
   for (auto ground = grounds.begin(), next = std::next(ground); next != grounds.end();
        ground = next++) {
     EXPECT_GT(next->second, ground->second) << "nobody would move on";
@@ -349,9 +350,9 @@ TEST_F(Growth, EachGroundAboveHoldsAnImmortalForSomeDays) {
   }
 }
 
-// The gates between the first mountain and the immortals, each passed by the server's own rules.
-// The levels, the gear and the riches of the fights between them are handed over: Growth shows that
-// they bring these.
+// A new player passes every obstacle between the first map and the immortals, by the server's own
+// rules. He is given the levels, gear and riches that fights would bring, because Growth tests
+// those.
 TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return clock; };
@@ -468,7 +469,8 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   ASSERT_EQ(props.JingjieLevel, lastMortal + 1);
   EXPECT_EQ(tables.mapData[props.MapID].type, MapType::WoldPoints);
 
-  // Each breakthrough above opens insight, ten levels with each great realm.
+  // Among the immortals, each breakthrough raises the limit of insight, by ten levels in each great
+  // realm.
   props.ActorLevel = 155;
   for (const auto& [realm, most] : {std::pair{81, 165}, {82, 167}, {lastMortal + 1, 167}}) {
     props.JingjieLevel = realm;
@@ -500,7 +502,8 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   Answers(TosDaoLvFinishZhuanSheng{});
   ASSERT_EQ(friendly.zhuanshengLv, 1);
   evolveTo(18);
-  // The rarest of his offerings lies at the end of a dungeon, which he can go through alone.
+  // The rarest thing that the partner needs for his ascension is the prize of a dungeon for one
+  // player.
   for (const int32_t fight : tables.mapData[tables.fubendata[hell].mapid].combatPointIDs)
     Answers(
         TosNewSingleInstanceReward{.fubenid = hell, .combatPointNum = fight, .isSuccess = true});

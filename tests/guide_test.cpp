@@ -17,7 +17,7 @@ class GuideTest : public InGameTest {
   GuideTest() : InGameTest(Progress::End) {}
 };
 
-// Three steps that all point at the middle of the screen, for a guide that isn't done yet.
+// Shows a guide whose three steps all point at the middle of the screen.
 TEST_F(GuideTest, TheSpotlightPassesTapsOnAndGoesOn) {
   constexpr int guide = 2, firstStep = 22, steps = 3;
   struct Lesson : Component {
@@ -39,7 +39,7 @@ TEST_F(GuideTest, TheSpotlightPassesTapsOnAndGoesOn) {
   stage.SavePicture("out/spotlight.png");
 
   tap({60, 400});
-  EXPECT_TRUE(IsShown(spotlight)) << "the dark hears no taps";
+  EXPECT_TRUE(IsShown(spotlight)) << "only the lit place can be tapped";
   LixianPanel::Instance().Show(GameServerMessage::TocLeaveReward{.mapID = 1001});
   EXPECT_FALSE(LixianPanel::Instance().IsShown());
 
@@ -99,7 +99,7 @@ TEST_F(GuidedTest, DungeonsOpenOnceOneLetsHimIn) {
   EXPECT_EQ(stage.Root().At(card + "keys/fightBtn").Alpha(), 1);
 }
 
-// The hint stands above the button that leads home, where the chat has its input.
+// The hint above the home button moves away, because it would cover the input of the chat.
 TEST_F(GuidedTest, WhatHeWritesStaysInSight) {
   constexpr int furnace = 14;
   EnterWithGuide(furnace);
@@ -113,7 +113,8 @@ TEST_F(GuidedTest, WhatHeWritesStaysInSight) {
       stage.Root().At(combat + "ChatShow/ChatBox/chatInput/InputField").ScreenRect()));
 }
 
-// A night brings levels, but doesn't open the way home, where the dungeons are.
+// A player who was away for a night may have reached the level for dungeons, but not yet the map
+// that unlocks the home page, where they are. The guide must not send him there.
 TEST_F(GuidedTest, NobodyIsSentWhereHeMayNotGoYet) {
   Enter(Progress::Beginner, [](Player& player) {
     player.chars[0].mainData->lv = 16;
@@ -126,7 +127,7 @@ TEST_F(GuidedTest, NobodyIsSentWhereHeMayNotGoYet) {
   Wait();
   const std::string box = "Details/YinDaoDramaPanel/";
   const auto listen = [&] {
-    EXPECT_TRUE(Tap(box + "nextBtn"));  // all of the line
+    EXPECT_TRUE(Tap(box + "nextBtn"));  // shows the whole line at once
     const std::string words = TextOf(box + "bg01/dramaText");
     Tap(box + "nextBtn");
     return words;

@@ -3,11 +3,11 @@
 #include "aging.h"
 #include "features/guide/YinDaoDramaManagers.h"
 
-// A newcomer whom one step of the guide leads to something.
+// A test with a new player who is at one step of the guide.
 class GuidedTest : public AgingTest {
  protected:
-  // Brings the newcomer into the game. All other steps lie behind him, and he has read the lines of
-  // this one.
+  // Logs the new player in at this step of the guide: all others are done. Then reads the guide's
+  // text to its end.
   void EnterWithGuide(int step, int realm = 1) {
     Enter(Progress::Beginner, [=](Player& player) {
       player.props->MaxMapID = 1003;
@@ -18,11 +18,11 @@ class GuidedTest : public AgingTest {
     YinDaoDramaManagers::_instance->EnterYinDao();
     Wait();
     const std::string line = "Details/YinDaoDramaPanel/nextBtn";
-    ASSERT_TRUE(Tap(line));  // all of it
+    ASSERT_TRUE(Tap(line));  // shows the whole line at once
     if (IsShown(line)) Tap(line);
   }
   Vec2 Ring() { return stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect().Center(); }
-  // Taps that button, at which the ring must point.
+  // Taps the button if the guide's ring points at it. Returns false otherwise.
   bool Follow(const std::string& button) {
     return stage.Root().At(button).ScreenRect().Contains(Ring()) && Tap(button);
   }

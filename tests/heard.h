@@ -14,7 +14,7 @@ class HeardTest : public GameTest {
   HeardTest() {
     net.ReConnectSever("127.0.0.1", ear.Port(), 1);
     Main::m_bMainUpdateFlag = true;
-    // The ear answers no heartbeat, so this keeps the client from missing the server.
+    // `ear` answers no heartbeats, so without this the client would take the connection for lost.
     main.MainEventHandler.push_back(
         {&main, [this] { main.SetGameServerTime(main.GetCurrentTime()); }});
     for (int patience = 0; patience < 5000 && !net.IsConnected(); ++patience) {
@@ -31,7 +31,7 @@ class HeardTest : public GameTest {
 #define REQUEST(envelope, sub, logId, Message) {sub, #Message},
 #include "protocol/envelopes.inc"
     };
-    model.CTosSelfMultipleInstanceTeamInfo(false, ++stops);  // to know where to stop
+    model.CTosSelfMultipleInstanceTeamInfo(false, ++stops);  // marks the end of the requests
     stage.Frame(0.01f);
     auto requests = ear.TakeUntil<TosSelfMultipleInstanceTeamInfo>();
     std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });
@@ -45,5 +45,6 @@ class HeardTest : public GameTest {
   }
 
   Ear ear;
-  int stops = 0;  // no two alike, or the second one isn't sent
+  // A new number for each mark, because the client never repeats a request that still waits.
+  int stops = 0;
 };

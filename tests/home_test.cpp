@@ -165,7 +165,7 @@ TEST_F(HomeTest, NothingIsGivenForABookThatIsUnderstood) {
   ASSERT_TRUE(Until([&] { return queues->infos.at(0).id == book; }));
   model.CTosDongFuLearn(book, 1);
   Wait();
-  EXPECT_EQ(queues->GetEmptyDuiLie(), 1) << "there is one book";
+  EXPECT_EQ(queues->GetEmptyDuiLie(), 1) << "the same book can't be studied twice at once";
 
   const int hours = tables->dongfuData[book].canwuHours;
   LetPass((hours + 24) * 3600);

@@ -9,7 +9,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The rows of the house, from the ground up. A folder may include its own row and those below.
+// The layer of each folder, as in the README. A file may include headers of its own layer and of
+// those below.
 int RowOf(const std::string& path) {
   static const std::map<std::string, int> rows = {
       {"engine", 1}, {"core", 2},   {"theme", 2},    {"protocol", 3}, {"config", 3}, {"rules", 3},
@@ -34,7 +35,7 @@ TEST(House, NoFolderIncludesARowAboveIt) {
   for (const auto& entry : fs::recursive_directory_iterator("src")) {
     if (!entry.is_regular_file()) continue;
     const std::string file = fs::relative(entry.path(), "src").generic_string();
-    ASSERT_NE(RowOf(file), 0) << file << " stands in a folder without a row";
+    ASSERT_NE(RowOf(file), 0) << file << " is in a folder without a layer";
     std::ifstream text(entry.path());
     std::smatch found;
     for (std::string line; std::getline(text, line);) {

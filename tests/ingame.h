@@ -16,7 +16,7 @@ class InGameTest : public GameTest {
     RegisterFeatures();
     EXPECT_TRUE(EnterGame(server));
     Settle();
-    MyUiManger::CloseBtnClick("GonggaoPanel");  // the notices, and with them the guide
+    MyUiManger::CloseBtnClick("GonggaoPanel");  // closes the notices, after which the guide begins
     Settle();
   }
   ~InGameTest() override {
@@ -30,10 +30,10 @@ class InGameTest : public GameTest {
   void Wait() { ::Wait(server, 60, 0.005f); }
 
   using GameTest::Tap;
-  // What becomes of a request.
+  // How the server answers a request.
   enum class Answer { Refused, Missing, Late, Given };
-  // Taps a button that asks the server for something, which answers in this way. When the answer is
-  // late, the player has gone elsewhere.
+  // Taps a button that sends a request, which the server answers in this way. Before a late answer
+  // comes, the player has left the page.
   void Tap(const std::string& path, Answer answer) {
     SCOPED_TRACE(static_cast<int>(answer));
     server.refuseWith = answer == Answer::Refused ? QuorinProto::RET_FAIL : 0;

@@ -55,7 +55,7 @@ TEST_F(ItemsTest, AnItemIsUsedUntilTheLast) {
     const int before = swallowed();
     Tap(use, answer);
     const auto isFree = [&] { return !model.Awaits<TosUsePackageItem>(); };
-    ASSERT_TRUE(Until(isFree, 0.1f)) << "it stays dead";
+    ASSERT_TRUE(Until(isFree, 0.1f)) << "the button stays locked";
     EXPECT_EQ(swallowed() - before, answer >= Answer::Late);
     EXPECT_EQ(IsShown(use), answer != Answer::Late && player.daojuItemList.contains(pills->index));
   }
@@ -94,7 +94,7 @@ TEST_F(RichItemsTest, ACardRestsWhileItCanDoNothing) {
   player.character01->learnedSkillList.clear();
   EXPECT_FALSE(isReady(heartPill)) << "there is nothing to forget";
 
-  EXPECT_FALSE(isReady(dayCard)) << "no task of today is behind him";
+  EXPECT_FALSE(isReady(dayCard)) << "he has done none of today's tasks";
   for (const auto& [id, item] : player.taskItemDic)
     if (item->task->type == TaskType::Dayly) item->step = VQTASKSTATUS_REWARD;
   EXPECT_TRUE(isReady(dayCard));
@@ -102,7 +102,7 @@ TEST_F(RichItemsTest, ACardRestsWhileItCanDoNothing) {
   const int book = 2105;
   EXPECT_TRUE(isReady(book, "useBtn"));
   player.jingjieLevel = 1;
-  EXPECT_FALSE(isReady(book, "useBtn")) << "it is beyond him";
+  EXPECT_FALSE(isReady(book, "useBtn")) << "the book needs a higher realm";
 }
 
 TEST_F(RichItemsTest, ACardChangesWhoHeIs) {
@@ -205,7 +205,7 @@ TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {
 // Every item that can be used has an effect on a player to whom it can happen: here he has a wife,
 // a retreat that goes on, wounds in a ruin, and a day on which he has done much already.
 TEST_F(ServerTest, NothingIsUsedInVain) {
-  // These open a page that asks in its own way.
+  // These items open a page, which sends a request of its own.
   constexpr InfoType withPages[] = {InfoType::ChangeName,    InfoType::ChangeSex,
                                     InfoType::ChongzhiSkill, InfoType::Chenghao,
                                     InfoType::Shizhuang,     InfoType::DongfuShuji,
@@ -282,7 +282,7 @@ TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
   });
 }
 
-// A message has no room for thousands of pieces.
+// One message has no room for thousands of pieces, so the server sends several.
 TEST_F(ServerTest, WhatThousandsOfChestsBringIsTold) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   constexpr int32_t chest = 4004, many = 3000, sword = 4012030;

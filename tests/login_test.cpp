@@ -39,7 +39,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
   ProveAge();
   ASSERT_TRUE(Tap(half + "Button"));
-  EXPECT_TRUE(Says(notice, "请先认真阅读并且同意")) << "nobody agrees by himself";
+  EXPECT_TRUE(Says(notice, "请先认真阅读并且同意")) << "the player has to accept the terms himself";
   ASSERT_TRUE(Tap(closeNotice));
   ASSERT_TRUE(Tap(half + "Toggle"));
   EXPECT_TRUE(Says(half + "currentBtn/Text", "电信一区  照影(新)")) << "the newest that is open";
@@ -65,7 +65,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   ASSERT_TRUE(IsInGame());
   EXPECT_EQ(PlayerInfoForSocket::_instance->playerName, "云舟");
 
-  // What the account service gives belongs to the older game that the device keeps.
+  // Gifts of the account service go into the offline version of the game, which the device saves.
   const auto pills = [] {
     const Ref<PlayerInfoManager>& store = PlayerInfoManager::_instance;
     return store ? store->ComputeInventoryNum(25, store->daojuItemList) : 0;
@@ -95,7 +95,8 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(Says(half + "currentBtn/Text", "归墟"));
   EXPECT_EQ(web.http.asked["/res/files"], 0) << "nothing has changed";
   ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
-  for (const int bytes : {0, 1000}) {  // it says nothing, or has begun to tell about the player
+  // The connection breaks before the first byte, or among the player's data.
+  for (const int bytes : {0, 1000}) {
     server.cutAfter = bytes;
     ASSERT_TRUE(Tap(half + "Button"));
     EXPECT_TRUE(Says(notice, "当前网络无法连接")) << bytes;
@@ -123,7 +124,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(LocalCacheData::dongfuStrList.empty());
 }
 
-// The player has given his character up, and the answer was lost with the connection.
+// The player has deleted his character, but the answer was lost with the connection.
 TEST_F(Login, AnAccountWithoutItsCharacterLeavesTheGame) {
   Start();
   web.accounts.Create("yunzhong", "secret1");
@@ -248,7 +249,7 @@ TEST_F(Login, AGuestRegistersStepByStep) {
   EXPECT_TRUE(Says(half + "LgoinfInfoBtn/Text", phone));
 
   SetaPasswordPanel::Instance().Show(phone, AccoutHandleType::forgetPass);
-  EXPECT_EQ(TextOf(choose + "form/userPassword"), "") << "the next one is another";
+  EXPECT_EQ(TextOf(choose + "form/userPassword"), "") << "nothing is left of the last password";
 }
 
 // Each fault stops the update with a notice, whose button goes on where the update stood.
@@ -342,7 +343,7 @@ TEST_F(Login, RefusalsSayWhy) {
   web.http.faults = {{"/dios/brennicAccount/loginForLsUpdate", HttpServer::Fault::Cut}};
   ASSERT_TRUE(Tap(half + "Button"));
   ASSERT_TRUE(Says(hint, "网络错误"));
-  EXPECT_EQ(asked, 1) << "what was heard may be done";
+  EXPECT_EQ(asked, 1) << "a request that may have been carried out isn't repeated";
   web.http.faults.clear();
 
   server.isSilent = true;

@@ -7,8 +7,8 @@
 #include "engine/Stage.h"
 #include "engine/Text.h"
 
-// Taps everything in an object, hidden or not. A record that is missing may cost the tap, never the
-// game.
+// Taps every widget in an object, even hidden ones. If a record is missing, a tap may do nothing,
+// but the game must go on.
 inline void TapAll(const SceneObject& object) {
   for (auto* area : object.AllBelow<TouchArea>())
     if (area->IsAlive()) area->tapped.Fire();

@@ -57,7 +57,7 @@ class MainScreen : public HeardTest {
   std::string Bar(const std::string& path) {
     return TextAt("Bars/MainTitlePanel/TitlePanel/" + path);
   }
-  // The day of that date in China, at that time.
+  // Sets the client's clock to this day of November 2026, at this time in China.
   void SetTime(int day, int hour, int minute, int second) {
     const DateTime time{2026, 11, day, hour, minute, second};  // the 1st is a Sunday
     main.SetGameServerTime(int(time.Seconds() - 8 * 3600));
@@ -105,7 +105,7 @@ TEST_F(MainScreen, TabsLeadToTheirPages) {
   EXPECT_FALSE(IsShown("Pages/DoufaPanel"));
   EXPECT_TRUE(IsShown("Pages/HomePanel"));
 
-  // A fight closes all pages, and they may be gone at once.
+  // A fight closes all pages, and they may be destroyed right after that.
   MyLauncher::Show("AlleyPanel");
   Settle();
   MenuBtn::OnCombatBtnClick();
@@ -348,7 +348,7 @@ TEST_F(MainScreen, RedDotsAreDue) {
   player.shiQinInfo->qinType = 3;
   player.shiQinInfo->qinStartTime = now - 120 * 1800;
   EXPECT_TRUE(RedDotRegister::IsDue(20));
-  EXPECT_TRUE(RedDotRegister::IsDue(18)) << "the way to the zither";
+  EXPECT_TRUE(RedDotRegister::IsDue(18)) << "the button that leads to the zither has a dot, too";
   player.shiQinInfo->RewardTimes = 1;
   EXPECT_FALSE(RedDotRegister::IsDue(18));
 }
@@ -369,7 +369,7 @@ TEST_F(MainScreen, SettingsFollowTheirSwitches) {
   for (int quality = 1; quality <= 5; ++quality) player.equipSellSetDataDic[quality] = quality == 2;
   MyLauncher::Show("VolumnPanel");
   Settle();
-  EXPECT_TRUE(player.equipSellSetDataDic[2]) << "drawing changes nothing";
+  EXPECT_TRUE(player.equipSellSetDataDic[2]) << "showing the settings doesn't change them";
   EXPECT_TRUE(Tap("Dialogs/VolumnPanel/list/Toggle04/Toggle"));
   EXPECT_FALSE(LocalCacheData::isInvite);
   EXPECT_TRUE(Tap("Dialogs/VolumnPanel/equipSellBg/toggle02"));

@@ -48,7 +48,7 @@ class MapTest : public AgingTest {
 
 TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
   Begin(Progress::Middle, [](Player& known) { known.props->MapID = known.props->MaxMapID = 1009; });
-  for (int map : {1009, 1010}) {  // the eleventh stands on a page of its own
+  for (int map : {1009, 1010}) {  // the list shows the eleventh map on its second page
     SCOPED_TRACE(map);
     ASSERT_EQ(player.mapID, map);
     ASSERT_TRUE(Tap(adventure + "menuBtnList/tiaozhanBtn"));

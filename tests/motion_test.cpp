@@ -22,7 +22,8 @@ namespace {
 
 class MotionTest : public StageTest {
  protected:
-  // The names of the pictures that an object shows in so many frames.
+  // Returns the names of the pictures that the object shows in the next `frames` frames. When the
+  // object is hidden, the text ends with a "-".
   std::string Watch(const SceneObject& object, int frames, float seconds) {
     std::string seen;
     for (int i = 0; i < frames; ++i) {
@@ -168,7 +169,7 @@ TEST_F(MotionTest, TextsThatMove) {
   EXPECT_TRUE(first.IsTyping());
   Settle(0.7f);
   EXPECT_FALSE(first.IsTyping());
-  EXPECT_TRUE(second.IsTyping()) << "one that is done stops no other";
+  EXPECT_TRUE(second.IsTyping()) << "a typewriter that is done doesn't stop another";
   second.Finish();
   EXPECT_EQ(heard, "first second ");
 

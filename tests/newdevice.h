@@ -38,8 +38,8 @@ class Login : public StageTest {
 
   bool Until(const std::function<bool()>& reached, float seconds = 20) {
     for (; seconds > 0; seconds -= 0.033f) {
-      // A thread of the client connects and listens. Frames pass faster here than it can wake, so
-      // meanwhile the server takes longer for each.
+      // A thread of the client makes the connection. Frames pass too fast here for that thread, so
+      // until it is done the server takes longer for each.
       const bool isConnecting = Varne::NetRunTime::Inst && Varne::NetRunTime::Inst->GetAgainNum();
       server.Step(isConnecting ? 20 : 1);
       web.http.Step();
@@ -48,7 +48,7 @@ class Login : public StageTest {
     }
     return false;
   }
-  // The next scene waits for its large pictures, which are painted beside the game.
+  // The game's scene waits for its large pictures, which a thread paints.
   bool IsInGame() {
     return Until([&] {
       stage.pictures.Finish();

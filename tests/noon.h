@@ -7,8 +7,8 @@
 
 #include "core/DateTime.h"
 
-// Hour, weekday and date open pages and bring titles, so the servers of tests have a clock of their
-// own. Each test begins at noon in China, on a Wednesday, and it goes on from there.
+// The clock of the servers in tests. It begins at noon on a Wednesday in China for each test,
+// because some pages open only at certain hours or on certain days.
 inline time_t FromNoon() {
   static time_t ahead;
   static const testing::TestInfo* test;

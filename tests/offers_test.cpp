@@ -36,7 +36,7 @@ class OffersTest : public AgingTest {
     player.mtKey = "mt1";
     player.sKey = "s1";
     player.bShiMing = true;
-    later = 400'000'000;  // a season of the battle pass
+    later = 400'000'000;  // a time within a season of the battle pass
   }
   void Enter(Progress progress, const std::function<void(Player&)>& change = {}) {
     AgingTest::Enter(progress, change);
@@ -120,7 +120,8 @@ TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
   EXPECT_EQ(player.yuekaLeftRewardTimes, 4);
 }
 
-// A month of the card costs points of another server, and surplus days become one more reward.
+// The player buys a month of the card with points from another server, and exchanges surplus days
+// for one more reward.
 TEST_F(OffersTest, SurplusDaysBecomeRewards) {
   Enter(Progress::End, [](Player& player) { player.props->YuekaLeftDays = 420; });
   const int days = player.yuekaLeftDays, claims = player.yuekaLeftRewardTimes;
@@ -154,7 +155,7 @@ TEST_F(OffersTest, TheWeekendMarketOpensOnSaturdayAndClosesOnMonday) {
   EXPECT_TRUE(Until([&] { return !IsShown(hub + "content/ZhouMoLiBaoPanel"); }));
 }
 
-// The player bought two packs of last year's event, which are made up for one by one.
+// The player had bought two packs of last year's event. He gets their compensation one by one.
 TEST_F(OffersTest, FormerPacksAreMadeUpFor) {
   Enter(Progress::End);
   OpenPage("13");
@@ -194,7 +195,7 @@ TEST_F(OffersTest, MembershipBringsPowerAndADailyGift) {
   const int diamond = player.diamond;
   LetPass(24 * 3600);
   EXPECT_TRUE(Until([&] { return player.diamond == diamond + 200; }));
-  player.EnterGameDeal();  // told when the game's screen begins again
+  player.EnterGameDeal();  // shows the toast that waits for the game's screen
   EXPECT_TRUE(WasTold("铜符每日奖励"));
 }
 
@@ -206,7 +207,7 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   });
   const auto beginAnew = [&] {
     model.CTosQingHaoChongLai();
-    model.CTosQianDao();  // on its way already
+    model.CTosQianDao();  // a request that is already on its way
     ASSERT_TRUE(Until([&] { return !model.Awaits<TosQingHaoChongLai>(); }));
     Wait();
     EXPECT_FALSE(WasTold("操作失败，请稍后再试"));
@@ -233,8 +234,8 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   EXPECT_TRUE(Until([&] { return player.diamond == newDiamond + 4000; })) << player.diamond;
 }
 
-// One tap asks for more than is due. The server may refuse the rest by a code, or the connection
-// may end before it.
+// One tap sends several requests, of which only the first is due. The server may refuse the others,
+// or the connection may end before they are answered.
 TEST_F(OffersTest, AnInheritanceIsToldOfAlsoWhenTheRestIsRefused) {
   Enter(Progress::End);
   int claims = 0;
@@ -380,7 +381,7 @@ TEST_F(OffersTest, WhatTheServiceNeverHeardOfIsNotPaid) {
 TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
   constexpr int fights = 7001;
   Enter(Progress::Middle, [](Player& player) {
-    player.SetPair(Paired::zhanLingId, 5);  // this season
+    player.SetPair(Paired::zhanLingId, 5);  // the number of this season
     player.SetPair(Paired::zhanLingLv, 2);
     player.SetPair(Paired::zhanLingExp, 449);
     for (TaskInfo& task : player.Of<Tasks>().all)
@@ -407,7 +408,8 @@ TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
   EXPECT_TRUE(Until([&] { return isClaimed(30001) && !IsCovered(); }));
   EXPECT_FALSE(isClaimed(31001)) << "he hasn't paid for it";
 
-  // The connection breaks with the first of two answers. The page goes on telling how things stand.
+  // The connection breaks during the first of two answers. Afterwards the page still shows the
+  // present state.
   server->PushToAll(TocUpdatePropCoupleInfo{.infos = {{.proType = 90, .proNum = 0}}});
   Wait();
   const std::string second = RowsOf(page + "list").at(1) + "/GetBtn/Text";
@@ -437,7 +439,7 @@ TEST_F(OffersTest, ThreeLotsADay) {
     EXPECT_EQ(player.chongzhizuanshi, lot == 1   ? 0
                                       : lot == 2 ? 30
                                                  : 90)
-        << "the first was paid with a slip";
+        << "the first lot is paid with an item, not with money";
   }
   EXPECT_EQ(TextOf(page + "tipsBg/Text"), "道友请明日再来");
   EXPECT_FALSE(IsShown(page + "Button"));
@@ -472,7 +474,7 @@ TEST_F(OffersTest, APaidLotIsDrawnAfterItsDay) {
   const int diamond = player.diamond;
   main.OnConnectedToServer();
   EXPECT_TRUE(Until([&] { return player.diamond >= diamond + 200; }));
-  EXPECT_EQ(player.todayChouqianTimes, 0) << "today's are still there";
+  EXPECT_EQ(player.todayChouqianTimes, 0) << "all of today's lots are still available";
 }
 
 }  // namespace

@@ -158,7 +158,7 @@ TEST_F(PalaceTest, ATowerIsBuiltMovedAndRaised) {
   ASSERT_TRUE(Tap(palace + "#editBtn"));
   ASSERT_TRUE(Tap("Dialogs/GongDianTuZhiPanel/#closeBtn"));
   ASSERT_TRUE(TapHall("聚灵塔"));
-  TapCell(20, 25);  // where it stood itself
+  TapCell(20, 25);  // on cells that the tower itself has covered until now
   EXPECT_TRUE(WasTold("操作成功"));
 
   ASSERT_TRUE(TapHall("聚灵塔"));
@@ -186,7 +186,7 @@ TEST_F(PalaceTest, AGardenIsFullOnlyWhenItsPlacesAreTaken) {
   ASSERT_TRUE(Tap(pages + "LingShouFuHuaPanel/keys/key01") && Tap(sure));
   ASSERT_TRUE(Until([&] { return player.palace->_LingShouYuan->LingShouInfo.size() == 2; }));
   Wait();
-  EXPECT_FALSE(WasTold("灵兽园繁育上限")) << "two of four";
+  EXPECT_FALSE(WasTold("灵兽园繁育上限")) << "only two of the four places are taken";
   ASSERT_TRUE(Tap(pages + "LingShouFuHuaPanel/keys/key03") && Tap(sure));
   EXPECT_TRUE(Until([&] { return WasTold("灵兽园繁育上限"); }));
 }
@@ -225,7 +225,7 @@ TEST_F(PalaceTest, BeastsGrowAndBringMaterials) {
   Look("Dialogs/LingShouInfoPanel", "palace-beast");
   LetPass(foxNeeds * year);
   LoseAnswerTo("Dialogs/LingShouInfoPanel/forBeasts/#ShouHuoBtn");
-  LetPass(3);  // until there is a screen to tell it on
+  LetPass(3);  // the toast waits until the game's screen is back
   EXPECT_TRUE(Until([&] { return harvested(6 * foxBrings); }));
 }
 
@@ -341,7 +341,7 @@ TEST_F(PalaceTest, TowersLeadBackToTheirPages) {
     ASSERT_TRUE(Until([&] { return IsShown(page); }, 0.5f));
     EXPECT_EQ(TextOf(page + "tileGo/BossCard/note"), "第2层");
     ASSERT_TRUE(Tap(page + "Bg/#closeBtn"));
-    EXPECT_TRUE(IsShown(palace)) << "where they stand";
+    EXPECT_TRUE(IsShown(palace)) << "back in the palace, where the tower stands";
   };
   ASSERT_TRUE(TapHall("双生塔"));
   climb(pages + "ChallengeCommonPanel/");
@@ -349,7 +349,7 @@ TEST_F(PalaceTest, TowersLeadBackToTheirPages) {
   const float left = stage.Root().At(ground).ScreenRect().min.x;
   ASSERT_TRUE(Tap(ground + "/wanxianlou"));
   climb(pages + "WanXianLouPanel/");
-  EXPECT_EQ(stage.Root().At(ground).ScreenRect().min.x, left) << "as he has left them";
+  EXPECT_EQ(stage.Root().At(ground).ScreenRect().min.x, left) << "the map is where he has left it";
 }
 
 TEST_F(PalaceTest, ThePeachTreesGrowAngry) {
@@ -459,9 +459,10 @@ TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
   EXPECT_EQ(player.lingyanID, 0);
   EXPECT_EQ(player.lingyanWeekLeftTime, 19 * hour);
   ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));
-  EXPECT_NE(player.lingyanID, 0) << "he may settle again";
+  EXPECT_NE(player.lingyanID, 0) << "he can occupy an eye again";
 
-  // When a new week begins, the open page of the player's eye shows its hours.
+  // At the start of a new week, the open page of the player's spirit eye shows the new week's
+  // hours.
   constexpr time_t monday = 1'400'450'400;  // at six in China
   ASSERT_TRUE(TapRow(page + "two", "text", player.playerName));
   LetPass(int(monday + 60 - start - later));

@@ -59,7 +59,8 @@ class PanelManagerTest : public GameTest {
     return Stage::Get().Root().At(layer).Find("mask")->IsActive();
   }
 
-  static inline std::vector<std::unique_ptr<UiData>> rows;  // as long as the tables
+  // Kept as long as the tables, which point to them.
+  static inline std::vector<std::unique_ptr<UiData>> rows;
 };
 
 TEST_F(PanelManagerTest, NewerPanelsGetTheirParameters) {
@@ -111,7 +112,7 @@ TEST_F(PanelManagerTest, LayersMasksAndTheWayBack) {
   EXPECT_TRUE(IsMasked("Dialogs"));
   MyLauncher::Register("Another");
   MyUiManger::CloseBtnClick("Another");
-  EXPECT_TRUE(IsMasked("Dialogs")) << "what was hidden already takes no mask along";
+  EXPECT_TRUE(IsMasked("Dialogs")) << "closing a hidden dialog doesn't remove the mask";
   EXPECT_FALSE(stage.pointer.CanTap("Pages/OldPanel/alms"));
   MenuBtn::SetFalse();
   EXPECT_FALSE(IsShown("Pages/OldPanel"));
@@ -214,7 +215,7 @@ TEST_F(PanelManagerTest, TheWayBackFromAFight) {
     way += fmt::format("challenge{} ", std::any_cast<int>(param));
   });
   UIAction::AddRoute(Type::MenPaiJinDi, [](auto&, Callback<>& event) {
-    std::exchange(event, {})();  // by itself, and not again
+    std::exchange(event, {})();  // calls the event itself, so it isn't called again afterwards
     way += "sect ";
   });
   const Callback<> own{&stage.Root(), [] { way += "own "; }};

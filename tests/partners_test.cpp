@@ -28,7 +28,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int liu = 102, shi = 103;  // the first partner of those who have some, and the next
+constexpr int liu = 102, shi = 103;  // the first two partners
 const std::string page = "Pages/HuobanPanel/", sheet = "Pages/HuobanInfoPanel/",
                   pool = "Pages/JieYinChiPanel/";
 const std::string sure = "Questions/SureDialoguePanel/keys/sureBtn";
@@ -65,7 +65,7 @@ class PartnersTest : public GuidedTest {
     stage.pointer.Release();
     Wait();
   }
-  // What the server keeps of a partner. It can be changed before the player enters.
+  // Returns the server's record of a partner. A test can change it before the player enters.
   static CharMainData& Kept(Player& player, int hero) {
     for (CharTotalData& character : player.chars)
       if (character.mainData->configID == hero) return *character.mainData;
@@ -120,7 +120,7 @@ TEST_F(PartnersTest, TheLineUpHasNoGapsAndKeepsItsOrder) {
   drag(1, 3);
   EXPECT_EQ(player.chuZhanChars, (std::vector{shi, 101})) << "nobody stands there";
 
-  // A refusal doesn't take the place.
+  // A refused request doesn't fill the place.
   server->refuseWith = 1;
   Tap(page + "keys/shangzhenBtn");
   server->refuseWith = 0;
@@ -228,7 +228,8 @@ TEST_F(GameTest, EachWombStrengthensItsPartner) {
   CharMainData& main = *partner.mainData;
   main.zhuanshengLv = 1;
   main.jinhuaLv = main.daotaiLv = 10;
-  main.daotaiProIds = {4010, 4011, 4013, 4014, 4015, 4016, 4017, 4018};  // what wombs multiply
+  // The attributes that wombs multiply.
+  main.daotaiProIds = {4010, 4011, 4013, 4014, 4015, 4016, 4017, 4018};
   main.daotaiProNums.assign(main.daotaiProIds.size(), 500);
   std::vector<int>& slots = main.daotaiShentongIds;
   const BattleProperty before = StatsOf(*tables, known, partner);
@@ -240,7 +241,8 @@ TEST_F(GameTest, EachWombStrengthensItsPartner) {
       EXPECT_GT(now.GetCharacterProValue(gain.stat), before.GetCharacterProValue(gain.stat))
           << kind->name << ToolManager::BattleProToString(gain.stat);
   }
-  // The first kind adds a twentieth of what his weapon does with each step of his evolution.
+  // Each step of his evolution makes the first kind of womb add another twentieth of his weapon's
+  // attack.
   slots = {101};
   const std::vector<int>& attack = tables->inventory[weapon->configID].proNums;
   EXPECT_EQ(StatsOf(*tables, known, partner)._atkMin - before._atkMin,
@@ -303,7 +305,7 @@ TEST_F(PartnersTest, OnePartnerAtATimeIsReborn) {
   ASSERT_TRUE(Tap(rebirth + "preparation/zhunbeiBtn"));
   EXPECT_TRUE(IsShown(rebirth + "taskView"));
   ASSERT_TRUE(Tap(rebirth + "taskView/keys/zhuanshengBtn"));
-  EXPECT_EQ(Partner(liu).zhuanshengLv, 0) << "the tasks wait";
+  EXPECT_EQ(Partner(liu).zhuanshengLv, 0) << "his tasks aren't done yet";
 
   OpenSheet(shi);
   ASSERT_TRUE(Tap(sheet + "keys/zhuanshengBtn"));
@@ -328,7 +330,7 @@ TEST_F(PartnersTest, OnePartnerAtATimeIsReborn) {
   }
 }
 
-// Achievements count for every partner.
+// Each rebirth has its own tasks, but achievements such as forging count for all of them.
 TEST_F(PartnersTest, EachLaterRebirthHasToBeEarned) {
   constexpr int enemies = 400002, crafts = 119301;
   Enter(Progress::End, [](Player& player) {
@@ -374,7 +376,7 @@ TEST_F(PartnersTest, TrainingOpensFurtherSkillsAndCanBeTakenBack) {
   TapIn(RowOf(rows + "/row(Clone)/skills", 0), "icon");
   ASSERT_TRUE(Tap(training + "detail/upgradeBtn"));
   EXPECT_EQ(level(heart), 1);
-  EXPECT_FALSE(lock().IsActive()) << "the second waits for the first";
+  EXPECT_FALSE(lock().IsActive()) << "the first skill has unlocked the second one";
 
   ASSERT_TRUE(Tap(training + "resetBtn"));
   const int all = before - pills();
@@ -433,13 +435,13 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   ASSERT_TRUE(Tap(sure));
   EXPECT_TRUE(Until([&] { return accepted > kept; }));
 
-  // Without the server it is the pills of the older game that count.
+  // Without the server, the panel uses the pills of the offline version.
   constexpr int marrowPill = 217;
   PlayerInfoManager& store = PlayerInfoManager::Instance();
   CharacterData& partner = *player.characterData.at(reborn);
   partner.daotaiFanhuiLingqi = 0;
   MyLauncher::BaseCreatorShow("XisuiPanel",
-                              player.characterData.at(reborn));  // and nothing goes on
+                              player.characterData.at(reborn));  // also stops the automatic washing
   ASSERT_TRUE(Until([this] { return !model.Awaits<TosShenTongLianXin>(); }));
   const int exp = partner.daotaiExp;
   const auto washHere = [this] {

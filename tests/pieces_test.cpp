@@ -17,7 +17,7 @@ namespace {
 
 constexpr int cardOfGoodness = 19;
 
-// A small forge with every piece that screens share.
+// A page with every widget that screens share.
 class ForgePanel final : public SinglePanel<ForgePanel> {
  public:
   void UpdateShow() override {
@@ -121,7 +121,7 @@ TEST_F(PiecesTest, Look) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// Other players and heroes side by side, with a log that the panel doesn't keep itself.
+// A page with rows of players and heroes, and with a log.
 class GatheringPanel final : public SinglePanel<GatheringPanel> {
  public:
   void UpdateShow() override {
@@ -218,8 +218,10 @@ TEST_F(PiecesTest, AHubShowsThePageOfTheButtonThatWasChosenLast) {
   auto& grounds = GroundsPanel::Instance();
   for (int asked = 1; asked <= 2; ++asked) {
     ASSERT_TRUE(Tap(keys + "key2"));
-    EXPECT_TRUE(IsShown(content + "WellPanel")) << "until the answer";
-    EXPECT_EQ(grounds.asked, asked) << "the first time it may have been refused";
+    EXPECT_TRUE(IsShown(content + "WellPanel"))
+        << "the old page stays until the server has answered";
+    EXPECT_EQ(grounds.asked, asked)
+        << "the second tap asks again, because the first request may have been refused";
   }
   ASSERT_TRUE(Tap(keys + "key1"));
   grounds.pages.Answered("TreePanel");

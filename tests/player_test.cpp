@@ -94,7 +94,7 @@ TEST(BattleProperty, PercentsCountFromTheSavedStats) {
   EXPECT_EQ(fighter._hpMax, 1200) << "they add up";
   EXPECT_EQ(fighter._hp, 1200);
   fighter.ChangeCharacterProPercent(HpMax, -2000);
-  EXPECT_EQ(fighter._hpMax, 1000) << "and go again";
+  EXPECT_EQ(fighter._hpMax, 1000) << "a negative change takes them back";
 }
 
 TEST(BattleProperty, FightersStartWithAllTheyHave) {
@@ -111,7 +111,7 @@ TEST(BattleProperty, FightersStartWithAllTheyHave) {
   EXPECT_EQ(unit._hp, 30);
   EXPECT_EQ(unit._atkMin, 13);
   EXPECT_EQ(unit._atkMax, 16);
-  EXPECT_EQ(unit._xuanyunKangxing, 0) << "one resistance is none";
+  EXPECT_EQ(unit._xuanyunKangxing, 0) << "a single resistance is ignored";
   unit.SetMonster({.proTypeArray = {201, 202}, .proNumArray = {9, 8}});
   EXPECT_EQ(unit._xuruoKangxing, 8);
   EXPECT_EQ(unit._meihuoKangxing, 0) << "a short list gives what it has";
@@ -122,7 +122,7 @@ std::string Plain(const std::string& text) {
   return std::regex_replace(text, std::regex("<[^>]*>"), "");
 }
 
-// The items and characters of a world that is just large enough.
+// The few items and characters that these tests need.
 enum Id { pill = 1, herb, gem, sword, ring, crown, book, unknownItem = 999 };
 
 class Player : public testing::Test {
@@ -193,7 +193,7 @@ TEST_F(Player, BagsFollowTheServer) {
       {.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
        .type = VQPACKAGETYPE_ITEM,
        .Item = PackageItemInfo{.index = 1, .configID = herb, .count = 7}});
-  EXPECT_EQ(held->count, 7) << "who holds a stack sees the change";
+  EXPECT_EQ(held->count, 7) << "the page that holds this stack sees the change";
   EXPECT_EQ(held->invetory->id, pill);
   player.UpdateMulInventory({.Updatetype = VQPACKAGEUPDATETYPE_DEL,
                              .Items = {{.index = 77}, {.index = 1}},
@@ -201,7 +201,8 @@ TEST_F(Player, BagsFollowTheServer) {
   EXPECT_EQ(indexes(player.daojuItemList), std::vector<int64_t>{3});
   EXPECT_EQ(player.inventoryItemlist.size(), 1);
 
-  // After a reconnect the bags come whole, in several messages: a page that holds a stack keeps it.
+  // After a reconnect the server sends all bags again, in several messages. Pages that hold a stack
+  // keep it.
   player.UpdateMulInventory({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                              .Equips = {{.index = 6, .configID = sword}},
                              .SkillBooks = {{.index = 4, .configID = herb, .count = 1}}});
@@ -220,7 +221,8 @@ TEST_F(Player, BagsFollowTheServer) {
   EXPECT_EQ(player.inventoryItemlist.at(6), late);
   EXPECT_EQ(late->strengthLevel, 2);
   EXPECT_EQ(player.inventoryItemlist.size(), 1) << "what was used up meanwhile is gone";
-  EXPECT_EQ(player.skillItemList.at(4)->invetory->id, book) << "it came in place of another";
+  EXPECT_EQ(player.skillItemList.at(4)->invetory->id, book)
+      << "the server has given this number to another item";
   EXPECT_EQ(another->invetory->id, herb);
 }
 
@@ -228,7 +230,8 @@ TEST_F(Player, TheStorehouseFollowsConfirmedMoves) {
   player.InitKnapsackAllInventory({.Items = {{.index = 1, .configID = pill, .count = 5}}});
   player.UpdateChuWu({.Items = {{.index = 8, .configID = pill, .count = 2}}});
   player.UpdateChuWu({.Items = {{.index = 9, .configID = pill, .count = 2}}});
-  EXPECT_EQ(player.daojuchuwuguiList.size(), 1) << "it comes once";
+  EXPECT_EQ(player.daojuchuwuguiList.size(), 1)
+      << "the storehouse comes only once, so the second message is ignored";
   player.NextOutItem(VQPACKAGETYPE_ITEM, CangKuOpType::Put, 1);
   EXPECT_TRUE(player.daojuItemList.empty());
   EXPECT_EQ(player.daojuchuwuguiList.at(1)->count, 5);
@@ -247,7 +250,7 @@ TEST_F(Player, CostsTakeBoundOrFreeStacksFirst) {
   struct Case {
     int bound, unbound, need;
     bool useBound;
-    std::vector<int> parts;  // nothing: it is not enough
+    std::vector<int> parts;  // how many come from each stack; empty if there aren't enough
     int bindType;
   };
   for (const Case& each : std::initializer_list<Case>{{3, 5, 4, true, {3, 1}, 2},
@@ -282,7 +285,7 @@ TEST_F(Player, CostsTakeBoundOrFreeStacksFirst) {
       {.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
        .Items = {{.index = 1, .configID = pill, .count = 5, .bindFlag = Binding::Unbound}}});
   EXPECT_EQ(player.GetCostItemForUseBind(false, pill, 5, bindType)->size(), 2)
-      << "of two stacks, both are named";
+      << "the price lists both stacks";
 }
 
 TEST_F(Player, KnowsWhenRewardsDontFit) {
@@ -312,7 +315,7 @@ TEST_F(Player, ValuesComeAsTheyAreNamed) {
                      CmdPropType(25)};
   player.UpdateProValue({.props = props});
   EXPECT_EQ(player.sexIndex, 1);
-  EXPECT_EQ(player.coin, 0) << "it wasn't named";
+  EXPECT_EQ(player.coin, 0) << "the message doesn't list this value";
   EXPECT_EQ(watcher.titles, 1);
   props.propTypes = {VQPROPTYPE_POWER,      VQPROPTYPE_VIPLV,
                      VQPROPTYPE_XIAYILEVEL, VQPROPTYPE_QISHUINDEX,
@@ -322,7 +325,7 @@ TEST_F(Player, ValuesComeAsTheyAreNamed) {
   EXPECT_EQ(player.qishuIndex, 1);
   EXPECT_EQ(player.leftDushiTimes, 2);
   EXPECT_FALSE(player.isAotoUpgrade);
-  EXPECT_EQ(watcher.fubenTimes, 8) << "who hears of one value may read all of them";
+  EXPECT_EQ(watcher.fubenTimes, 8) << "a listener of one value already sees all new values";
 
   player.UpdatePropCoupleInfo({.infos = {{.proType = 25, .proNum = 1},
                                          {.proType = 111, .proNum = 7},
@@ -341,7 +344,7 @@ TEST_F(Player, CharactersWearWhatTheServerSays) {
   const EquipInCharData divine{.index = 3, .configID = crown};
   Send({Character(101, 1, {blade, {.index = 9, .configID = unknownItem}, band}),
         Character(unknownItem, 2), Character(102, 3)});
-  ASSERT_EQ(player.characterData.size(), 2) << "an unknown hero costs only himself";
+  ASSERT_EQ(player.characterData.size(), 2) << "an unknown hero is left out, and nothing else";
   const CharacterData& hero = *player.character01;
   EXPECT_EQ(player.character03->name, "南宫晓");
   EXPECT_EQ(hero.equipInCharacterItemData.size(), 2);
@@ -417,7 +420,7 @@ TEST_F(Player, AbilitiesComeFromWhatIsWornAndWhoItIs) {
   };
   EXPECT_EQ(ids(*player.character01), std::vector{21});
   EXPECT_EQ(ids(*player.character02), (std::vector{21, 23}));
-  EXPECT_EQ(player.character01->minStrongLv, 0) << "it takes eight pieces";
+  EXPECT_EQ(player.character01->minStrongLv, 0) << "the hero needs eight enhanced pieces for this";
   EXPECT_EQ(player.character02->minStrongLv, 30);
   EXPECT_EQ(player.normalAttackSkillID, 55);
   Send({Character(101, 1), Character(102, 2, {blade})});
@@ -527,7 +530,8 @@ TEST_F(Player, TasksAreKeptByChain) {
   send(VQPACKAGEUPDATETYPE_UPDATE, {{.taskID = 3}});
   player.SetPlayerInfo({.Info = RoleInfo{}});
   EXPECT_TRUE(player.taskItemDic.contains(10));
-  EXPECT_FALSE(player.taskItemDic.contains(30)) << "it may have ended unheard";
+  EXPECT_FALSE(player.taskItemDic.contains(30))
+      << "it may have ended while the connection was lost";
 }
 
 TEST_F(Player, ALoginTellsWhatHisMembershipAllows) {
@@ -537,7 +541,8 @@ TEST_F(Player, ALoginTellsWhatHisMembershipAllows) {
   EXPECT_EQ(player.saodangTimesLimit, 14);
 }
 
-// When all mails were claimed the next login tells of none, whether the answers arrived or not.
+// After all mails were claimed, the next login sends none, so the red dot must go even if the
+// answers were lost.
 TEST_F(Player, NoDotStaysOfMailsThatAreGone) {
   player.UpdateMailData({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                          .infos = {{.index = 1, .state = VQMAILSTATETYPE_UNREAD}}});
@@ -650,7 +655,8 @@ TEST_F(Player, GearTellsAllAboutItself) {
                        "\n寒光（0/2）\n2件效果：破甲\n灵力："))
       << text;
   blade.extraProIDs = {404};
-  EXPECT_NO_THROW(ToolManager::GetEquipProDescText(blade, nullptr, "")) << "a gap, not a failure";
+  EXPECT_NO_THROW(ToolManager::GetEquipProDescText(blade, nullptr, ""))
+      << "an unknown attribute throws nothing";
 
   std::string limit, name;
   ToolManager::SetEquipStr(blade, limit, name);
@@ -693,7 +699,7 @@ TEST_F(Player, TreasuresGrowByTheirNumbers) {
                            .startProArray = {10, 0, 0, 0, 0, 0, 0, 0, 0}};
   EXPECT_EQ(treasure.NowProArray()[0], 256);
   treasure.startProArray.clear();
-  EXPECT_EQ(treasure.NowProArray()[1], 64) << "without a start, the weights are it";
+  EXPECT_EQ(treasure.NowProArray()[1], 64) << "without starting values, only the weights count";
   treasure.lv = 1;
   treasure.specialLv = 2;
   treasure.startProArray.assign(9, 0);
@@ -827,11 +833,12 @@ TEST_F(DeviceFiles, CachesBelongToOneAccount) {
   EXPECT_TRUE(turnTo(345));
   EXPECT_EQ(Cache::dongfuStrList, diary) << "a reconnect loses nothing";
   EXPECT_TRUE(turnTo(400));
-  EXPECT_TRUE(std::filesystem::exists(folder + "12_345dongfu.txt")) << "saved for the one before";
+  EXPECT_TRUE(std::filesystem::exists(folder + "12_345dongfu.txt"))
+      << "the diary of the last player was saved";
   EXPECT_TRUE(Cache::privateTalks.empty() && Cache::privateTalkPhotoList.empty());
   EXPECT_TRUE(Cache::dongfuStrList.empty() && Cache::lingpuShop.empty());
   EXPECT_TRUE(turnTo(345));
-  ASSERT_EQ(Cache::privateTalks.size(), 1) << "one's own talks aren't kept";
+  ASSERT_EQ(Cache::privateTalks.size(), 1) << "lines to oneself aren't kept";
   EXPECT_EQ(Cache::privateTalks.at(8)[0].content, "道友\t请了\n\uFFFD");
   EXPECT_EQ(Cache::privateTalkPhotoList.size(), 1);
   EXPECT_EQ(Cache::dongfuStrList, diary);

@@ -12,14 +12,15 @@ using Zelph::GmInf, Zelph::NetUtils;
 
 namespace {
 
-// A device with the publisher's part on it.
+// A test with the publisher's build of the client.
 class Publisher : public Login {
  protected:
   Publisher() {
     game.reset();
     for (SceneObject* object : stage.Root().Children()) object->DestroyNow();
     Bootstrap::bZelphu = true;
-    Bootstrap::bZelphuZhuXiao = Bootstrap::bZelphuChangeAccount = false;  // others log out, too
+    // Other tests may have changed these.
+    Bootstrap::bZelphuZhuXiao = Bootstrap::bZelphuChangeAccount = false;
     NetUtils::server = web.http.Address().substr(7);
     NetUtils::server.pop_back();
     Zelph::Platforms::device = [this](const std::string& method, const auto&) {
@@ -41,7 +42,8 @@ class Publisher : public Login {
     ChannelSDK::channelName = ChannelSDK::issuerName = ChannelSDK::midChannelName = "brennic";
   }
 
-  // Waits for the login screen. The publisher has shown his own terms before.
+  // Waits for the login screen. The client shows no terms before it, because the publisher shows
+  // his own.
   void Start() {
     ASSERT_TRUE(Until([&] {
       const SceneObject* version = stage.Root().Find(half + "resVersion");
@@ -84,7 +86,7 @@ TEST_F(Publisher, ItsPlayersLogInAndChangeTheirAccount) {
   GmInf::Hear("qdSwitchUser", user);
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "001"; }));
   EXPECT_TRUE(Until([&] { return IsShown(half + "Button"); }))
-      << "the other one logs in by himself";
+      << "the other account logs in automatically";
   EnterNewGame("青舟");
   EXPECT_TRUE(Until([&] { return Heard("2000").back().at("uid") == "10010"; }));
 

@@ -153,7 +153,7 @@ TEST_F(QuestsTest, TheHelpPopUpShowsWhatItIsGiven) {
   help.Show("狼王数据详解", "一#二", HelpTextLoadType::BossInfo);
   EXPECT_EQ(desc(), "一\n二");
   help.Show("", "三", HelpTextLoadType::ShituShijianPanel);
-  EXPECT_EQ(desc(), "一\n二") << "a log comes with its events";
+  EXPECT_EQ(desc(), "一\n二") << "a log is only shown together with its events";
 
   player.actorID = 1;
   player.friendInfoDic[2] = std::make_shared<FriendInfo>(FriendInfo{.actorID = 2, .name = "阿<b>"});
@@ -168,8 +168,8 @@ TEST_F(QuestsTest, TheHelpPopUpShowsWhatItIsGiven) {
   EXPECT_TRUE(GetLoverEventKangliInfo(events[2]).ends_with("的诗词吟诵\n"));
 }
 
-// Each kind of task counts the deeds that belong to it, and passes its count on to a longer task
-// that goes on with it.
+// Each kind of task counts certain deeds. When a longer task follows, it goes on with the same
+// count.
 TEST_F(ServerTest, TasksCountWhatPlayersDo) {
   const auto login = Enter(1, Progress::Beginner);
   const auto statusOf = [](const std::vector<Received>& told, int32_t id) {
@@ -295,7 +295,7 @@ TEST_F(ServerTest, AFestivalsTasksComeAndGoWithIt) {
     return std::ranges::any_of(mails, [](const MailInfo& mail) {
       return std::ranges::count(mail.items, giftBox, &ItemInfo::id) > 0;
     });
-  })) << "what he had done is sent";
+  })) << "the reward for the finished task comes by mail";
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ namespace {
 const std::string realm = "Pages/JingJieBg/", thunder = "Dialogs/DuJiePanel/",
                   oath = "Dialogs/DuJieSurePanel/caozuoBg/";
 
-constexpr int lastOfMortals = 102;  // among the tribulations
+constexpr int lastOfMortals = 102;  // the id of the last tribulation before immortality
 
 class RealmTest : public AgingTest {
  protected:
@@ -39,7 +39,7 @@ class RealmTest : public AgingTest {
     stage.Root().At(oath + "#InputField").Get<TextField>()->Set(words);
     Tap(oath + "#dujieBtn");
   }
-  // Runs a tribulation as if the player had failed so often before.
+  // Runs a tribulation as if the player had failed it this many times before.
   DuJieFightInfo Stand(int tribulation, int failures) {
     server->To(player.userID, [&](Visit& visit) {
       visit.player.Of<TocUpdatePlayerDuJieInfo>().info = DuJiePlayerInfo{
@@ -78,7 +78,7 @@ TEST_F(RealmTest, ABeginnerPaysForHisTaskAndBreaksThrough) {
   const int64_t coin = player.coin;
   ASSERT_TRUE(Tap(task + "Button"));
   EXPECT_TRUE(WasTold("操作成功，任务完成"));
-  EXPECT_LT(player.coin, coin - 100) << "less what he wins meanwhile";
+  EXPECT_LT(player.coin, coin - 100) << "the price, less what the adventure earns meanwhile";
   EXPECT_NE(TextOf(task + "Text").find("已完成"), std::string::npos);
 
   ASSERT_TRUE(Tap(realm + "tupoBtn"));
@@ -151,8 +151,8 @@ TEST_F(RealmTest, ATaskRaisesABossThatIsBeatenAndHandedIn) {
   EXPECT_FALSE(IsShown(boss));
 }
 
-// With the best gear and a treasure a player can pass every tribulation on the way up, so no realm
-// is his last.
+// With the best gear and a treasure, a player can pass every tribulation, so that he is never stuck
+// in a realm.
 TEST_F(RealmTest, EveryThunderCanBeStood) {
   Enter(Progress::End);
   constexpr int bell = 8008;  // from the last realm of the mortals
@@ -186,10 +186,11 @@ TEST_F(RealmTest, ADivineSwordStandsInTheThunderAsAnyWeapon) {
   EXPECT_GT(Stand(thunderOfGods, 0).memInfo->weaponLingLiMax, 0);
 }
 
-// The resistance that the first failure brings is then enough.
+// A player who has hardly worked on his gear fails once. The resistance that he gains by this is
+// then enough.
 TEST_F(RealmTest, WhoeverHardlyWorkedOnHisGearFallsOnce) {
   Enter(Progress::Thunder, [](Player& player) {
-    constexpr int axe = 4014120, nextPlace = 100000;  // a set from long before
+    constexpr int axe = 4014120, nextPlace = 100000;  // gear of a much lower level
     for (EquipInCharData& worn : player.chars.at(0).equips)
       worn = {.index = worn.index,
               .configID = axe + int(worn.pos) * nextPlace,
@@ -213,7 +214,7 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
     ASSERT_TRUE(Tap(thunder + "backBtn"));
     OpenRealm();
     ASSERT_TRUE(Tap(realm + "tupoBtn"));
-    EXPECT_TRUE(IsShown(thunder + part)) << "the storm that he has left";
+    EXPECT_TRUE(IsShown(thunder + part)) << "the page goes on where he has left it";
   }
   ASSERT_TRUE(Tap(thunder + "successBg/feishengBtn"));
 
@@ -221,7 +222,7 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   ASSERT_TRUE(Until([&] { return IsShown(story + "/hint"); })) << "the first text";
   Panel::UpdateAll();  // as after a lost connection
   Wait();
-  EXPECT_TRUE(IsShown(story + "/hint")) << "he reads on when he likes";
+  EXPECT_TRUE(IsShown(story + "/hint")) << "the first text stays until he taps";
   Tap(story);
   Tap(story);
   EXPECT_TRUE(IsShown(story + "/yindaoGo/#xiantiBtn")) << "the second tap completes the text";
@@ -315,7 +316,7 @@ TEST_F(RealmTest, WithoutAServerTheGearWearsDown) {
 
   const float gear = LocalThunder::ComputeAllLingQi(true);
   EXPECT_GT(gear, 0);
-  hero.ringInventoryItem->shaqiLingxing = 100;  // evil can't touch it
+  hero.ringInventoryItem->shaqiLingxing = 100;  // protects the ring from evil qi
   EXPECT_EQ(storm.ShaQiRuQin().find(hero.ringInventoryItem->invetory->equipTypeName),
             std::string::npos);
   EXPECT_NEAR(LocalThunder::ComputeAllLingQi(true),
@@ -336,19 +337,21 @@ TEST_F(RealmTest, WithoutAServerTheGearWearsDown) {
   EXPECT_EQ(LocalThunder::getAvgEquipCount(&worn), 3) << "without weapon and treasure";
 }
 
-// The server knows how it ends before the first bolt.
+// The server sends the result before the first bolt, but the new realm only after the storm.
 TEST_F(RealmTest, ANewRealmIsToldAfterTheStorm) {
   Enter(Progress::End);
   const int before = player.jingjieLevel;
   ASSERT_TRUE(Stand(103, 0).isSuccess);
   Wait();
   EXPECT_EQ(player.jingjieLevel, before);
-  EXPECT_EQ(player.duJiePlayerinfo->CurDuJieProcessFlag, 0) << "or his page offers the next step";
+  EXPECT_EQ(player.duJiePlayerinfo->CurDuJieProcessFlag, 0)
+      << "otherwise the page would already offer the next step";
   LetPass(25);
   EXPECT_TRUE(Until([&] { return player.jingjieLevel == before + 1; }));
 }
 
-// The story ends with a place of the player's own, without which nothing goes on above.
+// At its end the story gives the player the land for his palace, which he needs among the
+// immortals.
 TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
   Enter(Progress::End, [](Player& player) {
     player.SetPair(Paired::XianFanMapFlag, 1);
@@ -361,7 +364,7 @@ TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
   EXPECT_TRUE(IsShown("Dialogs/YinDaoXianJiePanel/maskBg"));
 }
 
-// Whatever record the server sends, the page plays it to its end.
+// The page plays every record to its end, even an incomplete one.
 TEST_F(RealmTest, ARecordWithHolesIsPlayedToItsEnd) {
   Enter(Progress::Thunder);
   const auto play = [&](const DuJieFightInfo& fight) {
@@ -402,8 +405,8 @@ TEST_F(RealmTest, TitlesAreWornAndEnd) {
   const std::string ended = "称号 醉里挑灯 已到期，失效";
   EXPECT_TRUE(Until([&] { return WasTold(ended); }));
   Wait();
-  EXPECT_EQ(std::ranges::count(toasts, ended), 1) << "it is ended once";
-  EXPECT_TRUE(WasTold("福缘-20")) << "what it gave goes with it";
+  EXPECT_EQ(std::ranges::count(toasts, ended), 1) << "the server ends the title only once";
+  EXPECT_TRUE(WasTold("福缘-20")) << "its attributes end with it";
   EXPECT_TRUE(player.dressChenghaoItem) << "the one that he wears stays on";
 }
 

@@ -140,7 +140,7 @@ TEST_F(Road, LeadsIntoTheGameAndBack) {
   EXPECT_EQ(Pills().count, 3) << "the server remembers";
 }
 
-// What the server sends at a login and after a fight is what the player then has.
+// At a login and after fights, the client takes over the values that the server sends.
 TEST_F(Road, VictoriesMakeStronger) {
   EnterGame();
   const CharacterData& character = *player.character01;
@@ -160,7 +160,8 @@ TEST_F(Road, VictoriesMakeStronger) {
 
 TEST_F(Road, EveryReplyOfTheServerIsHandled) {
   RegisterFeatures();
-  const std::set<uint16_t> unread = {26, 174, 328, 342, 366};  // the pushes beside them say it all
+  // No handler reads these replies, because the pushes that come with them say everything.
+  const std::set<uint16_t> unread = {26, 174, 328, 342, 366};
   for (uint16_t sub : server.Replies())
     EXPECT_TRUE(LogicModel::FindHandler(sub) || unread.contains(sub)) << sub;
 }
@@ -246,7 +247,8 @@ TEST_F(Road, ASeriesOfRequestsAlwaysEnds) {
   using Ends = std::vector<Series::End>;
   EXPECT_EQ(endOf(2, [] {}), Ends{Done});
   EXPECT_EQ(Pills().count, count - 2);
-  EXPECT_EQ(endOf(2, [&] { panel.Hide(); }), Ends{Stopped}) << "after the one that was out";
+  EXPECT_EQ(endOf(2, [&] { panel.Hide(); }), Ends{Stopped})
+      << "it stops after the request that was already sent";
   EXPECT_EQ(Pills().count, count - 3);
   panel.Show();
   EXPECT_EQ(endOf(2, [&] { panel.pills.Stop(); }), Ends{Stopped});
@@ -257,7 +259,7 @@ TEST_F(Road, ASeriesOfRequestsAlwaysEnds) {
   server.isSilent = true;
   EXPECT_TRUE(panel.pills.Start([&] { return model.CTosJieChuFriend(9); }));
   Hear(TocJieChuFriend{.targetID = 9, .bSuccess = false});
-  EXPECT_EQ(panel.ends.back(), Refused) << "by the answer itself";
+  EXPECT_EQ(panel.ends.back(), Refused) << "the reply itself says no, without an error code";
   net.StopServerConnect();
   EXPECT_EQ(endOf(2, [] {}), Ends{Unanswered});
 }
@@ -333,7 +335,8 @@ TEST_F(Road, ANewDayWaitsForTheGamesFirstScreen) {
     Hear(TocIsNewDay{});
     EXPECT_TRUE(toasts.empty());
     model.ClearSTocIsNewDayChacheData();
-    EXPECT_EQ(toasts.size(), days == 1 ? 0u : 4u) << "the day, whose reward, two things";
+    EXPECT_EQ(toasts.size(), days == 1 ? 0u : 4u)
+        << "one for the day, one for the reward, and one for each of its two items";
     toasts.clear();
     model.ClearSTocIsNewDayChacheData();
     EXPECT_TRUE(toasts.empty());
@@ -385,7 +388,7 @@ TEST_F(Road, ComesBackAfterALostConnection) {
   EXPECT_FALSE(main.bstarttimer_reconnet) << "he is asked, and no notice follows";
 
   EnterGame();
-  EXPECT_TRUE(player.CheckFinishTask(firstTask)) << "the server had heard it";
+  EXPECT_TRUE(player.CheckFinishTask(firstTask)) << "the server had carried out the request";
 }
 
 TEST_F(Road, GivesUpAServerThatTakesNothing) {
@@ -407,7 +410,7 @@ TEST_F(Road, TellsWhenTheServerIsSilentOrGone) {
   main.OnConnectedToServer();
   ASSERT_TRUE(Until([&] { return says("未知异常"); }, 0.05f));
   EXPECT_FALSE(net.IsConnected());
-  EXPECT_FALSE(main.bstarttimer_reconnet) << "the next attempt has its whole time";
+  EXPECT_FALSE(main.bstarttimer_reconnet) << "the next attempt gets its full time";
 
   Varne::GlobleIPConfig::s_LoginServer = "no.such.host.invalid";
   main.OnConnectedToServer();
@@ -469,7 +472,7 @@ TEST_F(Road, AKickedPlayerHearsWhy) {
   }
   Main::m_bIsOtherLogin = false;
   Hear(TocUserKicked{.type = VQKickedType_BEKICKED, .rootType = 5});
-  EXPECT_EQ(text("inventoryName"), "登陆失效") << "nothing new is said";
+  EXPECT_EQ(text("inventoryName"), "登陆失效") << "the last text stays";
   EXPECT_TRUE(Main::m_bIsOtherLogin);
 }
 
@@ -481,7 +484,8 @@ TEST_F(Road, AKickedPlayerIsNotOfferedToReconnect) {
   EXPECT_TRUE(SureDialoguePanel::Asks("beiTiXiaXian"));
   stage.scenes.Load("003");
   Settle();
-  EXPECT_TRUE(SureDialoguePanel::Asks("beiTiXiaXian")) << "the scene took the first one along";
+  EXPECT_TRUE(SureDialoguePanel::Asks("beiTiXiaXian"))
+      << "the new scene has destroyed the first dialog";
 }
 
 TEST_F(Road, WhoMayNotComeBackIsAskedAgain) {
@@ -503,7 +507,8 @@ TEST(ServerList, BeginsWithTheLastServerOrTheNewest) {
   }
   EXPECT_EQ(Varne::GlobleIPConfig::s_GameServerPort, 7);
   AppConst::SetServerData(0, 0, {{5, {.id = 5}}});
-  EXPECT_EQ(Varne::GlobleIPConfig::currentServerData.id, 5) << "there may be no usual one";
+  EXPECT_EQ(Varne::GlobleIPConfig::currentServerData.id, 5)
+      << "without the usual server, the first one is chosen";
   AppConst::SetServerData(0, 0, {});
 }
 
@@ -541,7 +546,7 @@ TEST(Frame, NumbersAreGivenOnce) {
   }
 }
 
-// A request or a reply, as a frame brings it to the other side.
+// Returns a request or a reply as the other side reads it from its frame.
 std::string Carry(FrameWriter& writer, bool ciphers, Header header, const std::string& body) {
   std::string frame;
   EXPECT_TRUE(writer.Append(frame, header, body));

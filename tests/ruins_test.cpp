@@ -79,7 +79,8 @@ class RuinsTest : public GameTest {
     return Map().mode == PlayerMode::Idle && !model.Awaits<TosTileMapPlayerMove>() &&
            !model.Awaits<TosUpdateTileInfos>() && !model.Awaits<TosDoTileMapEvent>();
   }
-  // Walks by taps beside the figure, which U, L, D and R stand for, and waits for fights.
+  // Walks by tapping beside the figure: U, L, D and R mean up, left, down and right. Waits until
+  // fights are over.
   void Walk(std::string_view way) {
     for (const char step : way) {
       const Cell to = stepWays[std::string_view("ULDR").find(step) + 1];
@@ -100,14 +101,15 @@ class RuinsTest : public GameTest {
     ComeBack();
   }
   void LoseAnswerTo(const std::string& key) {
-    server->cutAfter = 1;  // with the first byte of it
+    server->cutAfter = 1;  // after the first byte of the answer
     ASSERT_TRUE(Tap(key));
     ComeBack();
   }
   void ComeBack() {
     ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
     stage.pointer.Tap("Questions/SureDialoguePanel/keys/cancleBtn");
-    ASSERT_TRUE(SureDialoguePanel::Asks("duanwangChoanglian")) << "that was to be a step";
+    ASSERT_TRUE(SureDialoguePanel::Asks("duanwangChoanglian"))
+        << "this tap was meant for the map, so the question ignores it";
     SureDialoguePanel::Instance().Hide();
     model.bDaunWangChongLian = true;
     main.OnConnectedToServer();
@@ -150,7 +152,7 @@ TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
   EXPECT_EQ(Map().Position(), (Cell{3, 4})) << "where the monster was";
   EXPECT_GT(treasure->exp, 0);
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 4}));
-  EXPECT_TRUE(TileMapInfoPanel::_instance->At({8, 4})) << "another one has heard it";
+  EXPECT_TRUE(TileMapInfoPanel::_instance->At({8, 4})) << "the fight has drawn out another monster";
   Walk("DDRRR");
   stage.SavePicture("out/chest.png");
   ASSERT_TRUE(Explore());
@@ -225,7 +227,7 @@ TEST_F(RuinsTest, TheLastFloor) {
   EXPECT_LT(life(), whole) << "there is a trap";
   Walk("RRRD");
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({8, 4}));
-  EXPECT_LT(life(), whole) << "he has fought as he was";
+  EXPECT_LT(life(), whole) << "he fought with the hit points that he had left";
   // The player has brought some medicine along.
   const int64_t wounded = life();
   const std::string bag = "Dialogs/TilePackagePanel/";
@@ -236,7 +238,7 @@ TEST_F(RuinsTest, TheLastFloor) {
   EXPECT_GT(life(), wounded);
   const int64_t healed = std::exchange(player.TilePlayerPosInfo.hpInfo->hp, whole);
   Settle(1.2f);
-  EXPECT_LT(stage.Root().At(take).Alpha(), 1) << "nobody needs it who is well";
+  EXPECT_LT(stage.Root().At(take).Alpha(), 1) << "medicine can't be used at full health";
   player.TilePlayerPosInfo.hpInfo->hp = healed;
   ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/closeBtn") && Tap(bag + "closeBtn"));
   Walk("UUULUD");
@@ -245,11 +247,12 @@ TEST_F(RuinsTest, TheLastFloor) {
   ASSERT_EQ(Map().MapMinid, 2);
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({6, 9}));
   Walk("URRRRRRRRUUUUUUU");
-  ASSERT_TRUE(TileMapInfoPanel::_instance->At({6, 9})) << "the last of them hid the stairs";
+  ASSERT_TRUE(TileMapInfoPanel::_instance->At({6, 9}))
+      << "the stairs appear when the last monster is beaten";
   Walk("LLLL");
   ASSERT_EQ(Map().MapMinid, 3);
-  // The whirl may take the player to any floor. Monsters that he has beaten stay beaten, also when
-  // the visit went on after a lost connection.
+  // The portal may take the player to any floor. Monsters that he has beaten stay beaten, even
+  // after a lost connection.
   LoseConnection();
   Walk("RRRUULUUR");
   EXPECT_EQ(Map().Position(), (Cell{2, 1}));
@@ -278,7 +281,7 @@ TEST_F(RuinsTest, EachDoorLeadsToItsOwnRuinForItsPrice) {
   EXPECT_EQ(Map().Position(), (Cell{4, 9})) << "the gate is open, and its guard beaten";
 }
 
-// Each page of the book lies below the one before, and the last one may open any of them.
+// Each floor of this ruin is a page of a book. The last page may lead to any of them.
 TEST_F(RuinsTest, ABookIsReadToItsEnd) {
   constexpr int pool = 20, lastPage = 7;
   YiJiInfoPanel::Instance().Show(pool);
@@ -290,7 +293,7 @@ TEST_F(RuinsTest, ABookIsReadToItsEnd) {
   ASSERT_EQ(Map().MapMinid, lastPage);
   stage.SavePicture("out/lastpage.png");
   Walk("RRRRRUUUUUULLLDDD");
-  EXPECT_EQ(Map().Position(), (Cell{2, 1})) << "where each of them begins";
+  EXPECT_EQ(Map().Position(), (Cell{2, 1})) << "the place where each page begins";
 }
 
 // The player also keeps what he has found, and doesn't get it twice.
@@ -307,7 +310,8 @@ TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   ASSERT_EQ(place, (Cell{3, 2}));
 
   for (int times = 1; times <= 2; ++times) {
-    player.isEnterGame = times == 1;  // or he has begun the game here
+    // In the second round, as if the player had begun the game in the ruin.
+    player.isEnterGame = times == 1;
     LoseConnection();
     EXPECT_EQ(stage.scenes.Active(), "tilemap");
     EXPECT_EQ(Map().MapMinid, 2);
@@ -323,7 +327,8 @@ TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 4}));
 }
 
-// The client had reported the step onto the monster's place before, and it isn't taken twice.
+// The client reported this step before the fight. After the reconnect it must not take the step
+// again.
 TEST_F(RuinsTest, ALostConnectionInAFightKeepsThePlaceToo) {
   ASSERT_TRUE(Enter());
   Walk("RUU");
@@ -333,7 +338,7 @@ TEST_F(RuinsTest, ALostConnectionInAFightKeepsThePlaceToo) {
   ASSERT_TRUE(Until([] { return TileMapInfoPanel::_instance->GetIsFighting(); }));
   Wait(4);
   EXPECT_EQ(stage.Root().At(status + "posText").Get<Text>()->Get(), "遗迹：(3,3)")
-      << "the bar waits for the end, too";
+      << "the new place is only shown after the fight";
   LoseConnection();
   ASSERT_TRUE(Until([&] { return !TileMapInfoPanel::_instance->GetIsFighting() && IsIdle(); }));
   EXPECT_EQ(Map().Position(), (Cell{3, 4}));
@@ -349,7 +354,7 @@ TEST_F(RuinsTest, AnAnswerThatIsLostAtTheDoorLeavesHimOnOneSideOfIt) {
   server->refuseWith = 1;
   ASSERT_TRUE(Tap("Dialogs/YiJiInfoPanel/prodeBtn"));
   server->refuseWith = 0;
-  // The adventure asks for nothing meanwhile.
+  // Waits until the adventure has no request of its own under way.
   ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
   LoseAnswerTo("Dialogs/YiJiInfoPanel/prodeBtn");
   ASSERT_TRUE(Until(isWithin));
@@ -361,7 +366,8 @@ TEST_F(RuinsTest, AnAnswerThatIsLostAtTheDoorLeavesHimOnOneSideOfIt) {
   ASSERT_TRUE(Tap(status + "keys/huichengBtn"));
   LoseAnswerTo("Questions/TileMapSurePanel/keys/sureBtn");
   EXPECT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
-  EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0) << "questions are asked again";
+  EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0)
+      << "he counts as outside, so that questions can appear again";
 }
 
 TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
@@ -396,7 +402,7 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 8}));
   Walk("UR");
   EXPECT_EQ(stage.Root().At(sheet + "desc").Get<Text>()->Get(), "箱上落满了灰，锁早已锈断。")
-      << "not the ground below it";
+      << "the text describes the casket, not the ground below it";
   ASSERT_TRUE(Explore());
   EXPECT_EQ(Loot(), 1);
   Walk("R");
@@ -405,22 +411,24 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
       << "the stone stays";
   Walk("LLD");
   ASSERT_TRUE(Explore());
-  EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8})) << "one, not as many as he likes";
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8})) << "the man gives only one casket";
 }
 
 // While the player is in a ruin no team sets out without him. When he is back, the guides notice
 // what he reaches next.
 TEST_F(RuinsTest, WhoComesBackGoesOnWithTheGame) {
   constexpr int dungeon = 10001, forTowers = 20;
-  player.chushengTime = 1700000000;                     // a role that is guided
-  server->now = [now = time(nullptr)] { return now; };  // whoever joins him would call him back
+  player.chushengTime = 1700000000;  // a role that is guided
+  // Stops the clock, because a player who joins the team would call him back.
+  server->now = [now = time(nullptr)] { return now; };
   model.CTosCreateMultipleInstanceTeam(dungeon, "云舟的队伍", "", false, 0);
   ASSERT_TRUE(Until([&] { return IsShown("Pages/DuorenFangjianPanel"); }));
   ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn") && Enter());
   ASSERT_TRUE(Tap(status + "keys/huichengBtn") && Tap("Questions/TileMapSurePanel/keys/sureBtn"));
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
   model.CTosActorMultipleInstanceTeamData(dungeon, true, 0);
-  EXPECT_TRUE(Until([&] { return IsShown("Pages/DuorenZuduiPanel"); })) << "he looks for another";
+  EXPECT_TRUE(Until([&] { return IsShown("Pages/DuorenZuduiPanel"); }))
+      << "the list of other teams";
   Wait(40);
   bool& isOpen = player.unlockedButtons().at(forTowers)->is_Lock;
   isOpen = false;

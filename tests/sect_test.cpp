@@ -23,7 +23,7 @@ const std::string scene = "Pages/menpaiChangJingPanel/", question = "Questions/S
 
 class SectTest : public AgingTest {
  protected:
-  // Enters as a member of the sect who has this post and so much prestige.
+  // Logs in as a member of the sect with this post and prestige.
   void EnterAs(int post, int prestige) {
     Enter(Progress::Middle, [=](::Player& player) {
       player.props->MenpaiId = 1001;
@@ -53,7 +53,8 @@ class SectTest : public AgingTest {
   int64_t Store(CmdMenPaiSourceType type) { return player.menpaiInfo->sourceDic.at(type)->value; }
 };
 
-// The guardian can't be attacked again at once.
+// The party repeats its attack by itself, but only after a while, because the guardian can't be
+// attacked again at once.
 TEST_F(SectTest, WhoMayGoOnAttackingBossesDoesSoWithTheGuardian) {
   constexpr int guardian = 10001;
   Enter(Progress::End, [](::Player& player) {
@@ -193,7 +194,7 @@ TEST_F(SectTest, ItsStoresFillWhileNobodyLooks) {
 
 TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   EnterAs(1201, 700);
-  server->To(player.actorID, [](Visit& his) {  // a place for it
+  server->To(player.actorID, [](Visit& his) {  // frees a slot for the art
     auto& arts = his.Character(1).skills;
     const auto first = std::ranges::find(arts, 0, &CharLearnedSkillData::pos);
     his.Push(TocUpdateCharInfo{
@@ -217,7 +218,8 @@ TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   ASSERT_TRUE(Until([&] { return WasTold("升级成功"); }));
   Wait();
   EXPECT_NE(TextOf(pavilion + "details/nameText").find(" 2/"), std::string::npos);
-  EXPECT_EQ(player.menpaiWeiwang, 700) << "it costs what it costs on the page of all skills";
+  EXPECT_EQ(player.menpaiWeiwang, 700)
+      << "the upgrade costs no prestige, as on the page of all skills";
 
   constexpr int line = 300001, raised = line + 1;
   int& added = player.character01->learnedSkillList.at(line)->addlevel;

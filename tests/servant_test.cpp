@@ -28,7 +28,7 @@ class ServantTest : public AgingTest {
   bool Order(const std::string& work) {
     return Tap(RowWith(page + "list", "btn/Text", work) + "btn");
   }
-  // Allows the servant to do something so often.
+  // Allows the servant to do this the given number of times.
   void Allow(const std::string& what, int count) {
     ASSERT_TRUE(Tap(page + "setBtn"));
     ASSERT_TRUE(Tap(settings + what + "/btn"));
@@ -133,7 +133,7 @@ TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
   };
   ASSERT_TRUE(stage.pointer.Tap(shop + "BtnGet"));
   EXPECT_TRUE(Tap(shop + "buyBg/BtnStop"));
-  EXPECT_EQ(left("真龙魔血x50"), "剩余0次") << "he was at it already";
+  EXPECT_EQ(left("真龙魔血x50"), "剩余0次") << "the first purchase was already under way";
   EXPECT_EQ(left("阅历卷轴"), "剩余5次");
   ASSERT_TRUE(Tap(shop + "BtnGet"));
   ASSERT_TRUE(Until([&] { return !IsShown(shop + "buyBg"); }));

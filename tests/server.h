@@ -26,8 +26,8 @@ class ServerTest : public testing::Test {
   }
   ~ServerTest() override { CsvManager::_instance = nullptr; }
 
-  // Sends a request, and returns all that the server says until it answers the one that follows,
-  // which is always the same.
+  // Sends a request and returns everything that the server sends because of it. A second request,
+  // which the server always refuses, marks the end.
   template <class Ask>
   std::vector<Received> Answers(const Ask& ask) {
     using namespace GameServerMessage;
@@ -56,7 +56,8 @@ class ServerTest : public testing::Test {
   void LoseAnswerTo(const Ask& ask) {
     std::string frame;
     writer.Append(frame, GameServerMessage::envelopeOf<Ask>.header, Encode(ask));
-    server.Step(1);  // what it has to say by itself would be lost instead, and nothing be heard
+    // Sends what is due anyway, which would otherwise be lost in place of the answer.
+    server.Step(1);
     ASSERT_TRUE(connection->Send(frame));
     for (server.cutAfter = 1; server.cutAfter > 0;) server.Step(1);
     connection.emplace("127.0.0.1", server.Port());

@@ -60,7 +60,7 @@ TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
   const auto renamed =
       Answers(TosModifyUserInfo{.type = VQMODIFYUSERINFOTYPE_NAME, .name = "云中鹤"});
   ASSERT_TRUE(Find<TocModifyUserInfo>(renamed)->bSuccess);
-  ASSERT_TRUE(Find<TocUpdateCharInfo>(renamed)) << "his treasures hear of it";
+  ASSERT_TRUE(Find<TocUpdateCharInfo>(renamed)) << "his treasures get his new name";
   EXPECT_EQ(Find<TocUpdateCharInfo>(renamed)->equips.at(0).playerName, "云中鹤");
   Answers(TosQingHaoChongLai{});
   Answers(TosEnterGame{.UserID = 3, .mtKey = "", .sKey = ""});
@@ -86,7 +86,8 @@ TEST_F(ServerTest, WhoComesInOnAnotherDeviceHasLeftTheFirst) {
   EXPECT_EQ(kicked->type, VQKickedType_OTHERLOGIN);
 }
 
-// The player has paid for what the report tells, and no page shows it.
+// The player has paid for what the report brings, and no page shows it, so a lost report is sent
+// again.
 TEST_F(ServerTest, OnlyAReportThatWasLostComesAgain) {
   time_t passed = 0;
   server.now = [&passed] { return FromNoon() + passed; };
@@ -243,7 +244,7 @@ TEST_F(ServerTest, TopicsShareARequestByItsKind) {
   refuse(1002, QuorinProto::RET_FAIL);
   for (const auto& [kind, answers] : {std::pair{1001, 1u}, {1002, 2u}}) {
     const auto refused = Answers(TosCastleNpcOP{.opType = kind});
-    EXPECT_EQ(refused.size(), answers) << "the flag alone says no when there is no code";
+    EXPECT_EQ(refused.size(), answers) << "without an error code, the reply's flag alone says no";
     EXPECT_EQ(Find<TocCastleNpcOP>(refused)->opType, kind);
     EXPECT_FALSE(Find<TocCastleNpcOP>(refused)->bSuccess);
   }

@@ -235,7 +235,7 @@ TEST_F(SkillsTest, AnExchangeThatNobodyHeardOfIsntOfferedAgain) {
   ASSERT_TRUE(Tap(exchange + "item02"));
   ASSERT_TRUE(Tap(partners + "list/row(Clone)"));
   ASSERT_TRUE(Tap(partners + "sureBtn"));
-  // A refusal is an answer, too, and the two stay where they are.
+  // A refusal also counts as an answer, and the two partners stay chosen.
   server->refuseWith = 1;
   ASSERT_TRUE(Tap(exchange + "shenheBtn"));
   server->refuseWith = 0;
@@ -245,7 +245,7 @@ TEST_F(SkillsTest, AnExchangeThatNobodyHeardOfIsntOfferedAgain) {
   const std::vector<int> before = first.daotaiShentongIds;
   LoseAnswerTo(exchange + "shenheBtn");
   EXPECT_NE(first.daotaiShentongIds, before);
-  EXPECT_FALSE(IsShown(exchange)) << "it would be undone, for as much again";
+  EXPECT_FALSE(IsShown(exchange)) << "a second exchange would undo the first, for the same price";
 }
 
 TEST_F(SkillsTest, WhatIsPickedStaysUntilThePlayerAgrees) {
@@ -325,10 +325,10 @@ TEST_F(SkillsTest, AGoldenBodyLearnsFromBooks) {
   EXPECT_EQ(TextOf(teaching + "book/tips"), "请放入神通");
 
   ASSERT_TRUE(chooseBook());
-  EXPECT_TRUE(WasTold("每格都已是这个神通")) << "it has one place";
+  EXPECT_TRUE(WasTold("每格都已是这个神通")) << "this body has only one slot";
   EXPECT_EQ(Body(golden).booksUsed, 1);
 
-  // The other body has room, and asks before it learns the same again.
+  // The other body has free slots, but the game asks before it learns the same ability again.
   constexpr int dharma = 0;
   const int read = Body(dharma).booksUsed;
   Tap(teaching + "closeBtn");
@@ -360,7 +360,7 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   EXPECT_EQ(prizes, 10);
   EXPECT_EQ(asked, 10);
 
-  // Each login tells the latest winners again.
+  // The server sends the latest winners at each login, but the page must list them once.
   const auto winners = [&] {
     return std::ranges::count_if(stage.Root().At(board + "log").Children(), &SceneObject::IsActive);
   };

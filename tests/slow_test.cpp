@@ -49,7 +49,8 @@ TEST_F(SlowTest, ALateReplyLeadsNobodyAway) {
   AskForBoss();
   YinDaoDramaPanel::Instance().Say(tables->dialogData[2], {});
   Wait();
-  EXPECT_TRUE(IsShown("Pages/WorldBossPanel")) << "a tutorial has only begun to speak";
+  EXPECT_TRUE(IsShown("Pages/WorldBossPanel"))
+      << "a tutorial that has just begun doesn't keep the page from opening";
 }
 
 TEST_F(SlowTest, APageOpensAfterAReportWasClosed) {

@@ -42,7 +42,8 @@ class SocialTest : public InGameTest {
     LocalCacheData::privateTalkPhotoList.clear();
   }
 
-  // Others take their time to answer. After the next heartbeat the server looks whether it is over.
+  // Moves the clock forward, because other players take some seconds to answer, and waits for the
+  // condition.
   bool Later(const std::function<bool()>& isSo) {
     clock += 5;
     model.CTosHeartBeat();
@@ -120,7 +121,7 @@ TEST_F(SocialTest, AStrangerBecomesAFriendWhoAnswers) {
   Wait();
   ASSERT_TRUE(Later([&] { return Talks::LinesWith(id).size() == 4; }));
   Wait();
-  EXPECT_EQ(Talks::Unread(), 1) << "the tasks lie above it";
+  EXPECT_EQ(Talks::Unread(), 1) << "the page of the tasks covers the talk";
   Visit(id);
   ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
   EXPECT_EQ(Talks::Unread(), 0);
@@ -233,7 +234,8 @@ TEST_F(SocialTest, ARankingComesAlsoWhenItsAnswerWasLost) {
   const std::string page = TextOf("Dialogs/PaihangPanel/indexText");
   ASSERT_TRUE(EnterGame(server));
   Wait();
-  EXPECT_EQ(TextOf("Dialogs/PaihangPanel/indexText"), page) << "it stays where it is read";
+  EXPECT_EQ(TextOf("Dialogs/PaihangPanel/indexText"), page)
+      << "the list stays on the page that he reads";
 }
 
 TEST_F(SocialTest, ACallForHelpLeadsToItsBoss) {
@@ -259,7 +261,7 @@ TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
   EXPECT_NE(TextOf(sheet + "equipNameText").find(sword->invetory->name), std::string::npos);
   EXPECT_EQ(TextOf(sheet + "equipZhurenText"), player.playerName + "的装备");
 
-  // The same sheet tells of what another one wears, and of a kind that nobody has.
+  // The same sheet also shows gear of other players, and items that nobody has.
   Press(sheet + "backBtn");
   const Player& other = Other(4);
   Visit(IdOf(other));
@@ -299,7 +301,7 @@ TEST_F(SocialTest, AllMailsAreClaimedAtOnce) {
   EXPECT_FALSE(IsShown(mails + "closeBtn"));
 }
 
-// A player who stays past the dawn finds what it has brought.
+// A player who stays online overnight gets the new day's mails at once.
 TEST_F(SocialTest, MailsOfTheMorningAreReadAtOnce) {
   const size_t before = player.mailData.size();
   server.ToAll([this](::Visit& his) { SendMail(his.player, clock, "仙宫易主", "", {}); });
@@ -320,7 +322,8 @@ TEST_F(SocialTest, MailsBeginWithPlainWords) {
   }
 }
 
-// What others write is shown as they wrote it; calls may have colours.
+// What other players write is shown as they typed it. Only calls to a team or a boss fight may have
+// colours.
 TEST_F(SocialTest, LinesStandWhereTheyBelong) {
   const auto say = [&](int kind, bool fromElsewhere, std::string text,
                        std::vector<std::string> params = {}) {
@@ -447,7 +450,7 @@ TEST_F(SocialTest, ANewDayBringsNewWishesForTheYear) {
   }
 }
 
-// A team that was put aside waits behind a button.
+// When the page of a team is closed, a button leads back to it.
 class PutAsideTest : public GameTest {
  protected:
   struct Team final : BaseUI {
@@ -535,7 +538,7 @@ TEST_F(ServerTest, AListOfFriendsHoldsAsManyAsItsPageSays) {
     Answers(TosMakeFriendRequest{.targetID = other.role->ActorID, .reqText = ""});
     now += 2;
   }
-  Answers(TosHeartBeat{});  // the last one agrees
+  Answers(TosHeartBeat{});  // the last request is accepted by then
   const auto friends = Answers(TosUpdateFriendList{});
   EXPECT_EQ(Find<TocUpdateFriendList>(friends)->infos.size(), 20u);
 }

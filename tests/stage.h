@@ -25,7 +25,7 @@ class StageTest : public testing::Test {
     Log::listener = [this](Log::Level level, std::string_view line) {
       constexpr std::string_view toast = "toast: ";
       if (level == Log::Level::Error) errors.emplace_back(line);
-      // What his strength gains is told whenever the server gets to it, so no test counts on it.
+      // Toasts about a changed attack (攻击上限+…) may come at any moment, so tests ignore them.
       if (line.starts_with(toast) && line.find("限+") == line.npos)
         toasts.emplace_back(line.substr(toast.size()));
     };

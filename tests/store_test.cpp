@@ -55,7 +55,7 @@ TEST_F(Store, EachAccountFindsItsOwnGameAgain) {
   LocalCacheData::isQuanPing02 = false;
   PlayerInfoManager& first = LogIn("first");
   EXPECT_EQ(errors, std::vector<std::string>()) << "all tables and seeds are sound";
-  EXPECT_EQ(Toasts(), std::vector<std::string>()) << "the store is made in silence";
+  EXPECT_EQ(Toasts(), std::vector<std::string>()) << "no toast is shown when the save is made";
   ASSERT_TRUE(first.character01);
   const PlayerInfoManager& all = first;
   const auto isFilled = [](const auto&... tables) { return ((tables.size() > 0) && ...); };
@@ -131,8 +131,9 @@ TEST_F(Store, WhatNoTableKnowsIsStillThere) {
 
   PlayerInfoManager& again = Again("keeper");
   EXPECT_EQ(Names(again.daojuItemList), std::vector<std::string>{"进化丹"});
-  EXPECT_EQ(again.taskItemDic.at(119301)->param1, 8) << "it has another number now";
-  EXPECT_FALSE(again.character02) << "a stranger doesn't fight";
+  EXPECT_EQ(again.taskItemDic.at(119301)->param1, 8)
+      << "this task has another id in today's tables";
+  EXPECT_FALSE(again.character02) << "a hero that the tables don't know doesn't fight";
   ASSERT_TRUE(again.SaveData(0));
   EXPECT_TRUE(Record("keeper")["data"]["characterData"].contains("987"));
   EXPECT_EQ(Record("keeper")["data"]["daojuItemList"].back()["inventoryID"], "987654");
@@ -155,7 +156,7 @@ TEST_F(Store, PartsOfItStandInPlainFiles) {
   EXPECT_EQ(store.inventoryItemlist[1]->extraProValues,
             properties.empty() ? std::vector{0} : properties);
 
-  // Worn things are the same in both forms.
+  // Gear that is worn is saved in the same way in both formats.
   const std::string worn =
       "index\tinventoryID\tisDressed\textraProIDs\textraProValues\tstrengthLevel\tstrengthMax\t"
       "holes\tholeIDs\n10101\t4011001\t1\t0\t0\t30\t40\t1\t0\n";
@@ -209,7 +210,7 @@ TEST_F(Store, ADayOfTheStore) {
   EXPECT_EQ(Toasts(), (std::vector<std::string>{"金钱+50", "获得 进化丹 x2"}));
   store.inventoryNumMax = 48;
 
-  // A card: no more of them work than there are.
+  // Uses a card. Asking for more cards than there are uses only those.
   Inventory card{.id = 5, .InventoryType = InventoryType::Card};
   card.infoTypes = {InfoType::Coin, InfoType::Diamond};
   card.values = {100, 5};
@@ -250,7 +251,7 @@ TEST_F(Store, ADayOfTheStore) {
   EXPECT_EQ(store.challengeServerData[201]->historyFloor, 1);
   EXPECT_TRUE(store.ChangeChallengeCurrentFloor(201, store.challengeData[201].floorMax));
 
-  // The last map, and one overlord at a time.
+  // On the last map there is no next one, and after an overlord falls the next one comes.
   store.mapID = 1031;
   store.ClearMapToChangeMapID(true);
   EXPECT_EQ(Toasts().back(), "当前已经是最后地图！");

@@ -32,7 +32,7 @@ TEST(Stream, KeepsToItsBytes) {
   EXPECT_EQ(Written(stream), "\x34\x12\xfe\xff\xff\xff\3\0\0\0\xe9\x81\x93"s);
   EXPECT_THROW(stream.WriteInt(1), std::length_error);
   stream.Seek(17);
-  EXPECT_EQ(stream.GetRest(), 3) << "there is no such place";
+  EXPECT_EQ(stream.GetRest(), 3) << "Seek ignores a place beyond the end";
 
   stream.Seek(6);
   std::string text;
@@ -101,7 +101,7 @@ TEST(Stream, SpeaksToTheOlderServer) {
   };
   EXPECT_EQ(frame(TosHeartBeat{}, 2, 1), "\6\0\2\0\1\0\x3b\0"s);
   EXPECT_EQ(frame(TosEnterGame{.UserID = 1}, 2, 1), "\x08\0\2\0\1\0\x08\1\x10\0"s);
-  EXPECT_EQ(frame(TosKeJuAnswer{}, 2, 1), "") << "it has none";
+  EXPECT_EQ(frame(TosKeJuAnswer{}, 2, 1), "") << "this message has no id there";
 
   EXPECT_EQ(ProtoDic::Open("\x3c\0\x08\7"s).schema, &TocHeartBeat::schema);
   EXPECT_EQ(ProtoDic::Open("\x0e\0\x0a\0"s).schema, &TocPackageAll::schema);

@@ -36,7 +36,7 @@ class TeamsTest : public AgingTest {
       player.chars.at(0).mainData->lv = 80;
       player.props->JingjieLevel = 40;
       for (CharTotalData& character : player.chars) character.mainData->lv = 80;
-      // He has been wherever a road leads on to a ruin.
+      // He has cleared every place from which a road leads to a ruin.
       for (const auto [id, castle] : tables->castleData)
         if (castle->type == WorldMapType::GuaJiDian)
           player.Of<TocUpdateCastleInfo>().infos.push_back(
@@ -110,7 +110,8 @@ class TeamsTest : public AgingTest {
 
 TEST_F(TeamsTest, ARoomFillsIsFoughtAndTheTeamsOpenAgain) {
   GatherForFirstDungeon();
-  // A push of the team leaves what the captain is typing, and whether he wants to see the fight.
+  // When the server sends the team again, the captain keeps the name that he is typing, and his
+  // choice to skip the fight.
   TextField& name = *stage.Root().At(room + "titleInputName/nameInputField").Get<TextField>();
   name.Set("十六个字的队伍名称无论如何也放不下");
   ASSERT_TRUE(Tap(room + "saveBtn"));
@@ -213,7 +214,7 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
   ASSERT_TRUE(Opens("MyYiJiDuiWuInfoPanel"));
   EXPECT_FALSE(IsShown(page + "MyYiJiDuiWuInfoPanel/line02/#kaiqiBtn")) << "that is the captain's";
 
-  // Put aside, the team leaves a button, until the captain starts.
+  // When the page of the team is closed, a button leads back to it until the captain starts.
   ASSERT_TRUE(Tap(page + "MyYiJiDuiWuInfoPanel/closeBtn"));
   EXPECT_TRUE(IsShown("Bars/YiJiDragBtn"));
   for (int gathering = 0; gathering < 5 && !IsShown(ruin); ++gathering) LetPass(4);
@@ -249,7 +250,8 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
   ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
   EXPECT_EQ(ProgressIn(1)->pointTotalRewardTimes.at(1), 0);
   LetPass(3600);
-  EXPECT_TRUE(Until([&] { return IsShown(page + "YiJiDuiwuListPanel/none"); })) << "all set out";
+  EXPECT_TRUE(Until([&] { return IsShown(page + "YiJiDuiwuListPanel/none"); }))
+      << "all teams have set out";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
@@ -267,7 +269,8 @@ TEST_F(TeamsTest, ACaptainChoosesWhomHeTakesAlong) {
   ASSERT_EQ(team->requestUsers.size(), 3U);
   EXPECT_TRUE(IsShown(own + "line01/#shenheBtn/tips"));
   ASSERT_TRUE(Tap(own + "line01/#shenheBtn"));
-  ASSERT_EQ(RowsOf(own + "list").size(), 3U) << "more than there are members";
+  ASSERT_EQ(RowsOf(own + "list").size(), 3U)
+      << "the page lists the applicants, who are more than the members";
   ASSERT_TRUE(Tap(buttonOf(0, 2)));
   ASSERT_TRUE(Tap(buttonOf(0, 1)));
   ASSERT_TRUE(Tap(buttonOf(0, 1)));
@@ -315,7 +318,7 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   ASSERT_TRUE(Tap(boss + "#Toggle"));
   ASSERT_TRUE(TapBetweenSteps(boss + "Bg/#closeBtn"));
   const auto& team = player.multipleInstanceTeamData;
-  // Alone, with nobody else to hit: two guards, and the eyes behind them.
+  // The player is alone, so the team must beat two guards and the points behind them by itself.
   for (int steps = 0; steps < 200 && team->curPoint < 4; ++steps) LetPass(6);
   EXPECT_GE(team->curPoint, 4);
   // When somebody else strikes the last blow, what was known of the boss is out of date.
@@ -389,7 +392,7 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   EXPECT_FALSE(YiJiTanXianPanel::_instance->baotuFight);
   LetPass(20);
   Wait();
-  EXPECT_EQ(team->dmg, 0) << "the next one stands still";
+  EXPECT_EQ(team->dmg, 0) << "automatic fights are off in the next ruin";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
@@ -437,7 +440,7 @@ TEST_F(TeamsTest, ATeamThatEndsUnheardHoldsNobody) {
 }
 
 TEST_F(TeamsTest, WhatATeamDidUnheardIsSeen) {
-  // The player reads what a fight gave whose answer was lost.
+  // A lost answer told what a fight has brought. The server sends it again.
   const std::string result = "Dialogs/ZhanDouJieSuanPanel";
   const auto tellsOf = [&](const std::string& place) {
     later += 5;
@@ -468,10 +471,12 @@ TEST_F(TeamsTest, WhatATeamDidUnheardIsSeen) {
   LoseAnswerTo(boss + "keys/#rewardBtn");
   EXPECT_TRUE(Until([&] { return IsShown(boss + "keys/yilingjiang"); }));
   EXPECT_FALSE(IsShown(boss + "keys/#rewardBtn"));
-  EXPECT_FALSE(player.multipleInstanceTeamData->events.empty()) << "the news come again";
+  EXPECT_FALSE(player.multipleInstanceTeamData->events.empty())
+      << "the server repeats the news of the team";
   toasts.clear();
   later += 5;
-  EXPECT_TRUE(Until([&] { return !toasts.empty(); })) << "what lay there by chance";
+  EXPECT_TRUE(Until([&] { return !toasts.empty(); }))
+      << "a toast tells what the lost answer brought";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
@@ -482,7 +487,7 @@ TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
     row.pop_back();
     return Tap(row);
   };
-  // The ferryman knows the way.
+  // The ferryman on the pier leads to the boss.
   const auto open = [&] {
     constexpr int pier = 25;
     ToolManager::OpenWordMapInfo(*player.GetCastleInfo(pier));
@@ -501,7 +506,7 @@ TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
   const SceneObject& log = stage.Root().At("Ground/CombatPanel/CombatInfoBg/conmbattleinfo/parent");
   EXPECT_TRUE(std::ranges::any_of(log.AllBelow<Text>(), [](const Text* line) {
     return line->Get() == "获得攻击奖励";
-  })) << "it stands, and pays for the blows";
+  })) << "the boss isn't dead, but pays for the damage";
   ASSERT_TRUE(open());
   EXPECT_NE(TextOf(panel + "#mydmgText"), "我的伤害:0");
   ASSERT_TRUE(Tap(panel + "#selfBtn"));
@@ -542,7 +547,7 @@ TEST_F(TeamsTest, AfterAHuntThePlayerSeesWhatIsLeftOfTheGhost) {
 }
 
 TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
-  // The player who calls may be far stronger than this one, and goes where it suits himself.
+  // The player who calls for help may be far stronger than this one, and choose any dungeon.
   server->ToAll([](Visit& visit) { visit.player.chars.at(0).mainData->lv = 150; });
   const auto calls = Chats::calls.Lines();
   const auto call = std::ranges::find_if(calls, [](auto& line) {
@@ -598,8 +603,7 @@ TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
 TEST_F(ServerTest, ATeamSeesHowItsMembersRise) {
   Enter(1, Progress::Middle);
   for (const auto& [where, place] : {std::pair{TeamFor::Dungeon, 10001}, {TeamFor::Ruins, 1}}) {
-    Answers(
-        TosCreateMultipleInstanceTeam{.fubenID = place, .name = "", .fubenTypeFlag = where});
+    Answers(TosCreateMultipleInstanceTeam{.fubenID = place, .name = "", .fubenTypeFlag = where});
     int32_t level = 0;
     server.ToAll([&](Visit& visit) { level = ++visit.player.chars.at(0).mainData->lv; });
     const auto told = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = where});

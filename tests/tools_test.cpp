@@ -118,7 +118,8 @@ TEST_F(Login, ATestVersionKeepsTheLogOfItsLastRun) {
   Restart();
   ASSERT_TRUE(Sees("Notices/debug"));
   Log::Warning("the first run warns");
-  EXPECT_EQ(log().find("the first run"), std::string::npos) << "it waits for the next line";
+  EXPECT_EQ(log().find("the first run"), std::string::npos)
+      << "the line is written together with the next one";
   Log::Error("the first run fails");
   const std::string first = log();
   EXPECT_LT(first.find("Warning----->"), first.find("Error----->"));

@@ -28,13 +28,14 @@ const std::string market = "Pages/ShopPanel/list/", pavilion = "Pages/JubaogePan
                   counter = "Details/BuyPanel/", hall = "Pages/PaiMaiHangPanel/",
                   agree = "Questions/SureDialoguePanel/keys/sureBtn";
 
-// A player who has come far and goes shopping.
+// A test with a player near the end of the game, who has money to spend.
 class TradeTest : public InGameTest {
  protected:
   TradeTest() : InGameTest(Progress::End) {
-    // Its clock stands still, or what is told later would come too soon on a busy machine.
+    // The server's clock stands still. Otherwise delayed messages would come too soon on a busy
+    // machine.
     server.now = [this, start = FromNoon()] { return start + passed; };
-    YinDaoDramaManagers::_instance->EnterYinDao();  // the ways that he has opened so far
+    YinDaoDramaManagers::_instance->EnterYinDao();  // opens the buttons that he has unlocked so far
   }
 
   bool Press(const std::string& path) {
@@ -178,7 +179,7 @@ TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
   EXPECT_FALSE(IsShown(counter));
 }
 
-// Copybooks for such a page are sold neither for money nor for vouchers.
+// When all characters of a page are lit, no shop sells copybooks for it.
 TEST_F(TradeTest, APageThatIsAllLitNeedsNoMoreCopybooks) {
   constexpr int32_t page = 1, copybook = 1421, byMoney = 14013, byVouchers = 35603;
   const int32_t owned = player.ComputeInventoryNum(copybook);
@@ -270,7 +271,7 @@ TEST_F(TradeTest, APawnedSwordComesBackForACommonOne) {
   ASSERT_TRUE(Choose("Dialogs/XueJiTanChuangPanel/list", "赤焰刀", "Button")) << Told();
   ASSERT_TRUE(Press(agree)) << Told();
   EXPECT_NE(Told().find("获得赤焰刀x1"), std::string::npos) << Told();
-  EXPECT_EQ(swords(), before) << "another one came back";
+  EXPECT_EQ(swords(), before) << "the player got back another sword than his own";
   EXPECT_EQ(owned(common), 0);
   ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
   EXPECT_FALSE(RowWith(pavilion + "returned", "赤焰刀"));
@@ -287,7 +288,7 @@ TEST_F(TradeTest, TheInnIsOpenAgainTomorrow) {
   for (const auto& [index, it] : player.daojuItemList)
     if (it->invetory->id == 205) it->count = 0;
   Press(inn + "keys/shilianBtn");
-  EXPECT_FALSE(IsShown("Details/BuyPanel")) << "tickets that are good for nothing today";
+  EXPECT_FALSE(IsShown("Details/BuyPanel")) << "he could do nothing with the tickets today";
   passed = 24 * 3600;  // he stays in the game
   EXPECT_TRUE(Until([&] { return helps.Get() == "每日上限：0/50"; }));
 }
@@ -329,7 +330,7 @@ TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
       "炼化值 +");
 }
 
-// The player at once draws ten more, and looks at them.
+// The player draws ten more at once. The repeated answer must not replace them on the page.
 TEST_F(TradeTest, TenThatWereDrawnUnheardLeaveTheNextAlone) {
   const auto shown = [&] {
     std::string all;
@@ -387,9 +388,10 @@ TEST_F(TradeTest, TheMerchantHasOtherPricesTomorrow) {
   ASSERT_TRUE(Choose("Pages/ShenMiShopPanel/list", "折扣", "Button"));
   ASSERT_TRUE(EnterGame(server));
   Wait();
-  EXPECT_TRUE(IsShown(counter)) << "nothing has changed while the connection was lost";
+  EXPECT_TRUE(IsShown(counter)) << "the prices are still the same after the reconnect";
   passed = 24 * 3600;
-  EXPECT_TRUE(Until([&] { return !IsShown(counter); })) << "it says yesterday's price";
+  EXPECT_TRUE(Until([&] { return !IsShown(counter); }))
+      << "the dialog shows yesterday's price, so it closes";
 }
 
 TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
@@ -447,7 +449,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   ASSERT_TRUE(Press(agree));
   EXPECT_EQ(player.dealMoney, money + 48);
 
-  // The made-up players want ten of a kind a day, and have one.
+  // The computer's players buy ten of each item a day, and already have one.
   const auto offerMore = [&] {
     const int before = player.ComputeInventoryNum(stone);
     server.To(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 10}}); });
@@ -468,7 +470,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_FALSE(IsShown(form)) << Told();
   EXPECT_EQ(player.diamond, diamonds - 100);
 
-  // What they have bought overnight doesn't count for the new day: they want ten again.
+  // What they bought overnight doesn't count for the new day, so they buy ten again.
   passed = 24 * 3600;
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
   ASSERT_TRUE(Press(hall + "menuBtn/Btn02"));
@@ -478,7 +480,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_FALSE(IsShown(form)) << Told();
   ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
   EXPECT_EQ(stage.Root().At(form + "countInput").Get<TextField>()->Get(), "1")
-      << "ten were for the stones";
+      << "the number 10 was for the last offer";
   ASSERT_TRUE(Press(form + "closeBtn"));
 
   // A pendant, found by its name.
@@ -512,7 +514,8 @@ TEST_F(TradeTest, NobodyPricesALockedPiece) {
   EXPECT_TRUE(IsShown("Dialogs/AuctionselectPanel"));
 }
 
-// Each button of the filter finds some sealed gear, which is sold again for what it was bought.
+// Each button of the filter finds some sealed gear. The player can sell it again for the same
+// price.
 TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   constexpr int money = Paired::dealMoney;
   server.To(player.actorID, [](Visit& his) { his.SetPair(money, 10'000); });
@@ -536,7 +539,7 @@ TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   };
   ASSERT_TRUE(find("古剑", "YesAuthenticateTog"));
   EXPECT_NE(sheet("古剑").find("已解封"), std::string::npos);
-  // The smith has other weapons each day.
+  // The auction has other forged weapons each day.
   const char* work = nullptr;
   for (const auto [id, recipe] : tables->peifangdata)
     if (!work && tables->inventory[recipe->resultIDs].tradeRootType == 1 &&
@@ -544,7 +547,7 @@ TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
         find(recipe->name.c_str(), "stuntTog"))
       work = recipe->name.c_str();
   ASSERT_TRUE(work);
-  EXPECT_NE(sheet(work).find("(唯一"), std::string::npos) << "the effect";
+  EXPECT_NE(sheet(work).find("(唯一"), std::string::npos) << "the sheet names the weapon's effect";
 
   ASSERT_TRUE(find("古剑", "NoAuthenticateTog"));
   EXPECT_NE(sheet("古剑").find("未解封"), std::string::npos);
@@ -670,11 +673,12 @@ TEST_F(TradeTest, WhatWasBoughtUnheardIsOutOfTheSortedList) {
   Wait();
   left.erase(left.begin() + 1);
   std::vector<std::string> now = offers();
-  now.resize(left.size());  // something came from the next page
+  now.resize(left.size());  // without the offer that has moved up from the next page
   EXPECT_EQ(now, left);
 }
 
-// Each kind has goods, each of them a sheet, and what was bought can be offered again.
+// Every category has goods, each of which has a sheet. What the player has bought can be offered
+// again.
 TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
   constexpr int money = Paired::dealMoney;
   server.To(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
@@ -701,7 +705,8 @@ TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
       Settle();
       toasts.clear();
       ASSERT_TRUE(Press(agree));
-      if (IsShown("Questions/SureDialoguePanel")) Press(agree);  // it is dear
+      // The game asks before an expensive purchase.
+      if (IsShown("Questions/SureDialoguePanel")) Press(agree);
       EXPECT_NE(Told().find("购买成功"), std::string::npos) << Told();
       MyLauncher::Show("AuctionSelectTypePanel");
       ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", row->name));
@@ -714,7 +719,8 @@ TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
   EXPECT_GT(kindsSeen, 15);
 }
 
-// The buyers pay for a piece as it was found, so a player can't offer his work on it, or his gems.
+// Buyers pay the price of an untouched piece, so the player can't sell pieces that he has improved
+// or set with gems.
 TEST_F(ServerTest, GearThatWasWorkedOnStaysOutOfTheAuction) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   constexpr int32_t gem = 3001;
@@ -807,7 +813,7 @@ TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   EXPECT_TRUE(player.equipchuwuguiList.empty());
 }
 
-// The merchant's discount counts for what is paid with money, and for no shop after him.
+// The merchant's discount counts only for prices in money, and not in other shops.
 TEST_F(TradeTest, PricesFollowTheMoneyAndTheMerchant) {
   ShopItemData offer{.id = 1, .saleType = ShopSaleType::Coin, .price = 7};
   player.coin = 16;

@@ -45,7 +45,7 @@ TEST_F(GameTest, AnOldSaveBecomesARole) {
   EXPECT_EQ(role.playerInfos->ActorLevel, 12);
   EXPECT_TRUE(role.playerInfos->IsTodayQiandao);
 
-  ASSERT_EQ(role.charInfos.size(), 2u) << "a damaged one costs only itself";
+  ASSERT_EQ(role.charInfos.size(), 2u) << "a damaged character is left out, and nothing else";
   const CharTotalData& hero = role.charInfos[0];
   EXPECT_EQ(hero.mainData->lvMax, 70);
   EXPECT_EQ(hero.mainData->exp, 12);

@@ -142,7 +142,7 @@ TEST_F(TreasureTest, BloodRefinesItInFourWays) {
   OpenWorn();
   ASSERT_TRUE(Tap(sheet + "btnList/xuelianBtn"));
   const int souls = player.GetIsSatisfyNumber(112);
-  Ask(bench + "main/xuelianBtn");  // it has no direction yet
+  Ask(bench + "main/xuelianBtn");  // no direction is chosen yet
   EXPECT_EQ(player.GetIsSatisfyNumber(112), souls);
   for (int kind = 1; kind <= 4; ++kind) {
     ASSERT_TRUE(Tap(bench + "more/chooseBtn"));
@@ -280,7 +280,8 @@ TEST_F(TreasureTest, TheMarketLeadsToDrawsAndSellsWhatTheyTake) {
 TEST_F(TreasureTest, AncientTreasuresDevourEvolveAndLearnFromVictories) {
   const std::string one = "Pages/GubaoInfoPanel/",
                     feeding = "Pages/GuBaoTunShiPanel/main/tunshiBtn";
-  constexpr int mirror = 10001, tripod = 10003;  // with five stars; one that devours herbs
+  // The mirror has five stars, and the tripod devours herbs.
+  constexpr int mirror = 10001, tripod = 10003;
   const auto attack = [&] { return player.character01->battleProperty._atkMax; };
   const auto record = [&](int id) { return *player.gubaoInfos.at(id); };
 

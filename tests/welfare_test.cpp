@@ -125,7 +125,7 @@ TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
   Tap(wheel + "sureBtn");
   EXPECT_TRUE(WasTold("当前正在转动，不可操作"));
   const std::string bar = "Bars/MainTitlePanel/TitlePanel/diamondBg/Text";
-  EXPECT_EQ(TextOf(bar), "1212") << "what he has won is for the drums to tell";
+  EXPECT_EQ(TextOf(bar), "1212") << "the bar shows the prize only when the wheel has stopped";
   ASSERT_TRUE(Until([&] { return IsShown(wheel + "chongzhiBtn"); }));
   EXPECT_EQ(player.zhuanpanIndex, 1);
   EXPECT_EQ(TextOf(bar), std::to_string(player.diamond));
@@ -156,7 +156,7 @@ TEST_F(WelfareTest, AWheelThatTurnedUnheardTellsItsPrize) {
   EXPECT_TRUE(Until([&] { return WasTold(fmt::format("恭喜你获得了 {}灵石", prize)); }));
 }
 
-// The player turns the wheel again at once, and that prize is still on its way.
+// The player turns the wheel again before the lost answer is repeated. He must be told both prizes.
 TEST_F(WelfareTest, AWheelThatTurnedUnheardLeavesTheNextPrizeAlone) {
   constexpr int diamonds = 3000, price = 288, nextPrice = 888;
   EnterHome(Progress::Middle, [](Player& player) { player.props->Diamond = diamonds; });
@@ -177,7 +177,7 @@ TEST_F(WelfareTest, AWheelThatTurnedUnheardLeavesTheNextPrizeAlone) {
 }
 
 TEST_F(WelfareTest, WhoCameLateCatchesUpEveryThreeDays) {
-  later = 400'000'000;  // the plans are younger than other tests
+  later = 400'000'000;  // other tests take place before these plans began
   EnterHome(Progress::Middle);
   Tap(home + "mengxinBtn");
   ASSERT_TRUE(Tap(newcomers + keys + "houJinBtn"));
@@ -228,7 +228,7 @@ TEST_F(WelfareTest, TheFirstClearedMapIsRewarded) {
             std::string::npos);
 }
 
-// What a recharge earns comes once for each sum, and no more often.
+// The player can claim a pack once for each full sum that he has recharged.
 TEST_F(WelfareTest, RechargesEarnPacks) {
   EnterHome(Progress::End, [](Player& player) { player.props->Chongzhizuanshi = 4500; });
   player.chongzhizuanshi = 4500;
@@ -294,7 +294,7 @@ TEST_F(WelfareTest, DotsFollowWhatIsDue) {
   player.wuxianlingqu2000times = 1;
   EXPECT_FALSE(RedDotRegister::IsDue(21));
 
-  // 95 days after the server opened: four plans.
+  // For a player who joined 95 days after the server opened, there are four plans.
   constexpr int day = 86400;
   player.serverstarttime = now - 100 * day;
   player.chushengTime = now - 5 * day;

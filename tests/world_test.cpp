@@ -270,7 +270,7 @@ TEST_F(World, EveryReferenceLeadsToARow) {
   FOLLOW(dongfuMenuListData, DongfuMenuListData, list, dongfuData);
 }
 
-// Nobody gets past stairs and whirls: they lead elsewhere.
+// Nobody can walk across a door or a border, because it takes him to another place.
 TEST_F(World, AllOfARuinCanBeReached) {
   std::set<int32_t> floors;
   for (const auto [id, ruin] : tables->yijidata)
@@ -338,7 +338,7 @@ TEST_F(World, TextsOutsideTheTablesExist) {
     EXPECT_GT(Files::Read("assets/cb/" + file + ".txt").value_or("").size(), 30) << file;
 }
 
-// Shops sell offers, but for a few lists of chests.
+// Shops list offers, except these, which list chests.
 TEST_F(World, EveryShopHasGoods) {
   std::set<int32_t> chests{143, 144, 163};
   for (auto [id, season] : tables->zhanlingData)
@@ -411,7 +411,8 @@ TEST_F(World, RowsWithFixedNumbersExist) {
     EXPECT_TRUE(row->NextID == 0 || row->NextID == id + 1) << id;
 }
 
-// Nobody begins with a treasure, and no merchant has one.
+// Each treasure must be found in a chest or a fight, because nobody begins with one and no merchant
+// sells them.
 TEST_F(World, EveryTreasureLiesSomewhere) {
   std::set<int32_t> found;
   for (const auto [id, chest] : tables->getTreasure)
@@ -425,7 +426,8 @@ TEST_F(World, EveryTreasureLiesSomewhere) {
   for (const auto [id, part] : tables->magicWeaponPart) EXPECT_TRUE(found.contains(id)) << id;
 }
 
-// Whoever ascends goes on growing: each land up there pays more than the last one below.
+// Players go on growing after the ascension: each land of the immortals pays more than the last one
+// of the mortals.
 TEST_F(World, ImmortalsHaveABetterLife) {
   const auto least = [](const MapData& map) {
     int32_t xiuwei = INT32_MAX;
