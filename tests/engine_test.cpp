@@ -870,6 +870,22 @@ TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
   EXPECT_EQ(drawnIn(3), 3);
 }
 
+TEST_F(EngineTest, WhatMovesWhileItIsHiddenIsNotDrawn) {
+  struct Witness : Component {
+    void OnDraw(Screen&, float) override { ++drawings; }
+    int drawings = 0;
+  };
+  const auto& witness = stage.Root().Make("witness").Add<Witness>();
+  SceneObject& cloud = stage.Root().Make("page").Make("cloud");
+  cloud.Parent()->SetActive(false);
+  Settle();
+  const int before = witness.drawings;
+  MoveTo(cloud, {100, 0}, 1);
+  Settle(1.1f);
+  EXPECT_EQ(cloud.GetPlacement().position.x, 100);
+  EXPECT_EQ(witness.drawings, before);
+}
+
 // Only what has changed is painted anew, and the screen must look as if all of it were.
 TEST_F(EngineTest, APartOfTheScreenIsPaintedAsTheWholeWouldBe) {
   const auto add = [&](const char* picture, Vec2 position, Vec2 size) -> SceneObject& {
