@@ -163,7 +163,9 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Type(form + "verifyCode/#verifyCode", web.accounts.codes[phone]));
   ASSERT_TRUE(Type(form + "password/#password", "secret1"));
   ASSERT_TRUE(Type(form + "password02/#passwordTwo", "secret2"));
+  EXPECT_TRUE(IsShown(form + "password02/#passwordTwo02")) << "the frame around it";
   ASSERT_TRUE(Tap(form + "#sureBtn"));
+  EXPECT_FALSE(IsShown(form + "password02/#passwordTwo02")) << "he no longer types there";
   EXPECT_TRUE(Says(hint, "两次密码不一致"));
   ASSERT_TRUE(Type(form + "password02/#passwordTwo", "secret1"));
   ASSERT_TRUE(Tap(form + "tiaokuan/#Toggle"));

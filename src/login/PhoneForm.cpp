@@ -16,15 +16,10 @@ FocusMarks::FocusMarks(std::initializer_list<const Input*> inputs) {
 }
 
 void FocusMarks::Add(const Input& input, SceneObject* mark) {
-  SceneObject& object = input.Object();
-  marks.emplace_back(&object, mark);
-  if (mark) mark->SetActive(false);
-  object.GetOrAdd<TouchArea>().tapped.Add({this, [this, &object] { Light(object); }});
-}
-
-void FocusMarks::Light(const SceneObject& input) {
-  for (const auto& [object, mark] : marks)
-    if (mark) mark->SetActive(object.Get() == &input);
+  if (!mark) return;
+  mark->SetActive(false);
+  input.Object().GetOrAdd<TouchArea>().tapped.Add({mark, [mark] { mark->SetActive(true); }});
+  input.OnEnd({mark, [mark] { mark->SetActive(false); }});
 }
 
 bool Demand(bool isWell, const std::string& otherwise) {

@@ -5,24 +5,19 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// Shows a frame around the input field that the player has tapped last.
-class FocusMarks : public Living {
+// Shows a frame around the input field in which the player types.
+class FocusMarks {
  public:
   struct Field {
     const Input& input;
     const Widget& mark;
   };
   FocusMarks(std::initializer_list<Field> fields);
-  // The input field that the player has tapped last gets a frame. This constructor finds the frame
-  // of each field by its name: the frame of "#phone" is called "#phone02".
+  // Finds the frame of each field by its name: the frame of "#phone" is called "#phone02".
   FocusMarks(std::initializer_list<const Input*> inputs);
 
-  void Light(const SceneObject& input);
-
  private:
-  void Add(const Input& input, SceneObject* mark);
-
-  std::vector<std::pair<Ref<SceneObject>, Ref<SceneObject>>> marks;
+  static void Add(const Input& input, SceneObject* mark);
 };
 
 // Shows the text `otherwise` as a hint if isWell is false. Returns isWell.
