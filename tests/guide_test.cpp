@@ -107,10 +107,21 @@ TEST_F(GuidedTest, WhatHeWritesStaysInSight) {
   ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn") && Tap(combat + "menuBtnList/chatInfoBtn") &&
               Tap(combat + "ChatBg/changeBtn"));
   for (int i = 0; i < 10; ++i) stage.Frame(0.1f);  // it looks for room now and then
+  const std::string input = combat + "ChatShow/ChatBox/chatInput/InputField";
   const Rect hint = stage.Root().At("Notices/TipsYinDaoPanel/bg").ScreenRect();
   EXPECT_TRUE(IsShown("Notices/TipsYinDaoPanel/bg"));
-  EXPECT_FALSE(hint.Overlaps(
-      stage.Root().At(combat + "ChatShow/ChatBox/chatInput/InputField").ScreenRect()));
+  EXPECT_FALSE(hint.Overlaps(stage.Root().At(input).ScreenRect()));
+
+  // The next lesson waits until he has written.
+  constexpr int challenges = 41;
+  const std::string lesson = "Details/YinDaoDramaPanel";
+  ASSERT_TRUE(Tap(input));
+  player.stepBtrue().at(challenges)->bTrue = false;
+  YinDaoDramaManagers::_instance->RegisterDramaManager(challenges);
+  Wait();
+  EXPECT_FALSE(IsShown(lesson));
+  ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn"));
+  EXPECT_TRUE(IsShown(lesson));
 }
 
 // A player who was away for a night may have reached the level for dungeons, but not yet the map

@@ -4,6 +4,7 @@
 #include "config/story.h"
 #include "engine/Log.h"
 #include "engine/Schedule.h"
+#include "engine/Stage.h"
 #include "features/guide/YinDaoDramaPanel.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-enum Step { Line = 1, Pointer = 3 };
+enum Step { Line = 1, Tip = 3 };
 
 // Returns whether the player has done this tutorial. Unknown tutorials count as done.
 bool IsDone(int guide) {
@@ -36,7 +37,7 @@ bool IsFirstBossBeaten() {
 std::vector<int> ButtonsOf(const YinDaoData& guide) {
   std::vector<int> buttons;
   for (const YinDaoStepData* step = StepOf(guide.yindaoIDs[0]); step; step = StepOf(step->nextID))
-    if (step->type == Pointer) buttons.push_back(step->Sparm1);
+    if (step->type == Tip) buttons.push_back(step->Sparm1);
   return buttons;
 }
 
@@ -129,13 +130,18 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
 void YinDaoDramaManagers::SetWorldCloose(int id) {
   const auto running = m_Manager.find(id);
   if (running == m_Manager.end()) return;
+  // A text must not cover the field in which the player is typing.
+  if (Stage::Get().pointer.Typing()) {
+    After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
+    return;
+  }
   YinDaoDramaManager& guide = running->second;
   const YinDaoStepData* step = StepOf(guide.nextID);
   if (!step) return Log::Error("the tutorials have no step {}", guide.nextID);
   guide.newID = step->id;
   guide.nextID = step->nextID == 0 || step->sendFlag == 1 ? step->id : step->nextID;
 
-  if (step->type == Pointer) {
+  if (step->type == Tip) {
     if (guide.tip) return;
     guide.tip = &TipsYinDaoPanel::Make();
     return guide.tip->Show(guide.data->desc, ButtonsOf(*guide.data));
@@ -165,14 +171,14 @@ void YinDaoDramaManagers::OnLineRead(int id) {
 void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
   enum { GoOn = 2, Last = 3 };
   const auto pointsElsewhere = [button](const YinDaoStepData* step) {
-    return step && step->type == Pointer && step->Sparm1 != button;
+    return step && step->type == Tip && step->Sparm1 != button;
   };
   for (const auto& [id, before] : std::map(m_Manager)) {
     const YinDaoStepData* step = StepOf(before.newID);
     // If the player taps the button of a later step, the tutorial skips the steps before it. A step
     // whose sendFlag is 1 is the last one.
     while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
-    if (!step || step->type != Pointer || pointsElsewhere(step)) continue;
+    if (!step || step->type != Tip || pointsElsewhere(step)) continue;
     if (step->id != before.newID) {
       m_Manager[id].nextID = step->id;
       SetWorldCloose(id);
