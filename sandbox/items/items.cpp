@@ -165,7 +165,7 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   if (BoxOf(kind)) ProclaimFinds(visit, kind, reply.itemRewards);
 }
 
-// Returns the gems and stones that the player gets back when he sells this equipment.
+// Returns the gems, souls and stones that the player gets back when he sells this equipment.
 std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   std::vector<ItemInfo> stones;
   for (const EquipInfo& piece : visit.player.bags->Equips)

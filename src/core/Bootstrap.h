@@ -32,7 +32,7 @@ class Bootstrap final : public Component {
 
   void StartCheckRES();  // unpacks the shipped resources, then opens the login
 
-  // Sets the height of the screen's notch. Only the first call has an effect.
+  // Sets how much of a tall screen panels leave free. Only the first call has an effect.
   static void SetTempScreenHeight(float value);
   // Keeps an object clear of the notch. `mid` says where the object is: 1 at the top of the screen,
   // -1 at the bottom, 0 over the whole height.

@@ -8,8 +8,8 @@
 constexpr int32_t questionPrices[] = {10'000, 20'000, 50'000, 100'000, 200'000};
 constexpr int32_t masterCount = int32_t(std::size(questionPrices));
 constexpr int64_t priceOfAllMasters = 1'500'000;
-// Chance decides which of the five masters the player meets next. For 2000 points of cultivation,
-// he can go straight to the fourth master, who is an immortal.
+// Chance decides whether the player meets the next master or begins again with the first. For 2000
+// points of cultivation, he can go straight to the fourth master, who is an immortal.
 constexpr int32_t immortalMaster = 4, priceOfImmortalMaster = 2000;
 
 constexpr int32_t adviceForBetter = 10, leastAdviceToTrade = 1000;

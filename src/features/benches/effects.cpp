@@ -48,8 +48,8 @@ int BigRealmOf(const InventoryItem& piece) {
   return GreatRealmOf(piece.invetory->jingJieLv);
 }
 
-// Returns how many pieces of equipment of this realm the player has forged. For forChoice see
-// SpecialEffects::IsOf.
+// Returns how many pieces of equipment of this realm the player has forged. If forChoice is true,
+// ignores the recipes of elixirs, which the stand-in server doesn't count anyway.
 int ForgedIn(int realm, bool forChoice) {
   int forged = 0;
   for (const auto [id, recipe] : Tables().peifangdata) {

@@ -293,12 +293,12 @@ bool Adventure::KeepsAttackingBoss() const {
   switch (boss->type) {
     case BossType::SelfBoss:
       return privilege != 0 && (privilege != 1 || Player().selfBossAtkTimes > 0);
+    // The party never attacks these bosses again by itself, because a fight costs an attempt or an
+    // item, or needs a longer pause.
     case BossType::WorldBoss:
     case BossType::YewaiBoss:
     case BossType::YuanzhuBoss:
     case BossType::RoomBoss:
-    // The party never attacks these bosses again by itself, because a fight costs an attempt or an
-    // item, or needs a longer pause.
     case BossType::TianGouBoss:
     case BossType::TianDiBoss:
     case BossType::XueRen:

@@ -30,7 +30,7 @@ struct PlayerPlaces {
   // guardians of each palace.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
-  // The plots of the blessed land that the player has viewed last, and the plot that he occupies.
+  // Who occupies the spirit eyes of the blessed land viewed last. MyFuDiInfo isn't used.
   std::vector<Shared<GameServerMessage::FuDiInfo>> fudiInfos;
   Shared<GameServerMessage::FuDiInfo> MyFuDiInfo;
   // The wishing tree: what the player's own page shows, and the wishes of all players.
