@@ -52,7 +52,8 @@ std::string MyLingPoItemUI::GetProText(const Inventory& it) {
   return text + "描述：" + it.des;
 }
 
-// The pavilion of spirit treasures (lingbao), which only says that it isn't open yet.
+// The pavilion of spirit treasures (lingbao), which only says that it isn't open yet. Nothing opens
+// this page.
 class LingBaoGePanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {
