@@ -20,7 +20,7 @@ TimeManager& TimeManager::Remove(const Callback<>& data) {
   return *this;
 }
 
-// Nobody calls it yet.
+// Only a test uses it.
 TimeManager& TimeManager::Stop(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->Play = false;
   return *this;

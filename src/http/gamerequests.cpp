@@ -83,7 +83,7 @@ void NetManager::PostMailReward(const MailData& data, bool isContinue) {
       });
 }
 
-// Nobody calls it yet.
+// Only a test uses it.
 void NetManager::PostCDKReward(const std::string& inputCdkey) {
   PostForm form = WhoAsks();
   form.emplace_back("code", inputCdkey);
@@ -121,7 +121,7 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 }  // namespace
 
 // Requests a ranking from the account service. Panels receive the ranking with the event "places".
-// Nobody calls this function yet.
+// Only a test uses this function.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
