@@ -28,7 +28,8 @@ Files ReadSamples() {
   return files;
 }
 
-// Repeats the rows. If their first cell is a number, each copy gets a new one.
+// Repeats the rows. Each copy gets a new number in its first cell, so tables without one there stay
+// as they are.
 std::string Grow(const std::vector<std::string>& lines, int times) {
   std::string text = lines[0] + '\n';
   for (int i = 0; i < times; ++i) {

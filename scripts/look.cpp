@@ -342,8 +342,8 @@ class Looker {
     fmt::print("{}/{}.png\n", walk.pictureFolder, name);
   }
 
-  // Starts filming or searching for flashes, if the step says so. From then on the game runs at its
-  // real speed. Returns false for other steps.
+  // Carries out the steps "film", "flashes" and "slow". From then on the game runs at its real
+  // speed. Returns false for other steps.
   bool Begins(const std::string& step) {
     const std::string film = "film";
     if (step == "flashes")

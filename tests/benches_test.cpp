@@ -488,7 +488,7 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
   EXPECT_FALSE(player.inventoryItemlist.at(reborn->index)->fengYinSkillIDs.empty()) << LastToast();
   Look("Pages/ShenBingDianHuaPanel", "enlighten");
 
-  // Taken apart, the sword gives back the four that it was made of, as the question says.
+  // Taken apart, the sword gives back four of the five that it was made of, as the question says.
   const std::string question = ToolManager::GetEquipFenJieStr(*reborn);
   EXPECT_NE(question.find(sword->invetory->name + ">x4"), question.npos) << question;
   model.CTosEquipOP(0, *reborn, VQEQUIPOPPTYPE_FENJIE, 0, {});

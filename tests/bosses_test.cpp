@@ -120,7 +120,7 @@ TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
 
 TEST_F(BossesTest, WhoHitsTheDemonStandsInItsRankingAndClaimsHisShare) {
   constexpr int day = 24 * 3600, noon = 4 * 3600;  // in China
-  // The new demon is no longer protected.
+  // Ten minutes after noon, the new demon is no longer protected.
   LetPass(600 + day - (main.GetCurrentTime() - noon) % day);
   OpenSocial("DramaBtn02");
   ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldBossPanel"); }));

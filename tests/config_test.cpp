@@ -55,7 +55,8 @@ TEST_F(Config, LoadsEveryTable) {
   EXPECT_EQ(tables.inventory[1].name, "天地玄黄，宇宙洪荒");
   EXPECT_EQ(tables.inventory[11].magicWeapon, &tables.magicWeapon[11]) << "treasures are items";
   EXPECT_EQ(tables.mapData[1].combatPointIDs, (std::vector{5, 6, 7}));
-  EXPECT_EQ(tables.dropbox[1].itemInfoArray, (std::vector{7, 9})) << "the 14th item is left out";
+  EXPECT_EQ(tables.dropbox[1].itemInfoArray, (std::vector{7, 9}))
+      << "the 14th item is left out, because the exchange is closed";
   EXPECT_EQ(tables.dropGoodGroup[1].itemInfoArray_weight, (std::vector{10, 15}));
   EXPECT_EQ(tables.skillData[1].desc, "CD:3回合，一剑");
   EXPECT_EQ(tables.npcDialogueData[1].type, std::vector{ChosenType::TileMap});

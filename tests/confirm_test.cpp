@@ -350,7 +350,7 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   Settle();
   player.coin = 9'999;
   EXPECT_TRUE(Tap("Details/WindowDiloagueSlider/#sureBtn"));
-  EXPECT_EQ(LastToast(), "金钱不足") << "two attempts cost 10000 by now";
+  EXPECT_EQ(LastToast(), "金钱不足") << "merging twice costs 10000";
   EXPECT_FALSE(IsShown("Details/WindowDiloagueSlider"));
   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
                               WindowDialogueData{"", "", "", Decomposing(betterRow)});

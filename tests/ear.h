@@ -42,7 +42,7 @@ class Ear {
     }
   };
 
-  // Returns the requests that have arrived since the last call, up to the next one of type `Last`.
+  // Waits for a request of type `Last`, and returns those that came before it since the last call.
   template <class Last>
   std::vector<Request> TakeUntil() {
     std::vector<Request> requests;

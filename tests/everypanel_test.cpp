@@ -124,8 +124,8 @@ TEST_F(EveryPanel, WithoutAnyData) {
   UseAll();
 }
 
-// Sends every push, with numbers that the tables know and with others. The client may refuse a
-// message, but the game must go on.
+// Gives the client random messages of all kinds, with numbers that the tables know and with others.
+// It may refuse a message, but the game must go on.
 TEST_F(EveryPanel, WhateverTheServerSays) {
   main.Object().KeepAcrossScenes();
   main.Object().Add<TimeManager>();

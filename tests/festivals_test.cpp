@@ -246,7 +246,8 @@ TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
   LetPass(10 * 60);
   EXPECT_TRUE(Until([&] { return !IsShown(replay); }));
 
-  // A player who was away during the replay doesn't see it afterwards.
+  // A player whose connection was lost when the race began sees it afterwards. While the bulls run,
+  // there is no button for the replay.
   LetPass(2 * 3600 + 50 * 60);
   ASSERT_TRUE(Until([&] { return IsShown(replay); }));
   later += 10 * 60 + 30;

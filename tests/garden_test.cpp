@@ -24,7 +24,7 @@ namespace {
 const std::string garden = "Pages/YaoYuanPanel/", furnace = "Pages/LianHuaLuPanel/",
                   fire = "Pages/LianDanPanel/", amount = "Dialogs/SelectHerbsPanel/",
                   question = "Questions/SureDialoguePanel", sure = question + "/keys/sureBtn";
-// One vine has as much of its element as three dews.
+// One vine has as much of the element wood as three dews.
 constexpr int dewSeed = 19201, dew = 19001, vine = 19013;
 
 class GardenTest : public AgingTest {

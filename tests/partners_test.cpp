@@ -330,7 +330,8 @@ TEST_F(PartnersTest, OnePartnerAtATimeIsReborn) {
   }
 }
 
-// Each rebirth has its own tasks, but achievements such as forging count for all of them.
+// The tasks of a rebirth must be done again for the next one, but achievements such as forging
+// count for all of them.
 TEST_F(PartnersTest, EachLaterRebirthHasToBeEarned) {
   constexpr int enemies = 400002, crafts = 119301;
   Enter(Progress::End, [](Player& player) {

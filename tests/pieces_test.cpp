@@ -121,7 +121,7 @@ TEST_F(PiecesTest, Look) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// A page with rows of players and heroes, and with a log.
+// A page with rows of players and heroes. The lines of its log are kept when it is destroyed.
 class GatheringPanel final : public SinglePanel<GatheringPanel> {
  public:
   void UpdateShow() override {

@@ -318,7 +318,8 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   ASSERT_TRUE(Tap(boss + "#Toggle"));
   ASSERT_TRUE(TapBetweenSteps(boss + "Bg/#closeBtn"));
   const auto& team = player.multipleInstanceTeamData;
-  // The player is alone, so the team must beat two guards and the points behind them by itself.
+  // The player is alone in the team. His automatic fights beat two guards, and take the formation
+  // eyes behind them.
   for (int steps = 0; steps < 200 && team->curPoint < 4; ++steps) LetPass(6);
   EXPECT_GE(team->curPoint, 4);
   // When somebody else strikes the last blow, what was known of the boss is out of date.
@@ -547,7 +548,7 @@ TEST_F(TeamsTest, AfterAHuntThePlayerSeesWhatIsLeftOfTheGhost) {
 }
 
 TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
-  // The player who calls for help may be far stronger than this one, and choose any dungeon.
+  // The player gets a high level, because the one who calls for help may have chosen any dungeon.
   server->ToAll([](Visit& visit) { visit.player.chars.at(0).mainData->lv = 150; });
   const auto calls = Chats::calls.Lines();
   const auto call = std::ranges::find_if(calls, [](auto& line) {

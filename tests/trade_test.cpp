@@ -813,7 +813,7 @@ TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   EXPECT_TRUE(player.equipchuwuguiList.empty());
 }
 
-// The merchant's discount counts only for prices in money, and not in other shops.
+// The merchant's discount counts only for some currencies, and not in other shops.
 TEST_F(TradeTest, PricesFollowTheMoneyAndTheMerchant) {
   ShopItemData offer{.id = 1, .saleType = ShopSaleType::Coin, .price = 7};
   player.coin = 16;
