@@ -154,10 +154,10 @@ class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, publi
   void Hide() override;
   void UpdateShow() override;
   void SetPlayerInfo(const std::vector<int32_t>& heroes) { array = heroes; }
+  void CatchUp() override { Model().CTosGetLeiTaiSaiRankData(list).ShowMask(); }
 
  private:
   void OnCreate() override;
-  void CatchUp() override { Model().CTosGetLeiTaiSaiRankData(list).ShowMask(); }
   void ComeBack() {  // after a fight, which has changed the ranking
     Show();
     CatchUp();
@@ -304,7 +304,11 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
     MessageManger::Show("报名成功");
     if (signUp && signUp->IsShown()) signUp->CatchUp();
   }
-  if (reply.type == ChangeHeroes) MessageManger::Show("更换成功");
+  if (reply.type == ChangeHeroes) {
+    MessageManger::Show("更换成功");
+    // The ranking shows his heroes, too.
+    if (const auto& page = LeiTaiTiaoZhanPanel::_instance; page && page->IsShown()) page->CatchUp();
+  }
   if (reply.type == Bet) {
     RememberGuess(reply.params);
     MessageManger::Show("操作成功");
