@@ -485,7 +485,8 @@ void Redraw() {
 void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (!reply.isSuccess) return;
   if (reply.index == Midwife) {
-    MessageManger::Show("有了稳婆的帮助，您的妻子难产概率会大大减少");
+    MessageManger::Show(fmt::format("有了稳婆的帮助，{}难产概率会大大减少",
+                                    Couple::IsWife() ? "您的" : "您的妻子"));
     return Hub().IsShown() ? Redraw() : Hub().ShowOwnPage();
   }
   MessageManger::Show("问诊成功");
