@@ -24,7 +24,7 @@ void RegisterShared() {
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
   // The keys in these two lists belong to confirm dialogs. When the player taps OK, a dialog of the
   // first list runs the action that it was given, and a dialog of the second list only closes.
-  for (const char* key : {"Action", "CheckLoginAction", "isbind"})
+  for (const char* key : {"Action", "CheckLoginAction", "Escape", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
   for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan", "dujie", "feisheng",
                           "linggenhuaxing", "xianyuan"})

@@ -19,6 +19,7 @@ namespace {
 
 // Until the player has reached this map, he must wait ten seconds before he can flee from a fight.
 constexpr int firstMapWithEscape = 1031, secondsToEscape = 10;
+constexpr const char* escapeQuestion = "Escape";
 
 std::string BossCaption(int bossesLeft) {
   if (Adventure::Manner() != FightBoss) return "挑战首领";
@@ -96,6 +97,8 @@ void CombatPanel::UpdateShow() {
 
 void CombatPanel::CheckYinDaoGameOb() {
   const CombatManner manner = Adventure::Manner();
+  if (manner == Normal && SureDialoguePanel::Asks(escapeQuestion))
+    SureDialoguePanel::Instance().Hide();  // the fight is over
   levaeBtn.SetActive(manner == ChuansongMap);
   chatBtn.SetActive(manner != ChuansongMap);
   yindaoGameOb.SetActive(manner == Normal && panel_combatInfo.IsActive() &&
@@ -110,9 +113,10 @@ void CombatPanel::CheckYinDaoGameOb() {
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
     // When the player answers, this fight may be over. Then he mustn't flee from the next one.
-    SureDialoguePanel::Show(title, text, {this, [this, manner = Adventure::Manner()] {
-                                            if (Adventure::Manner() == manner) adventure->Escape();
-                                          }});
+    const auto escape = [this, manner = Adventure::Manner()] {
+      if (Adventure::Manner() == manner) adventure->Escape();
+    };
+    SureDialoguePanel::Show(title, text, escapeQuestion, {.action = {this, escape}});
   };
   const CombatManner manner = Adventure::Manner();
   if (manner == ChuansongMap) return OnLeaveMapBtnClick();
