@@ -210,12 +210,13 @@ void MyTileMapManager::OnReleased() {
   if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(at - seenAt);
 }
 
-// Returns the direction from the player to the tap, or Up for his own cell.
+// Returns the direction from the player to the tap, or Up for his own cell. A tap exactly on a
+// diagonal goes up if it is above him, and otherwise to the side.
 DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
   using enum DoMoveDirection;
   const Vec2 cells = way * (1 / (cellSize * Camera::unit));
   const auto x = std::lround(cells.x), y = std::lround(cells.y);
-  if (std::abs(x) > std::abs(y)) return x > 0 ? Right : Left;
+  if (std::abs(x) > std::abs(y) || (y < 0 && std::abs(x) == -y)) return x > 0 ? Right : Left;
   return y < 0 ? Down : Up;
 }
 
