@@ -210,7 +210,6 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
                                     InfoType::ChongzhiSkill, InfoType::Chenghao,
                                     InfoType::Shizhuang,     InfoType::DongfuShuji,
                                     InfoType::ChuanSongFu,   InfoType::DaoChangGaiMingCard};
-  constexpr int32_t oldTicket = 99;  // only to be sold
   time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return clock; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Husband))->Info->ActorID;
@@ -248,8 +247,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
   for (const auto [id, kind] : tables.inventory) {
     const bool isUsable =
         kind->InventoryType == InventoryType::Card || kind->InventoryType == InventoryType::Drag;
-    if (!isUsable || id == oldTicket || std::ranges::count(withPages, kind->infoTypes.at(0)))
-      continue;
+    if (!isUsable || std::ranges::count(withPages, kind->infoTypes.at(0))) continue;
     SCOPED_TRACE(fmt::format("{} {}", id, kind->name));
     const PackageItemInfo held{.index = 900'000'000 + id, .configID = id, .count = 1};
     std::string before, after;
