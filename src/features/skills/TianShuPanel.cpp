@@ -12,15 +12,15 @@ namespace {
 // A heavenly book (tianshu) with skills. A chain of tasks must be completed to read it.
 struct Book {
   TianShuType type;
-  int chain, lastTask;
+  int chain, beforeLast;  // the ids of its first task and of its last but one
   const char *name, *refusal;
 
-  // The book opens when the player has claimed the reward for the last task of the chain, whose id
-  // is above lastTask. It is also open if the server has sent no task of this chain.
+  // The book opens when the player has claimed the reward for the last task of the chain. It is
+  // also open if the server has sent no task of this chain.
   bool IsOpen() const {
     const auto task = Player().taskItemDic.find(chain);
     return task == Player().taskItemDic.end() ||
-           (task->second->step > 2 && task->second->taskId > lastTask);
+           (task->second->step > 2 && task->second->taskId > beforeLast);
   }
 };
 
