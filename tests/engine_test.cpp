@@ -607,6 +607,8 @@ TEST_F(EngineTest, TextsBreakWhereChineseMay) {
   EXPECT_EQ(lines("一二三，四五", em * 3), 3) << "no comma starts a line";
   EXPECT_EQ(lines("<color=#FF0000>一<size=22>二</size></color>三", em * 3), 1)
       << "tags take no room";
+  const std::string far = "<link=http://" + std::string(200, 'a') + ">一二三</link>";
+  EXPECT_EQ(lines(far.c_str(), em * 3), 1) << "nor does a long address";
   EXPECT_EQ(lines("<link=7>一</link><image=stone>", em * 2), 1)
       << "a picture takes that of a letter";
   EXPECT_EQ(lines("剑剑剑 sword剑剑", em * 4), 3) << "words stay whole";
