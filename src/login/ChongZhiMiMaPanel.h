@@ -12,7 +12,7 @@ class ChongZhiMiMaPanel final : public SinglePanel<ChongZhiMiMaPanel> {
   void OnTyped();
   void OnSureBtnClick();
 
-  Input userMobile{this, "userMobile", "已绑定的手机号"};
+  Input userMobile{this, "userMobile", &ChongZhiMiMaPanel::OnSureBtnClick, "已绑定的手机号"};
   Group go01{this, "go01"};
   Button sureBtn{this, "sureBtn", &ChongZhiMiMaPanel::OnSureBtnClick, "获取验证码"};
   FocusMarks marks{{userMobile, go01}};

@@ -21,7 +21,7 @@ class InputCodePanel final : public SinglePanel<InputCodePanel> {
   Label desc01{this, "desc01"};
   Label dowanTiemText{this, "dowanTiemText"};
   Button getcodeBtn{this, "getcodeBtn", &InputCodePanel::OnGetcodeBtnClick, "获取验证码"};
-  Input code{this, "code", "验证码"};
+  Input code{this, "code", &InputCodePanel::OnSureBtnClick, "验证码"};
   Group go02{this, "go02"};
   Button sureBtn{this, "sureBtn", &InputCodePanel::OnSureBtnClick, "确定"};
   Button closeBtn{this, "closeBtn", &InputCodePanel::OnCloseBtnClick};

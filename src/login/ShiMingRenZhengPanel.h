@@ -19,7 +19,7 @@ class ShiMingRenZhengPanel final : public SinglePanel<ShiMingRenZhengPanel> {
 
   Input userName{this, "form/userName", "姓名"};
   Group on01{this, "form/on01"};
-  Input password{this, "form/password", "身份证号"};
+  Input password{this, "form/password", &ShiMingRenZhengPanel::OnSureBtnClick, "身份证号"};
   Group on02{this, "form/on02"};
   Button sureBtn{this, "form/sureBtn", &ShiMingRenZhengPanel::OnSureBtnClick, "认证"};
   Button nextBtn{this, "form/nextBtn", &ShiMingRenZhengPanel::OnNextBtnClick, "稍后认证"};
