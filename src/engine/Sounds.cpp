@@ -139,7 +139,7 @@ void Sounds::Advance(float seconds) {
   lock.unlock();
   // A device stops when the sound server restarts, or when it is unplugged.
   const bool isHeard = device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
-  const bool isFine = isPlaying ? isHeard : device == 0;
+  const bool isFine = isPlaying ? isHeard : device == 0 && !hasTried;
   const float patience = isPlaying ? 2 : 30;  // there are sounds in every fight
   mixer->waited = isFine ? 0 : mixer->waited + seconds;
   if (mixer->waited < patience) return;
