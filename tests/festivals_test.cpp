@@ -129,7 +129,8 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   Panel::UpdateAll();
   Wait();
   EXPECT_TRUE(IsShown(lanterns[8] + "/select"));
-  Tap(street + "closeBtn");  // the tickets are sold elsewhere
+  Tap(street + "closeBtn");  // The tickets are sold elsewhere, and he takes more than a minute.
+  ::Wait(*server, 40, 2);
   change(tickets);
   GoToFair("702", street);
   ASSERT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
