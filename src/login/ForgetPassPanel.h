@@ -19,7 +19,8 @@ class ForgetPassPanel final : public SinglePanel<ForgetPassPanel, PhoneForm> {
   Input userName{this, "bg/userName/#userName", "姓名"};
   Input identity{this, "bg/identity/#identity", "身份证号"};
   Input password{this, "bg/password/#password", "新密码，至少六位"};
-  Input passwordTwo{this, "bg/password02/#passwordTwo", "再次输入新密码"};
+  Input passwordTwo{this, "bg/password02/#passwordTwo", &ForgetPassPanel::OnSureBtnClick,
+                    "再次输入新密码"};
   FocusMarks marks{&phone, &verifyCode, &userName, &identity, &password, &passwordTwo, &accounts};
 
   Callback<> hideCall;

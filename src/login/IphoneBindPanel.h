@@ -14,6 +14,6 @@ class IphoneBindPanel final : public SinglePanel<IphoneBindPanel, PhoneForm> {
   void Close() override;
 
   Input userName{this, "bg/userName/#userName", "姓名"};
-  Input identity{this, "bg/identity/#identity", "身份证号"};
+  Input identity{this, "bg/identity/#identity", &IphoneBindPanel::OnSureBtnClick, "身份证号"};
   FocusMarks marks{&phone, &verifyCode, &userName, &identity};
 };

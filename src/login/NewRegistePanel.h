@@ -15,7 +15,8 @@ class NewRegistePanel final : public SinglePanel<NewRegistePanel, PhoneForm> {
   void Close() override;
 
   Input password{this, "bg/password/#password", "密码，至少六位"};
-  Input passwordTwo{this, "bg/password02/#passwordTwo", "再次输入密码"};
+  Input passwordTwo{this, "bg/password02/#passwordTwo", &NewRegistePanel::OnSureBtnClick,
+                    "再次输入密码"};
   Input userName{this, "bg/userName/#userName", "姓名"};
   Input identity{this, "bg/identity/#identity", "身份证号"};
   Toggle agreed{this, "bg/tiaokuan/#Toggle", "已阅读并同意"};

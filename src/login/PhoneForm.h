@@ -37,6 +37,7 @@ class PhoneForm : public Panel {
   virtual bool IsComplete() const = 0;
   virtual void Clear();
   virtual void Close() { Hide(); }
+  void OnSureBtnClick();
 
   AccoutHandleType type = AccoutHandleType::None;
 
@@ -50,7 +51,6 @@ class PhoneForm : public Panel {
  private:
   void OnDeleBtnClick();
   void OnCountDownClick();
-  void OnSureBtnClick();
   void CountDown();
   void ClearCountDown();
 
