@@ -163,6 +163,15 @@ TEST_F(MapTest, ADungeonOfTheMapIsClearedAndThenSwept) {
   stage.SavePicture("out/sweep.png");
 }
 
+TEST_F(MapTest, ATeamDungeonNamesTheLevelThatItNeeds) {
+  const std::string valley = "Dialogs/MapFubenInfoPanel/";
+  Begin(Progress::End, [](Player& known) { known.chars.at(0).mainData->lv = 29; });
+  ASSERT_TRUE(GoTo("13", valley));
+  ASSERT_TRUE(Tap(valley + "keys/zuduiFightBtn"));
+  EXPECT_TRUE(WasTold("等级不足 30 ，无法挑战"));
+  EXPECT_TRUE(IsShown(valley));
+}
+
 TEST_F(MapTest, SomebodyKnowsHowTheBossFares) {
   Begin(Progress::Middle, [](Player&) {});
   ASSERT_TRUE(GoTo("4", town));

@@ -3,6 +3,7 @@
 #include "config/boss.h"
 #include "config/monster.h"
 #include "core/MessageManger.h"
+#include "features/bosses/attack.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/FubenBtn.h"
 #include "features/map/WorldMapPanel.h"
@@ -71,8 +72,10 @@ std::string MapFubenInfoPanel::WhyNot() const {
   const CastleData* last = Tables().castleData.Find(row.lastCastleID);
   if (castle->openFlag < PlaceState::Open)
     return "尚未解锁，请先通关" + (last ? last->name : row.name);
-  if (!Tables().fubendata[row.param1].IsForTeams() && TimesLeft(StateOf(row.param1)) < 1)
-    return "副本次数不足";
+  const FubenData& dungeon = Tables().fubendata[row.param1];
+  if (!dungeon.IsForTeams() && TimesLeft(StateOf(row.param1)) < 1) return "副本次数不足";
+  if (dungeon.IsForTeams() && MainLevel() < dungeon.lv)
+    return fmt::format("等级不足 {} ，无法挑战", dungeon.lv);
   return PlaceConditions::WhyNotEntered(row);
 }
 
