@@ -9,6 +9,7 @@
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/realm/DuJiePanel.h"
 #include "features/realm/JingJiePanel.h"
+#include "features/realm/titletexts.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
@@ -413,6 +414,22 @@ TEST_F(RealmTest, TitlesAreWornAndEnd) {
 TEST_F(RealmTest, GoodDeedsMakeAName) {
   Enter(Progress::Middle, [](Player& player) { player.props->XiayiValue = 400; });
   EXPECT_TRUE(Until([&] { return player.xiayiLv == 3; }));
+}
+
+TEST_F(RealmTest, TitlesTellAllThatTheyGive) {
+  for (const auto [id, title] : tables->chenghaoData) {
+    // The two values of an attack are told as one.
+    if (title->proTypeArray.at(0) == BattleInfoType::AtkMin) continue;
+    std::vector<int> given = title->proNumArray;
+    const TitleGains gains = GainsOf(id);
+    given.insert(given.end(), {gains.exp, gains.coins, gains.xiuwei, gains.attributes, gains.spoils,
+                               gains.quiz, gains.practice, gains.alchemy, gains.epiphany,
+                               gains.redGear, gains.affection, gains.luck, gains.sale});
+    const std::string told = TitleEffect(*title);
+    for (const int value : given)
+      EXPECT_TRUE(value == 0 || told.find(std::to_string(value)) != std::string::npos)
+          << title->name << " " << value;
+  }
 }
 
 TEST_F(RealmTest, OfASeriesOfTitlesOnlyTheBestCounts) {
