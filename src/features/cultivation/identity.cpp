@@ -37,7 +37,7 @@ class ChangeNamePanel final : public SinglePanel<ChangeNamePanel> {
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_NAME, name, 0, Renamed::Player);
   }
 
-  Input inputField{this, "InputField", "输入新的姓名"};
+  Input inputField{this, "InputField", &ChangeNamePanel::OnBtnClick, "输入新的姓名"};
   Button randomBtn{this, "randomBtn", &ChangeNamePanel::OnRandBtnClick, "随机"};
   Button sureBtn{this, "Button", &ChangeNamePanel::OnBtnClick, "确定"};
 };

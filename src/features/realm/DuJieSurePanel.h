@@ -34,7 +34,8 @@ class DuJieSurePanel final : public SinglePanel<DuJieSurePanel> {
   Label costText{this, "LeijieInfo/costText"};
   Label Text_failText{this, "LeijieInfo/Scroll/Viewport/#failText"};
   Label Text_tipsText{this, "caozuoBg/#tipsText"};
-  Input InputField_InputField{this, "caozuoBg/#InputField", "在此输入"};
+  Input InputField_InputField{this, "caozuoBg/#InputField", &DuJieSurePanel::OnButton_dujieBtnClick,
+                              "在此输入"};
   Button Button_dujieBtn{this, "caozuoBg/#dujieBtn", &DuJieSurePanel::OnButton_dujieBtnClick,
                          "渡劫"};
   Button Btn_checkBtn{this, "#cheackBtn", JingJiePanel::OnHuiguBtnClick, "回顾"};

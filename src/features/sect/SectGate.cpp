@@ -42,7 +42,8 @@ namespace {
 class FabuMenpaiGonggaoPanel final : public SinglePanel<FabuMenpaiGonggaoPanel> {
   void OnBtnClick();
 
-  Input inputField{this, "InputField", "请输入公告，三十字以内"};
+  Input inputField{this, "InputField", &FabuMenpaiGonggaoPanel::OnBtnClick,
+                   "请输入公告，三十字以内"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
   Button sureBtnClick{this, "sureBtn", &FabuMenpaiGonggaoPanel::OnBtnClick, "发布"};
 };

@@ -80,7 +80,7 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
 
   Label timeText{this, "timeText"};
   Dropdown typeChoose{this, "typeChoose"};
-  Input nameInput{this, "nameInput", "请输入“确认转移”"};
+  Input nameInput{this, "nameInput", &SorvaneZhuanyi::OnLingquBtnClick, "请输入“确认转移”"};
   Button lingquBtn{this, "Button", &SorvaneZhuanyi::OnLingquBtnClick, "转移"};
 };
 
