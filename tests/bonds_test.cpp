@@ -344,7 +344,7 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   EXPECT_EQ(TextOf(hub + "shenyi/infoBg/Text01"), "是否怀孕：是");
   ASSERT_TRUE(Tap(hub + "menu/shengchanBtn"));
   ASSERT_TRUE(TapAndAgree(page + "wenpoBg/jihuoBtn"));
-  EXPECT_TRUE(Hears("有了稳婆的帮助，您的妻子难产概率会大大减少"));
+  EXPECT_TRUE(Hears("有了稳婆的帮助，您的难产概率会大大减少"));
   ASSERT_TRUE(TapAndAgree(page + "startBtn"));
   ASSERT_TRUE(Until([&] { return step() == 0; }));
   Wait();
