@@ -106,6 +106,11 @@ TEST_F(SlowTest, APlayerWhoWaitsSeesIt) {
   Wait();
   Settle();
   EXPECT_FALSE(IsShown(sign));
+
+  MyLauncher::Show("VolumnPanel");
+  ASSERT_TRUE(stage.pointer.Tap("Dialogs/VolumnPanel/closeBtn"));
+  stage.Frame(1);
+  EXPECT_FALSE(IsShown(sign)) << "the settings are sent in the background";
 }
 
 TEST_F(SlowTest, EachRequestOfASeriesIsWaitedFor) {

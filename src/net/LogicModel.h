@@ -17,6 +17,7 @@
 struct Envelope;
 struct Received;
 class InventoryItem;
+class Panel;
 
 namespace wire {
 struct Schema;
@@ -43,7 +44,8 @@ class BaseModel : public Component {
 // A request that the server hasn't replied to yet.
 struct OpenRequest {
   uint16_t sub = 0;
-  std::string content;  // the bytes of the message
+  bool isAnswered = true;  // false: the server only sends the changed hero, in TocUpdateCharInfo
+  std::string content;     // the bytes of the message
   std::vector<std::pair<std::string_view, int64_t>> ids;
   Callback<> asker, whenSlow;
   bool showsWait = false, showsMask = false, showsSign = false;
@@ -53,6 +55,9 @@ struct OpenRequest {
   // that other replies have opened since. If he is on another page when the reply arrives,
   // HasPlayerLeft returns true.
   std::vector<std::string> pages;
+  // The dialog whose button the player has tapped to send the request. If that one only asks him to
+  // confirm, also the dialog behind it.
+  std::vector<Ref<Panel>> dialogs;
 };
 
 // A request that was just sent. Say in the same statement what happens next, because the object
@@ -74,6 +79,10 @@ class Request {
   // Shows a small sign if the reply takes long. Requests that the player sends by a tap do this by
   // themselves.
   Request&& ShowSign() &&;
+
+  // Call it if a tap sends the request but the player doesn't wait for the reply, for example when
+  // the client reports what he has read.
+  Request&& InBackground() &&;
 
   // Sets a callback that runs if there is no reply within 0.3 seconds. Use it to empty a list that
   // still shows the content of the previous tab.

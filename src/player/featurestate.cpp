@@ -203,7 +203,7 @@ void PlayerInfoForSocket::UpdateYinDaoStepId(const TocUpdateYinDaoData& l) {
 }
 
 void PlayerInfoForSocket::CheckSendYinDaoStep(int stepID) {
-  if (!stepBtrue().at(stepID)->bTrue) LogicModel::Instance->CtosFinishYinDao(stepID);
+  if (!stepBtrue().at(stepID)->bTrue) LogicModel::Instance->CtosFinishYinDao(stepID).InBackground();
 }
 
 // --- What the player wears and owns ---

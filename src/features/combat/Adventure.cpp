@@ -409,7 +409,7 @@ void Adventure::Escape() {
     // For the server, fleeing between two fights is a defeat. The dungeon then begins again at its
     // first fight.
     if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
-      Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
+      Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false).InBackground();
     ChongzhiMap(FightEnd::Left);
     return SetWaitNextCombat();
   }
@@ -433,7 +433,7 @@ void Adventure::Escape() {
     // In the stage Rewarding, the client has already reported the result of this fight. A second
     // report could cost the player another attempt.
     if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
-      Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
+      Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false).InBackground();
   }
   stopped();
   if (plan.manner != Normal && plan.manner != ChuansongMap) ChongzhiMap(FightEnd::Left);

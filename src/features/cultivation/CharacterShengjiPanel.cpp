@@ -77,7 +77,7 @@ std::string CharacterShengjiPanel::WhyNot() {
 
 void CharacterShengjiPanel::Hide() {
   if (Player().character01 && Character().lv >= firstLevelByHand)
-    Model().CTosSetMainCharAutoLevelUp(toggle.IsOn());
+    Model().CTosSetMainCharAutoLevelUp(toggle.IsOn()).InBackground();
   SinglePanel::Hide();
 }
 

@@ -65,7 +65,7 @@ void YinDaoDramaManagers::Report(int id, int doneGuide) {
   YinDaoDramaManager& guide = m_Manager[id];
   guide.report = doneGuide;
   if (guide.tip) guide.tip->Object().Destroy();  // or the player would do it again meanwhile
-  Model().CtosFinishYinDao(doneGuide);
+  Model().CtosFinishYinDao(doneGuide).InBackground();
 }
 
 void YinDaoDramaManagers::EnterYinDao() {

@@ -9,6 +9,7 @@ struct DialogData;
 class YinDaoDramaPanel final : public SinglePanel<YinDaoDramaPanel> {
  public:
   void Say(const DialogData& line, Callback<> onRead);
+  bool OpensByItself() const override { return true; }
 
  private:
   void OnNextBtnClick();

@@ -94,9 +94,9 @@ void VolmnPanel::UpdateShow() {
 void VolmnPanel::SendSales() {
   auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
   for (const auto& [quality, isSold] : changed) sells[quality] = isSold;
-  LogicModel::Instance->CTosEquipSellSet().Then({this, [this] {
-                                                   if (!IsShown()) changed.clear();
-                                                 }});
+  LogicModel::Instance->CTosEquipSellSet().InBackground().Then({this, [this] {
+                                                                  if (!IsShown()) changed.clear();
+                                                                }});
 }
 
 void VolmnPanel::OnCloseBtnClick() {

@@ -64,6 +64,6 @@ void DialogUI::Hide() {
   const DramaData* read = std::exchange(dramaData, nullptr);
   writer.LeaveTypeWriter();
   if (read && IsShown() && read->dramaID >= Player().dramaId)
-    Model().CTosFinishDrama(read->dramaID);
+    Model().CTosFinishDrama(read->dramaID).InBackground();
   SinglePanel::Hide();
 }

@@ -189,7 +189,7 @@ void ChangeSetting(ServantSetting which, int value) {
   std::vector<int32_t> next = Settings();
   next.at(static_cast<size_t>(which)) = value;
   *sent = next;
-  Model().CTosJiaYuanOP(HomeOp::SetServant, std::move(next));
+  Model().CTosJiaYuanOP(HomeOp::SetServant, std::move(next)).InBackground();
 }
 
 void RegisterServantSettings() {
