@@ -179,6 +179,7 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 // The notification "all anew" is sent after a reconnect. The team's fight may have begun in the
 // meantime, so the panel then requests the team's state.
 void DuorenFangjianPanel::OnCreate() {
+  UpdateOn({PlayerChange::Level});
   Notifier::Reg("all anew", {this, [this] {
                                // The player's call for members may have been lost with the
                                // connection, so he can send it again.

@@ -86,7 +86,7 @@ class OwnTeamPage : public BaseUI {
   enum View { HandOver = 1, Applicants, Members };
 
   void OnCreate() override {
-    UpdateOn({PlayerChange::Ruins});
+    UpdateOn({PlayerChange::Ruins, PlayerChange::Level});
     newName.SetLimit(8);
     // The player can call for new team members only once a minute. After a reconnect he needn't
     // wait, because his last call may have been lost.

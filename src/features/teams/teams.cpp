@@ -3,6 +3,7 @@
 #include "config/boss.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "features/bosses/attack.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/UIAction.h"
 #include "features/teams/expedition.h"
@@ -45,6 +46,13 @@ void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whos
 bool IsOfThisServer(const std::string& actorKey) {
   return actorKey.empty() ||
          ToolManager::GetServerID(actorKey) == Varne::GlobleIPConfig::currentServerData.id;
+}
+
+OtherPlayer AsHeIsNow(OtherPlayer member) {
+  if (member.actorID != Player().actorID) return member;
+  member.level = MainLevel();
+  member.realm = Player().jingjieLevel;
+  return member;
 }
 
 void RegisterTeams() {

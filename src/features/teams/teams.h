@@ -42,17 +42,20 @@ void LeaveWayBack(PutAside& button);
 
 // Returns whether a player is from this server. The profiles of others can't be opened.
 bool IsOfThisServer(const std::string& actorKey);
+// Teams know the player as he was when they last changed. If `member` is the player himself,
+// returns him with his present level and realm.
+OtherPlayer AsHeIsNow(OtherPlayer member);
 template <class User>
 OtherPlayer ToOtherPlayer(const User& user) {
-  return {.actorID = IsOfThisServer(user.actorKey) ? user.userID : 0,
-          .actorKey = user.actorKey,
-          .name = user.name,
-          .level = user.lv,
-          .sex = user.headIcon,
-          .realm = user.jingjieLv,
-          .sect = user.menpaiID,
-          .vip = user.vipLv,
-          .chivalry = user.xiayiLv};
+  return AsHeIsNow({.actorID = IsOfThisServer(user.actorKey) ? user.userID : 0,
+                    .actorKey = user.actorKey,
+                    .name = user.name,
+                    .level = user.lv,
+                    .sex = user.headIcon,
+                    .realm = user.jingjieLv,
+                    .sect = user.menpaiID,
+                    .vip = user.vipLv,
+                    .chivalry = user.xiayiLv});
 }
 
 void ShowDamageRanking(const GameServerMessage::MultipleInstanceBossFubenInfo& boss,
