@@ -9,6 +9,10 @@
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/welfare.h"
 
+void CreateCharacterPanel::OnCreate() {
+  nameInput.OnChange({this, [this] { ShowTpis(""); }});
+}
+
 void CreateCharacterPanel::Show() {
   if (!LocalCacheData::nickName.empty()) nameInput.SetText(LocalCacheData::nickName);
   sexIndex = LocalCacheData::gender;
@@ -33,6 +37,7 @@ void CreateCharacterPanel::OnChanggeSexBtnClick() {
 
 void CreateCharacterPanel::OnRndBtnClick() {
   nameInput.SetText(NetManager::_instance->RandomName());
+  ShowTpis("");
 }
 
 void CreateCharacterPanel::OnStartBtnClick() {

@@ -9,6 +9,7 @@ class CreateCharacterPanel final : public SinglePanel<CreateCharacterPanel> {
   void ShowTpis(const std::string& text);
 
  private:
+  void OnCreate() override;
   void ShowHead();
   void OnChanggeSexBtnClick();
   void OnRndBtnClick();
