@@ -114,6 +114,17 @@ TEST_F(RealmTest, ALooseImmortalBreaksThroughForThePriceThatHeReads) {
   }
 }
 
+TEST_F(RealmTest, WhoeverIsBeatenOnTheWayToARequiredMapIsntSentToHisRealm) {
+  Enter(Progress::Beginner);
+  player.jingjieLevel = 9;
+  player.jingjieCurrentXiuwei = tables->jingJieData[9].exp;
+  constexpr int required = 1006;
+  for (const int reached : {required - 1, required}) {
+    player.maxMapID = reached;
+    EXPECT_EQ(JingJiePanel::IsRipe(), reached == required);
+  }
+}
+
 TEST_F(RealmTest, ATaskLeadsUpTheTower) {
   constexpr int tower = 1, floors = 3, realmWithTower = 18;
   Enter(Progress::Middle, [](Player& player) { player.props->JingjieLevel = realmWithTower; });

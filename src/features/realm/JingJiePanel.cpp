@@ -70,6 +70,14 @@ bool IsLast(const JingJieData& realm) {
   return !Tables().jingJieData.Find(realm.lv + 1);
 }
 
+// Returns whether the player must reach another map before he can rise to the next realm.
+bool NeedsMap(const JingJieData& realm) {
+  return !JingJiePanel::CheckZhuanShi() && std::ranges::any_of(realm.taskIDs, [](int id) {
+    const Task* task = Tables().taskData.Find(id);
+    return task && task->manner == TaskManner::TavrinMapID && Player().maxMapID < task->value1;
+  });
+}
+
 int Failures() {
   const auto& state = Player().duJiePlayerinfo;
   return state ? Player().GetDuJieTimes(state->CurDuJieID) : 0;
@@ -270,7 +278,7 @@ std::string JingJiePanel::WhyNot() {
 bool JingJiePanel::IsRipe() {
   const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
   return realm && Player().character01 && !IsDuJiePending() && !IsLast(*realm) && !IsDaCheng() &&
-         HasEnough(*realm);
+         HasEnough(*realm) && !NeedsMap(*realm);
 }
 
 void JingJiePanel::OnTupoBtnClick() {

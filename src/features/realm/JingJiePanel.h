@@ -18,8 +18,8 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
   static bool CheckZhuanShi();  // whether the player was reborn and climbs the realms again
   static float GetZhuanShiCostRate();
-  // Returns whether the player has collected enough cultivation for the next realm. Unfinished
-  // tasks don't matter here.
+  // Returns whether the player has collected enough cultivation for the next realm, and needs to
+  // reach no other map for it. Other unfinished tasks don't matter here.
   static bool IsRipe();
 
   std::map<int, WuxingData>& Elements() { return WuXingDic; }
