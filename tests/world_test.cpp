@@ -34,6 +34,7 @@
 #include "config/trial.h"
 #include "config/vip.h"
 #include "config/worldmap.h"
+#include "core/ToolManager.h"
 #include "engine/Files.h"
 #include "protocol/partner.h"
 
@@ -352,6 +353,17 @@ TEST_F(World, EveryShopHasGoods) {
   }
   for (auto [id, chest] : tables->getTreasure)
     EXPECT_TRUE(tables->getTreasureItemListForInit.contains(id)) << id;
+}
+
+TEST_F(World, ElixirsTellWhatTheyRaise) {
+  for (auto [id, item] : tables->inventory) {
+    const DanYaoData* elixir =
+        item->values.empty() ? nullptr : tables->danyaoData.Find(item->values[0]);
+    if (!elixir || elixir->type != 1) continue;
+    const std::string gain = ToolManager::BattleProToString(ProType(elixir->proTypes[0])) +
+                             fmt::format("+{}", elixir->proNums[0]);
+    EXPECT_NE(item->des.find(gain), std::string::npos) << item->name << " " << gain;
+  }
 }
 
 TEST_F(World, SectsAskForMoreThanALevel) {
