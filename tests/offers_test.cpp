@@ -227,6 +227,9 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   EXPECT_TRUE(Until([&] { return WasTold("灵石+4000"); }));
   EXPECT_TRUE(
       Until([&] { return TextOf(page + "tipsBg/Text").find("冷却时间") != std::string::npos; }));
+  LetPass(3 * 3600 + 60);
+  EXPECT_TRUE(
+      Until([&] { return TextOf(page + "tipsBg/Text").find("4小时") != std::string::npos; }));
 
   beginAnew();
   const int newDiamond = player.diamond;

@@ -93,6 +93,7 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     speaker1->BeSilent();
     speaker2->BeSilent();
   }
+  void OnSecond() override { UpdateShow(); }  // updates the time that is left
   void Describe(const ShopItemData& pack, const char* tier) {
     desc.SetText("{}礼包名称：{}\n礼包价格：{}\n剩余时间：{}\n礼包内容：{}", tier, pack.name,
                  TextManager::SetRedColor(fmt::format("￥{}", pack.price)),

@@ -51,6 +51,7 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
+  void OnSecond() override { UpdateShow(); }  // updates the time until the next claim
   void CatchUp() override { Model().CTosUpdateQingHaoLingShiInfo(); }
   static int SecondsLeft() {
     const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;

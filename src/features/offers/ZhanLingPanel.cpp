@@ -47,6 +47,7 @@ class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
     UpdateOn({PropCouple::zhanLingId, PropCouple::zhanLingLv, PropCouple::zhanLingExp,
               PropCouple::isZhanLing, PropCouple::qiyuandian});
   }
+  void OnSecond() override { UpdateShow(); }  // updates the time that is left
   static std::string DateOf(int stamp) { return DateTime::InChina(stamp).DayText(); }
   static std::string TimeLeft(int end) {
     const int left = std::max(end - (Main::_instance ? Main::_instance->GetCurrentTime() : 0), 0);

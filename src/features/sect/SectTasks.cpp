@@ -63,6 +63,9 @@ class MenpaiTaskItemUI final : public Component {
   void SetData(const Shared<::MenPaiTaskInfo>& info);
 
  private:
+  void OnSecond() override {
+    if (menpaiTaskInfo) SetData(menpaiTaskInfo);  // updates the time that is left
+  }
   void Describe(const Task& task, const char* key, const char* state);
   void OnBtnClick();
 

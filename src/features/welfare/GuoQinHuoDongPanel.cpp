@@ -39,14 +39,18 @@ class GuoQinHuoDongPanel final : public SinglePanel<GuoQinHuoDongPanel> {
     rows.Fill(tasks, [](TaskItemUI& row, const Shared<TaskItem>& item) {
       row.SetItemData(item, item->task->type);
     });
+    ShowTimes();
+  }
+
+ private:
+  void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
+  void OnSecond() override { ShowTimes(); }
+  void ShowTimes() {
     const std::vector<const HuoDongData*> festivals = Festivals();
     std::string times;
     for (const HuoDongData* festival : festivals) times += TimesOf(Period(*festival));
     text.SetText("节日任务:\n" + (festivals.empty() ? "剩余时间：已结束" : times));
   }
-
- private:
-  void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
 
   static std::string TimesOf(const Period& period) {
     if (!period.hasEnd) return period.Days() + "\n";

@@ -56,6 +56,9 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
               PropCouple::houJinRewardTimes, PropCouple::houJinRewardShiJian,
               PropCouple::houJinRewardTimes02, PropCouple::houJinRewardShiJian02});
   }
+  void OnSecond() override {
+    if (pages.Chosen() > Sprint) UpdateShow();  // The other pages have no time that runs.
+  }
   void ShowYears();
   void OnSecondPlanBtnClick() {
     Cost()
