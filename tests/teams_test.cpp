@@ -192,6 +192,13 @@ TEST_F(TeamsTest, WhoWatchesTheFightIsBackAtTheDungeons) {
   ASSERT_TRUE(Tap(room + "closeBtn"));
   EXPECT_TRUE(Hears("你离开了队伍！"));
   EXPECT_TRUE(Opens("DuorenZuduiPanel"));
+
+  // From a team for another dungeon, no way leads back to this list.
+  model.CTosCreateMultipleInstanceTeam(12002, "青竹三友", "", true, TeamFor::Dungeon);
+  ASSERT_TRUE(Opens("DuorenFangjianPanel"));
+  ASSERT_TRUE(Tap(room + "closeBtn"));
+  EXPECT_TRUE(Hears("你离开了队伍！"));
+  EXPECT_FALSE(IsShown(list));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

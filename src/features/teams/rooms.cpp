@@ -306,12 +306,13 @@ void DuorenFangjianPanel::OnCloseBtnClick() {
 }
 
 void DuorenFangjianPanel::ClearAndClose() {
-  const bool wasShown = IsShown();
+  const auto& teams = DuorenZuduiPanel::_instance;
+  const bool isFromList = IsShown() && teams && teams->IsFor(team.fubenID);
   Hide();
   Forget();
   if (Model().isFightingDuorenFuben && Adventure::_instance)
     return Adventure::_instance->ZhongduanCombat("");
-  if (wasShown && DuorenZuduiPanel::_instance) DuorenZuduiPanel::_instance->Refresh();
+  if (isFromList) teams->Refresh();
 }
 
 void RegisterRooms() {

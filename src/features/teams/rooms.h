@@ -32,6 +32,7 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   void Show(const GameServerMessage::TocActorMultipleInstanceTeamData& answer);
   void UpdateShow() override;
   void Refresh();
+  bool IsFor(int fubenID) const { return list.fubenID == fubenID; }
 
  private:
   void CatchUp() override { Refresh(); }
