@@ -181,7 +181,7 @@ TEST_F(BossesTest, AFightThatNobodyWatchesEndsInItsResult) {
   const std::string page = hub + "content/ZhuzaiPanel/";
   ASSERT_TRUE(Tap(page + "TogSkip"));
   Tap("Bars/MenuBtn/CombatBtn");
-  ::Wait(*server, 40, 2);  // By then, pages that the player has left are freed.
+  ::Wait(*server, 40, 2);  // for more than a minute
   OpenHub();
   ASSERT_TRUE(Tap(keys + "11"));
   const int attempts = player.zhuzaiTiaozhanTimes;

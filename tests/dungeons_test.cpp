@@ -158,7 +158,7 @@ TEST_F(DungeonsTest, WhatThePlayerHasChosenOutlastsALongFight) {
   const std::string card = RowWith("Pages/FubenPanel/list", "nameText", "藏经洞");
   ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle02"));
   Tap("Bars/MenuBtn/CombatBtn");
-  ::Wait(*server, 40, 2);  // By then, pages that the player has left are freed.
+  ::Wait(*server, 40, 2);  // for more than a minute
   OpenHome("TiaozhanBtn");
   EXPECT_EQ(TextOf(tower), chosen);
   OpenHome("FubenBtn");

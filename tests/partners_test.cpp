@@ -488,7 +488,7 @@ TEST_F(PartnersTest, WhatWasWashedUnseenWaitsForThePlayer) {
   open();
   ASSERT_TRUE(stage.pointer.Tap(page + "xisuiBtn"));
   MyUiManger::CloseBtnClick("XisuiPanel");
-  ::Wait(*server, 40, 2);  // By then, pages that the player has left are freed.
+  ::Wait(*server, 40, 2);  // for more than a minute
   open();
   EXPECT_FALSE(stage.Root().At(page + "tihuanBtn").Get<TouchArea>()->isLocked);
 }

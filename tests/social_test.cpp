@@ -173,7 +173,7 @@ TEST_F(SocialTest, AMessageThatIsBeingWrittenWaits) {
   ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));
   Write(input, "道友，那把剑");
   ASSERT_TRUE(Press("Bars/MenuBtn/CombatBtn"));
-  ::Wait(server, 40, 2);  // By then, pages that the player has left are freed.
+  ::Wait(server, 40, 2);  // for more than a minute
   MyLauncher::Show("GeRenChatPanel");
   EXPECT_EQ(stage.Root().At(input).Get<TextField>()->Get(), "道友，那把剑");
 }

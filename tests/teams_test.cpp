@@ -129,7 +129,7 @@ TEST_F(TeamsTest, ARoomFillsIsFoughtAndTheTeamsOpenAgain) {
   // A player who has looked elsewhere stays there when somebody joins, and finds the way back.
   ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
   const std::string lastSeat = room + "pos03/PlayerLine/texts/nameText";
-  ::Wait(*server, 40, 2);  // By then, pages that the player has left are freed.
+  ::Wait(*server, 40, 2);  // for more than a minute
   Panel::UpdateAll();
   Wait();
   EXPECT_NE(TextOf(lastSeat).find("正在等待"), std::string::npos);

@@ -4,8 +4,8 @@
 
 #include "player/PlayerInfoForSocket.h"
 
-// Keeps a value while its panel is closed. The value is reset when the player logs out or plays
-// another character:
+// Keeps a value when its panel is freed, for example because the player enters a ruin. The value is
+// reset when he logs out or plays another character:
 //
 //   static inline OfRole<TextLog::Lines> lines;
 //   TextLog log{this, "view", 200, *lines};
