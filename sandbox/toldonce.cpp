@@ -94,13 +94,22 @@ Messages::Messages() {
   // These messages are sent again if they are lost, because no other message tells the player what
   // he has won or bought.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
-      TocBuyPaiMaiHangItem, TocYueKaReward>();
+      TocZhuanYiJiFenBuy, TocBuyPaiMaiHangItem, TocJieSuanJiShouItem, TocSellEquip, TocYueKaReward,
+      TocLingQuQingHaoLingShi>();
+  Add<TocOPLevelUP>(
+      [](const TocOPLevelUP& told) { return told.bSuccess && told.type == VQPROPTYPE_LEVEL; });
   Add<TocOpTask, TocOpBox, TocActorWorldBossReward, TocRewardMenPaiFengLu, TocOnRewardMenPaiFuLi>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip,
-      TocMenPaiLianQi, TocBaoShiUpgrade>();
+      TocMenPaiLianQi, TocBaoShiUpgrade, TocHaoRenKaHeCheng, TocDaoLvChongZhi>();
   Add<TocEquipOp>([](const TocEquipOp& told) { return !told.fenjieItems.empty(); });
+  Add<TocMagicWeaponOp>([](const TocMagicWeaponOp& told) {
+    return told.bSuccess && (told.opType == VQMAGICWEAPONOPTYPE_FENJIE ||
+                             told.opType == VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
+  });
   Add<TocCastleNpcOP>([](const TocCastleNpcOP& told) {
-    return told.opType == PeopleOp::TakeApart && told.bSuccess;
+    using namespace PeopleOp;
+    return told.bSuccess &&
+           (!told.items.empty() || told.opType == TakeRarePiece || told.opType == EndTask);
   });
   Add<TocLianQi>([](const TocLianQi& told) {
     return told.type == FurnaceOp::Collect || (told.type == FurnaceOp::Forge && told.bSuccess);
@@ -108,18 +117,20 @@ Messages::Messages() {
   Add<TocLianHuaLuOP, TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao>();
   Add<TocJiHuoMa, TocMultipleInstanceYiJiPointReward>();
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
-  Add<TocMiaoHuiOP>(
-      [](const TocMiaoHuiOP& told) { return told.type == AnswerRiddle && told.bSuccess; });
+  Add<TocMiaoHuiOP>([](const TocMiaoHuiOP& told) {
+    return told.bSuccess && (told.type == AnswerRiddle || !told.items.empty());
+  });
   Add<TocChangeHeDengStep>(
       [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
-  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare, TocYaoYuanOP>();
+  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare, TocYaoYuanOP, TocGubaoOp>();
   Add<TocMailOp>();
   // The reply names only the mails, so the client needs them again to know what was in them.
   Add<TocActorMailData>([](const TocActorMailData& told) {
     return !told.infos.empty() && told.infos[0].state == VQMAILSTATETYPE_RECEIVED;
   });
 
-  Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
+  Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocNewSingleInstanceReward,
+      TocDongFuFinish, TocDongfuDunWu>();
   Add<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
   all[envelopeOf<TocFightDuoRenFuBen>.sub] = EndOfFight;
@@ -131,7 +142,9 @@ Messages::Messages() {
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
-  Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });
+  Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) {
+    return told.yueli > 0 || !told.items.empty() || told.type == HomeOp::CollectBed;
+  });
   AddGivers<TocLingShouOP, TocXunTianJingOP>();
   Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
   Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });

@@ -132,6 +132,7 @@ void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
   GrowTreasures(list.front());
   CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
   TellItems(list.front());
+  if (paramReward) TellParamReward(*paramReward, "获得通关奖励");
 }
 
 void Adventure::SetCombatResult(const std::vector<TocFightReward>& list,

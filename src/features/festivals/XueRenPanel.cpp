@@ -172,6 +172,6 @@ void RegisterSnowmen() {
     if (!reply.bSuccess) return;
     MessageManger::Show("领奖成功");
     MessageManger::ShowInventory(reply.items);
-    Open(reply);
+    if (MyLauncher::isShow("XueRenPanel")) Open(reply);
   });
 }
