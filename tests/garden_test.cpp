@@ -110,8 +110,11 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   ASSERT_TRUE(Tap(garden + "listBtn/getBtn"));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 12; })) << "they go on growing";
   Tap(garden + "closeBtn");
-  EXPECT_TRUE(IsShown("Pages/JiaYuanPanel/yaoyuanBG"))
-      << "the page of the home shows what was sown";
+  const std::string sign = "Pages/JiaYuanPanel/yaoyuanBG";
+  EXPECT_TRUE(IsShown(sign)) << "the page of the home shows what was sown";
+  EXPECT_EQ(TextOf(sign + "/Text"), "生长中");
+  LetPass(600);
+  EXPECT_TRUE(Until([&] { return TextOf(sign + "/Text") == "可收获"; }));
 
   MyLauncher::Show("LianDanPanel");
   Wait();

@@ -26,10 +26,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
  public:
   void UpdateShow() override {
     titleText.SetText("{}的洞府", Player().playerName);
-    yaoyuanBg.SetActive(IsSomethingGrowing());
-    const bool isRipe = std::ranges::any_of(
-        Plots(), [](const auto& plot) { return Ripened(plot) > plot.shouQuNum; });
-    yaoyuanText.SetText(isRipe ? "可收获" : "生长中");
+    ShowGarden();
     const BossData* boss = Tables().bossData.Find(Player().NianShouBossId);
     Btn_JinShuBtn.SetActive(boss != nullptr);
     if (boss) {
@@ -67,6 +64,16 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
     UpdateOn({PlayerChange::Home, PropCouple::NianShouBossId});
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::QianXiuShi, btn02,
                                  {this, [] { PagesAbove::Open("XiulianPanel"); }});
+  }
+
+  // Herbs ripen while the panel is open.
+  void OnSecond() override { ShowGarden(); }
+
+  void ShowGarden() {
+    yaoyuanBg.SetActive(IsSomethingGrowing());
+    const bool isRipe = std::ranges::any_of(
+        Plots(), [](const auto& plot) { return Ripened(plot) > plot.shouQuNum; });
+    yaoyuanText.SetText(isRipe ? "可收获" : "生长中");
   }
 
   void OnYaoYuanClick() {
