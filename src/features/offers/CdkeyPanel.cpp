@@ -21,6 +21,7 @@ class CdkeyPanel final : public SinglePanel<CdkeyPanel> {
     if (Bootstrap::bZelphu) return qqText.SetText(HasPlayersGroup() ? "一键加入QQ群" : "");
     qqText.SetText("可去交流群群文件领取激活码，群号：" + NetManager::_instance->qqUIN);
   }
+  void ForgetCode() { inputField.SetText(""); }
 
  private:
   void OnSureBtnClick() {
@@ -48,6 +49,7 @@ class PingFenRewardPanel final : public BaseUI {
 
 void LogicModel::STocJiHuoMa(const TocJiHuoMa& reply) {
   if (!reply.bSuccess) return;
+  if (CdkeyPanel::_instance) CdkeyPanel::_instance->ForgetCode();  // it can't be used again
   for (const auto& item : reply.items) MessageManger::Show(ItemName(item.id, item.count));
   MessageManger::Show("兑换成功！");
 }
