@@ -42,7 +42,7 @@ TipsYinDaoPanel& TipsYinDaoPanel::Make() {
 void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   way = std::move(buttons);
   desc.SetText(text);
-  bg.SetSize({desc.PreferredWidth() + 44, 0});
+  FitBubble();
 }
 
 // The buttons in `way` lead step by step to the tutorial's goal. Returns the one closest to the

@@ -33,6 +33,9 @@ class TipsYinDaoPanel final : public Component {
 
  private:
   void OnFrame(float seconds) override;
+  // In a window of another size, the letters have slightly different widths.
+  void OnSecond() override { FitBubble(); }
+  void FitBubble() { bg.SetSize({desc.PreferredWidth() + 44, 0}); }
   const SceneObject* Target() const;
   void PlaceBeside(Rect target);
   static bool IsInList(const SceneObject& button);

@@ -115,6 +115,12 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));
   side.contentText.Object().Get<TouchArea>()->isShrinking = !Caption(*line, isPlain).empty();
+  FitBubble();
+}
+
+void ChatItemUI::FitBubble() {
+  if (!info) return;
+  const Side& side = IsOwn(*info) ? chatTextSelf : chatText;
   constexpr float padding = 34, widest = 390;
   side.bg.SetSize({std::min(side.contentText.PreferredWidth() + padding, widest), 0});
 }

@@ -10,6 +10,9 @@ class ChatItemUI final : public Component {
   void SetInfo(const ChatChannel::Line& line, bool isPlain);
 
  private:
+  // In a window of another size, the letters have slightly different widths.
+  void OnSecond() override { FitBubble(); }
+  void FitBubble();
   void OnBtnClick();
   void OnClickBtnClick();
 
