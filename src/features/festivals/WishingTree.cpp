@@ -390,7 +390,8 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
       wishes.clear();
       for (const XuYuanShuWishYuanWangInfo& wish : reply.infos)
         wishes.push_back(std::make_shared<XuYuanShuWishYuanWangInfo>(wish));
-      return MyLauncher::BaseCreatorShow("XuYuanShuWishListPanel");
+      MyLauncher::BaseCreatorShow("XuYuanShuWishListPanel");
+      break;  // the list may have new blessings of the player's own wish
     case Bless:
       for (const XuYuanShuWishYuanWangInfo& blessed : reply.infos)
         for (auto& wish : wishes)
