@@ -1,3 +1,4 @@
+#include <SDL_keycode.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -230,10 +231,15 @@ TEST_F(Login, AGuestRegistersStepByStep) {
   Start();
   const std::string phone = "13800138000", enter = "Dialogs/InputCodePanel/",
                     choose = "Dialogs/SetaPasswordPanel/";
+  const auto pressReturn = [&](const std::string& path) {
+    stage.Root().At(path).Get<TextField>()->Press(SDLK_RETURN, 0);
+  };
   ASSERT_TRUE(Tap(screen + "loginChoseShowPanel/shenheLoginBtn"));
   ASSERT_TRUE(Tap("Dialogs/BrennicPanel/shiwanBtn"));
   ASSERT_TRUE(Tap("Dialogs/YouKeShiWanPanel/Button"));
   ASSERT_TRUE(Type("Dialogs/EnrollPanel/form/userName", phone));
+  pressReturn("Dialogs/EnrollPanel/form/userName");
+  EXPECT_TRUE(Says(hint, "请先同意用户协议"));
   ASSERT_TRUE(Tap("Dialogs/EnrollPanel/form/Toggle"));
   ASSERT_TRUE(Tap("Dialogs/EnrollPanel/form/sureBtn"));
   ASSERT_TRUE(Until([&] { return stage.pointer.CanTap(enter + "getcodeBtn"); }, 70));
@@ -246,7 +252,7 @@ TEST_F(Login, AGuestRegistersStepByStep) {
   ASSERT_TRUE(Tap(enter + "sureBtn")) << "the way back leads here again";
   ASSERT_TRUE(Type(choose + "form/userName", "secret1"));
   ASSERT_TRUE(Type(choose + "form/userPassword", "secret1"));
-  ASSERT_TRUE(Tap(choose + "form/sureBtn"));
+  pressReturn(choose + "form/userPassword");
   ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn"));
   EXPECT_TRUE(Says(half + "LgoinfInfoBtn/Text", phone));
 

@@ -19,6 +19,7 @@ void EnrollPanel::OnTyped() {
 }
 
 void EnrollPanel::OnSureBtnClick() {
+  if (!Demand(agreed.IsOn(), "请先同意用户协议")) return;
   if (type == AccoutHandleType::ZhuChe) SMSSendPanel::OnSendBtnClick(userName.GetText(), type, {});
 }
 

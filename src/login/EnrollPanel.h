@@ -15,7 +15,7 @@ class EnrollPanel final : public SinglePanel<EnrollPanel> {
   void OnCloseBtnClick();
 
   Label titleName{this, "bg/titleName"};
-  Input userName{this, "form/userName", "手机号"};
+  Input userName{this, "form/userName", &EnrollPanel::OnSureBtnClick, "手机号"};
   Group smsnumber02{this, "form/smsnumber02"};
   Toggle agreed{this, "form/Toggle", &EnrollPanel::OnTyped, "已阅读并同意用户协议"};
   Button sureBtn{this, "form/sureBtn", &EnrollPanel::OnSureBtnClick, "获取验证码"};

@@ -31,7 +31,9 @@ void SetaPasswordPanel::OnTyped() {
 
 void SetaPasswordPanel::OnSureBtnClick() {
   const std::string& password = userPassword.GetText();
-  if (!Demand(userName.GetText() == password, "两次输入不一致，请重新输入")) return;
+  const bool isGood = Demand(LengthOf(password) >= shortestPassword, "密码至少六位") &&
+                      Demand(userName.GetText() == password, "两次输入不一致，请重新输入");
+  if (!isGood) return;
   WaitServerDataRet::Show();
   if (type == AccoutHandleType::forgetPass)
     NetManager::_instance->PostChangePhonePassword(mobile, password);

@@ -15,7 +15,7 @@ class SetaPasswordPanel final : public SinglePanel<SetaPasswordPanel> {
   void OnCloseBtnClick();
 
   Input userName{this, "form/userName", "密码，至少六位"};
-  Input userPassword{this, "form/userPassword", "再次输入密码"};
+  Input userPassword{this, "form/userPassword", &SetaPasswordPanel::OnSureBtnClick, "再次输入密码"};
   Group on01{this, "form/on01"};
   Group on02{this, "form/on02"};
   Group isLongEnough{this, "form/showGo/01"};
