@@ -77,7 +77,7 @@ class JieChuShiTuPanel final : public SinglePanel<JieChuShiTuPanel> {
   void DealJieChu(const TocGetActorShiTuInfo& pupil);
 
   Label text{this, "text"};
-  Input inputField{this, "inputField", "请输入徒弟ID"};
+  Input inputField{this, "inputField", &JieChuShiTuPanel::OnBtnClick, "请输入徒弟ID"};
   Button sureBtnClick{this, "sureBtnClick", &JieChuShiTuPanel::OnBtnClick, "确定"};
 };
 

@@ -365,7 +365,8 @@ class ChiFengIDPanel final : public BaseUI {
   }
 
   Label Text_tileName{this, "#tileName"};
-  NumberInput InputField{this, "#InputField", "请输入对方的ID"};
+  NumberInput InputField{this, "#InputField", &ChiFengIDPanel::OnButton_sureBtnClick,
+                         "请输入对方的ID"};
   Button Button_sureBtn{this, "#sureBtn", &ChiFengIDPanel::OnButton_sureBtnClick, "敕封"};
   Label orText{this, "or"};
   Rows<PlayerLine> friends{this, "list"};  // without mortals, who can't hold a palace

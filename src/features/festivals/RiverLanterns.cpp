@@ -63,7 +63,7 @@ class JiYuPanel final : public SinglePanel<JiYuPanel> {
     Hide();
   }
 
-  Input input{this, "InputField", "写下你的心愿"};
+  Input input{this, "InputField", &JiYuPanel::OnSureBtnClick, "写下你的心愿"};
   Label hint{this, "hint"};
   Button sureBtn{this, "sureBtn", &JiYuPanel::OnSureBtnClick, "确定"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};

@@ -12,7 +12,8 @@ class FaZhiPanel final : public SinglePanel<FaZhiPanel, BaseUI> {
 
   Group rect{this, "Image"};
   Image guang{this, "Image/guang"};
-  Input InputField_InputField{this, "Image/maskDescBg/#InputField", "两三个字"};
+  Input InputField_InputField{this, "Image/maskDescBg/#InputField",
+                              &FaZhiPanel::OnButton_lingzhiBtnClick, "两三个字"};
   Button Button_lingzhiBtn{this, "Image/maskDescBg/#lingzhiBtn",
                            &FaZhiPanel::OnButton_lingzhiBtnClick, "赐名"};
   Group closeBtn{this, "closeBtn"};

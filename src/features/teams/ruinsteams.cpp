@@ -104,7 +104,7 @@ class OwnTeamPage : public BaseUI {
 
   Label yijiName{this, "tileIcon/#yijiName"};
   Label teamName{this, "fubenNameBg/#teamName"};
-  Input newName{this, "fubenNameBg/InputField", "新的队名"};
+  Input newName{this, "fubenNameBg/InputField", &OwnTeamPage::OnChangeBtnClick, "新的队名"};
   Button changeBtn{this, "fubenNameBg/#changeBtn", &OwnTeamPage::OnChangeBtnClick, "改名"};
   Label captainText{this, "psdInputName01/#captainText"};
   Button rangweiBtn{this, "psdInputName01/#rangweiBtn",

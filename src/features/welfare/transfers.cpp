@@ -118,7 +118,7 @@ class LaoHaoZhuanYiPanel final : public SinglePanel<LaoHaoZhuanYiPanel> {
 
   Dropdown typeChoose{this, "typeChoose"};
   Input actorIDInput{this, "actorIDInput", "旧账号"};
-  Input nameInput{this, "nameInput", "旧密码"};
+  Input nameInput{this, "nameInput", &LaoHaoZhuanYiPanel::OnLingquBtnClick, "旧密码"};
   Button lingquBtn{this, "Button", &LaoHaoZhuanYiPanel::OnLingquBtnClick, "转移"};
 };
 
