@@ -34,6 +34,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
 
  private:
   void OnCreate() override;
+  void OnSecond() override { UpdateShow(); }  // updates the time that is left
   void Choose(int id);
   void OnTitleTap(Shared<ChenghaoItem> title);
   void ShowWorn();

@@ -54,6 +54,7 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
       if (server == First || ThisServer() != Second) names.push_back(NameOf(server));
     typeChoose.SetOptions(names);
   }
+  void OnSecond() override { UpdateShow(); }
   static int SecondsLeft() {
     constexpr int open = 3 * 24 * 3600;
     const int now = Main::_instance ? Main::_instance->GetGameServerTime() : 0;
