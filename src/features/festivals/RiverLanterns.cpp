@@ -12,6 +12,7 @@
 #include "core/words.h"
 #include "features/festivals/festivals.h"
 #include "login/texts.h"
+#include "net/IfDone.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
@@ -26,8 +27,8 @@ namespace {
 
 using namespace LanternStep;
 
-void NextStep(const std::string& word = "") {
-  Model().CtosChangeHeDengStep(word).ShowMask();
+void NextStep() {
+  Model().CtosChangeHeDengStep("").ShowMask();
 }
 
 // --- The wish on a lantern ---
@@ -59,7 +60,8 @@ class JiYuPanel final : public SinglePanel<JiYuPanel> {
       return MessageManger::Show(fmt::format("字数大于{}，请修改", RiverLantern::longestWish));
     const std::string blocked = NetManager::_instance->CheckStringMingan(text);
     if (!blocked.empty()) return MessageManger::Show("包含敏感字 " + blocked + " 请重新输入");
-    NextStep(text);
+    Model().CtosChangeHeDengStep(text).ShowMask().Then(
+        {this, IfDone([this] { input.SetText(""); })});
     Hide();
   }
 

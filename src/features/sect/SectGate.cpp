@@ -7,6 +7,7 @@
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
 #include "login/texts.h"
+#include "net/IfDone.h"
 #include "player/LocalCacheData.h"
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
@@ -55,7 +56,7 @@ void FabuMenpaiGonggaoPanel::OnBtnClick() {
   if (LengthOf(text) > most) return MessageManger::Show("输入的文字不能超过三十个字");
   if (const std::string word = NetManager::_instance->CheckStringMingan(text); !word.empty())
     return MessageManger::Show("名字中包含敏感字 " + word + " ，请重新输入");
-  Model().CTosIssueMenPaiNotice(text);
+  Model().CTosIssueMenPaiNotice(text).Then({this, IfDone([this] { inputField.SetText(""); })});
   Hide();
 }
 
