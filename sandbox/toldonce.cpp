@@ -131,6 +131,8 @@ Messages::Messages() {
 
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocNewSingleInstanceReward,
       TocDongFuFinish, TocDongfuDunWu>();
+  Add<TocYiJiOp>(
+      [](const TocYiJiOp& told) { return told.optype == VisitOp::Leave && !told.items.empty(); });
   Add<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
   all[envelopeOf<TocFightDuoRenFuBen>.sub] = EndOfFight;

@@ -345,8 +345,8 @@ TEST_F(RuinsTest, ALostConnectionInAFightKeepsThePlaceToo) {
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 4}));
 }
 
-// The server has let the player in, and later out, but both answers were lost. An entry that it
-// refused before doesn't count any more.
+// The server has let the player in, given him a find, and let him out, but all answers were lost.
+// An entry that it refused before doesn't count any more.
 TEST_F(RuinsTest, AnAnswerThatIsLostAtTheDoorLeavesHimOnOneSideOfIt) {
   const auto isWithin = [&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); };
   constexpr int ruin = 15;
@@ -360,12 +360,15 @@ TEST_F(RuinsTest, AnAnswerThatIsLostAtTheDoorLeavesHimOnOneSideOfIt) {
   ASSERT_TRUE(Until(isWithin));
   Wait(60);
   ASSERT_TRUE(isWithin());
-  Walk("RU");
-  EXPECT_EQ(Map().Position(), (Cell{3, 2}));
+  Walk("RURRR");
+  EXPECT_EQ(Map().Position(), (Cell{6, 2}));
+  LoseAnswerTo(sheet + "probeBtn");
+  EXPECT_TRUE(WasTold("获得：混元天晶 x1"));
 
   ASSERT_TRUE(Tap(status + "keys/huichengBtn"));
   LoseAnswerTo("Questions/TileMapSurePanel/keys/sureBtn");
   EXPECT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
+  EXPECT_TRUE(Until([&] { return WasTold("获得混元天晶x1"); }));
   EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0)
       << "he counts as outside, so that questions can appear again";
 }

@@ -55,6 +55,22 @@ void SetBag(const std::vector<ItemInfo>& items) {
   for (const ItemInfo& item : items) Keep(item);
 }
 
+void TellFind(const Inventory& item, int64_t count) {
+  MessageManger::Show(fmt::format("获得：{} x{}", item.name, count));
+}
+
+// Tells what the player has found or lost since `known` was the content of his bag. Call it after a
+// reconnect, because the messages about it may have been lost.
+void TellChanges(const std::vector<Shared<InventoryItem>>& known) {
+  const auto& bag = State().yijiwarItemList;
+  if (bag.empty() && !known.empty()) MessageManger::Show("战利品尽失");
+  for (const auto& stack : bag) {
+    const auto before = std::ranges::find(known, stack->invetory, &InventoryItem::invetory);
+    const int64_t more = stack->count - (before == known.end() ? 0 : (*before)->count);
+    if (more > 0) TellFind(*stack->invetory, more);
+  }
+}
+
 void Forget() {
   auto& player = State();
   player.dic_BackMapInfo.clear();
@@ -122,9 +138,12 @@ void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   const bool isFresh = !GetLoginGameStatus();
   if (!reply.bSuccess) return;
   auto& visit = State().TilePlayerPosInfo;
+  const bool wasInside = !isFresh && visit.enterYiJiID == reply.yijiId;
   visit.enterYiJiID = reply.yijiId;
   visit.is_Reconnection = !isFresh;
+  const auto known = State().yijiwarItemList;
   SetBag(reply.items);
+  if (wasInside) TellChanges(known);
   if (isFresh) {
     State().dic_BackMapInfo.clear();
     return Stage::Get().scenes.Load(scene);
@@ -178,7 +197,7 @@ void LogicModel::STocUpdateTileDataResultInfo(const TocUpdateTileDataResultInfo&
     TileMapInfoPanel::_instance->SetMonsterEffect(reply.tileDataID, reply.info->monsters);
   if (!reply.treasure) return;
   for (const ItemInfo& item : reply.treasure->items) {
-    MessageManger::Show(fmt::format("获得：{} x{}", Tables().inventory[item.id].name, item.count));
+    TellFind(Tables().inventory[item.id], item.count);
     Keep(item);
   }
   Notifier::Notify(PlayerChange::Ruins);
@@ -207,8 +226,10 @@ void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   // The player's loot is gone because he has lost a fight. He may not know this yet, because he can
   // leave the ruin before the fight's replay ends.
   if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
+  // If this reply was lost with the connection, it comes again when the player is back in the game.
+  const bool isInside = State().TilePlayerPosInfo.enterYiJiID != 0;
   Forget();
-  LoginPanel::LoadGame();
+  if (isInside) LoginPanel::LoadGame();
 }
 
 void RegisterRuinEntry() {
