@@ -36,6 +36,8 @@ void EquipChangeList::UpdateShow() {
 
   ShowWorn();
   noneText.SetActive(itemList.empty());
+  noneText.SetText(isTreasure ? "没有可换的，个人首领与野外首领会掉落"
+                              : "没有可换的装备，历练与副本会掉落");
   rows.Fill(pages.Of(itemList), [this](UnEquipedInfoInChangeList& row, const auto& it) {
     row.Show(it, {this, &EquipChangeList::OnEquipBtnClick});
     row.SetReady(MayWear(*it, *character));
