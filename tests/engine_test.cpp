@@ -456,7 +456,10 @@ TEST_F(EngineTest, WhoeverReadsAFullLogKeepsHisPlace) {
   std::vector<SceneObject*> rows;
   for (int i = 0; i < 20; ++i) rows.push_back(&list.Make("row"));
   for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetSize({400, i % 2 ? 60.0f : 100.0f});
-  stage.Frame(0.016f);
+  Settle();
+  rows.back()->SetSize({400, 90});  // In a smaller window, the text needs another line.
+  Settle();
+  EXPECT_EQ(list.Get<ScrollView>()->Position().y, 1);
   stage.pointer.Press(list.ScreenRect().Center());
   stage.pointer.Move(list.ScreenRect().Center() - Vec2{0, 300});
   stage.pointer.Release();
