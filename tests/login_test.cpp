@@ -96,11 +96,16 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(Says(half + "currentBtn/Text", "归墟"));
   EXPECT_EQ(web.http.asked["/res/files"], 0) << "nothing has changed";
   ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
-  // The connection breaks before the first byte, or among the player's data.
+  // The connection breaks before the first byte, or among the player's data. It does so again if
+  // the client has noticed it early enough for another try.
   for (const int bytes : {0, 1000}) {
     server.cutAfter = bytes;
     ASSERT_TRUE(Tap(half + "Button"));
-    EXPECT_TRUE(Says(notice, "当前网络无法连接")) << bytes;
+    EXPECT_TRUE(Until([&] {
+      if (server.cutAfter < 0) server.cutAfter = bytes;
+      return TextOf(notice).find("当前网络无法连接") != std::string::npos;
+    })) << bytes;
+    server.cutAfter = -1;
     ASSERT_TRUE(Tap(closeNotice));
   }
   ASSERT_TRUE(Tap(half + "Button"));
