@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include "aging.h"
 #include "config/skill.h"
 #include "config/story.h"
@@ -200,6 +202,25 @@ TEST_F(AgingTest, GiftsAreToldAlsoAfterALostConnection) {
     LetPass(3);
     EXPECT_TRUE(Hears(toast));
   }
+}
+
+// If the dialog stayed open, he would be told that his new name is taken, and pay for another one.
+TEST_F(AgingTest, TheReturnKeySendsADialogAsItsButtonDoes) {
+  Enter(Progress::End);
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  MyLauncher::Show("ChangeName");
+  ASSERT_TRUE(stage.pointer.Tap("Dialogs/ChangeName/InputField"));
+  stage.pointer.Type("林远");
+  SDL_Event event{};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = SDLK_RETURN;
+  stage.pointer.Handle(event);
+  for (int frame = 0; frame < 20; ++frame) stage.Frame(0.05f);
+  EXPECT_TRUE(IsShown(sign)) << "he sees that he waits";
+  LoseAnswer();
+  EXPECT_EQ(player.playerName, "林远");
+  EXPECT_FALSE(IsShown("Dialogs/ChangeName"));
+  EXPECT_TRUE(WasTold("连接中断，请查看结果后再操作"));
 }
 
 }  // namespace
