@@ -18,7 +18,7 @@ FocusMarks::FocusMarks(std::initializer_list<const Input*> inputs) {
 void FocusMarks::Add(const Input& input, SceneObject* mark) {
   if (!mark) return;
   mark->SetActive(false);
-  input.Object().GetOrAdd<TouchArea>().tapped.Add({mark, [mark] { mark->SetActive(true); }});
+  input.Object().GetOrAdd<TouchArea>().pressed.Add({mark, [mark] { mark->SetActive(true); }});
   input.OnEnd({mark, [mark] { mark->SetActive(false); }});
 }
 
