@@ -1,3 +1,5 @@
+#include <SDL_keycode.h>
+
 #include <list>
 
 #include "aging.h"
@@ -163,6 +165,18 @@ TEST_F(GardenTest, ASeriesOfBrewsWaitsForTheConnection) {
   SureDialoguePanel::Instance().Hide();
   Enter(Progress::Middle);
   EXPECT_TRUE(Until([&] { return Have(dew) == before - brews; }));
+}
+
+TEST_F(GardenTest, AnEmptiedNumberBrewsNothing) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("LianDanPanel");
+  Wait();
+  PutIn(dew, 1);
+  ASSERT_TRUE(Tap(fire + "GameObject/InputField"));
+  stage.pointer.Type("3");
+  stage.pointer.Typing()->Press(SDLK_BACKSPACE, 0);
+  Tap(fire + "lianzhiBtn");
+  EXPECT_TRUE(WasTold("炼丹次数不能为0"));
 }
 
 // The player has the elixir, but only the answer tells what it was made of.

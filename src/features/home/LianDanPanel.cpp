@@ -199,10 +199,9 @@ std::string LianDanPanel::WhyNoHerbs() const {
 }
 
 void LianDanPanel::OnTimesTyped(const std::string& text) {
-  const auto amount = ReadWhole(text);
-  if (!amount) return;
-  times = std::clamp(*amount, 0, mostTimes);
-  if (times != *amount) SetTimes(times);
+  const int amount = ReadWhole(text).value_or(0);  // none if the player has emptied the field
+  times = std::clamp(amount, 0, mostTimes);
+  if (times != amount) SetTimes(times);
 }
 
 // --- Brewing ---
