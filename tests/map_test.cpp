@@ -179,6 +179,9 @@ TEST_F(MapTest, SomebodyKnowsHowTheBossFares) {
   stage.SavePicture("out/boss.png");
   EXPECT_TRUE(Choose(town + answers, "气血"));
   EXPECT_TRUE(Choose(town + answers, "已刷新"));
+  ASSERT_TRUE(Choose(town + answers, "伤害排行"));
+  ASSERT_TRUE(Tap("Pages/WorldBossPaihangPanel/backBtn"));
+  EXPECT_TRUE(IsShown(town + answers)) << "the hunter goes on talking";
 }
 
 TEST_F(MapTest, WhoWaitsForABossSeesItComeBack) {

@@ -233,21 +233,20 @@ void TownPanel::UpdateDesc(const BossInfo& boss) const {
 void TownPanel::OnOptionClick(int index) {
   const MapPanelChosenItemUI::Option option = options.at(index);
   if (!option.quest) {
-    SceneObject* map = PagesAbove::Top();
+    map = PagesAbove::Top();
     RunNpcOption(talk, option.Type(), option.Param());
-    if (PagesAbove::Top() != map) MakeRoom(map);
-    return;
+    return MakeRoom();
   }
   talk.taskItem = option.quest->task;
   UpdateShowOneBtn(*option.data);
 }
 
-// Hides the conversation until the player closes the page that his choice has opened.
-void TownPanel::MakeRoom(SceneObject* map) {
-  if (!IsShown()) return;
+// If the player's choice has opened a page, hides the conversation until he closes this page.
+void TownPanel::MakeRoom() {
+  if (!IsShown() || PagesAbove::Top() == map.Get()) return;
   Hide();
   auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
-  wayBack.From(PagesAbove::Top(), map, [place = id, npc = npcData, isIsland = talk.isIsland] {
+  wayBack.From(PagesAbove::Top(), map.Get(), [place = id, npc = npcData, isIsland = talk.isIsland] {
     TownPanel& town =
         isIsland ? static_cast<TownPanel&>(PengLaiPanel::Instance()) : MapNpcPanel::Instance();
     town.Show(place);

@@ -67,7 +67,8 @@ class TownPanel : public Panel {
   NpcTalk talk{.say = [this](const npcDialogueData& data) { UpdateShowOneBtn(data); },
                .back = [this] { CloseNpc(false); },
                .close = [this] { CloseNpc(true); },
-               .leave = [this] { Hide(); }};
+               .leave = [this] { Hide(); },
+               .makeRoom = {this, &TownPanel::MakeRoom}};
 
  private:
   using Panel::Show;
@@ -77,7 +78,7 @@ class TownPanel : public Panel {
   void UpdateOptions();
   void MarkChosen();
   void OnOptionClick(int index);
-  void MakeRoom(SceneObject* map);
+  void MakeRoom();
   // Returns the person's quests as pairs of task id and step, such as offered or done.
   static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 
@@ -90,6 +91,7 @@ class TownPanel : public Panel {
 
   int id = 0;  // the id of the place on the map
   const CastleNpcData* npcData = nullptr;
+  Ref<SceneObject> map;  // the page behind this panel
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
   // The id and the step of each quest when the conversation began. If they have changed since then,

@@ -124,11 +124,6 @@ void DrawDragonBlood(int npc, int param) {
             }});
 }
 
-// Returns a callback that closes the conversation, so that it doesn't cover the next page.
-Callback<> CloseTalk() {
-  return {&Model(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
-}
-
 // Returns the name of the panel that opens after this choice in a conversation, or nullptr.
 const char* ScreenOf(ChosenType type) {
   using enum ChosenType;
@@ -209,7 +204,7 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
       Model()
           .CTosActorMultipleInstanceBossData(dungeon->fubenid, false)
           .ShowWait()
-          .Then(CloseTalk());
+          .Then(talk.makeRoom);
       return;
     }
     case TiQuMoXue:
@@ -227,7 +222,7 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
     case AtkBoss:
       return FightBoss(param);
     case AtkBossPaiHang:
-      Model().CTosUpdateYeWaiBossRank(param).ShowWait().Then(CloseTalk());
+      Model().CTosUpdateYeWaiBossRank(param).ShowWait().Then(talk.makeRoom);
       return;
     default:
       return;

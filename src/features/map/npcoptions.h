@@ -4,6 +4,7 @@
 
 #include "config/taskrows.h"
 #include "config/worldmap.h"
+#include "engine/Callback.h"
 
 // A conversation with a person on the map, and the functions that control its panel.
 struct NpcTalk {
@@ -16,6 +17,7 @@ struct NpcTalk {
   std::function<void()> back;   // Returns to the person's first words.
   std::function<void()> close;  // Ends the conversation.
   std::function<void()> leave;  // Closes the panel, because a fight begins.
+  Callback<> makeRoom;          // Hides the panel until the page that has opened is closed.
 };
 
 // Carries out what the player has chosen in a conversation. The meaning of `param` depends on
