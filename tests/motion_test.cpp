@@ -110,12 +110,15 @@ TEST_F(MotionTest, StatesOfWidgets) {
         <State of="lock" values="10 20"/><State of="lock" values="30 40"/>
       </ZRController>
       <ZRController name="font" controls="TextFontSize"><State of="name" values="24"/></ZRController>
+      <ZRController name="larger" controls="TextFontSize" state="7">
+        <State of="name" values="90"/>
+      </ZRController>
     </Object>)");
   // Rows are copies of what the template describes.
   SceneObject& row = object.Clone(stage.Root());
   for (SceneObject* each : {&object, &row}) {
     const auto controllers = each->AllBelow<ZRController>();
-    ASSERT_EQ(controllers.size(), 3u);
+    ASSERT_EQ(controllers.size(), 4u);
     ZRController& access = *controllers[0];
     const auto seen = [&] {
       std::string names;

@@ -62,9 +62,7 @@ void Read(SceneObject& object, const pugi::xml_node& element) {
     for (const std::string& value : Split(each.attribute("values").as_string(), '|'))
       ReadState(state, controller.controller, value);
   }
-  const int first = element.attribute("state").as_int();
-  if (first != 0) controller.SetSelectIndex(first);
-  controller.Apply();
+  controller.Begin(element.attribute("state").as_int());
 }
 
 }  // namespace
@@ -88,8 +86,13 @@ void ZRController::SetSelectIndex(int index) {
   Apply();
 }
 
+void ZRController::Begin(int index) {
+  selectIndex = index;
+  Apply();
+}
+
 void ZRController::Apply() {
-  if (selectIndex >= std::ssize(items)) return;
+  if (selectIndex < 0 || selectIndex >= std::ssize(items)) return;
   const ControllerItem& state = items[selectIndex];
   if (controller == ZRControllerType::Active) {
     for (const ControllerItem& each : items)

@@ -47,12 +47,16 @@ class ZRController final : public Component {
   int SelectIndex() const { return selectIndex; }
   Event<ZRController&> ChangedCall;
 
-  void Apply();
+  // Begins with the state that the template names. If there is no such state, the widgets keep the
+  // look that they have in the template.
+  void Begin(int index);
 
  protected:
   void CopyFrom(const Component& original) override;
 
  private:
+  void Apply();
+
   int selectIndex = 0;
 };
 
