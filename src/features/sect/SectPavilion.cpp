@@ -73,7 +73,9 @@ class ItemCangJingGeSelect final : public Component {
   void SetInfo(const Skill* skill) {
     icon.SetItem(skill->name, 4);
     nameText.SetText(skill->name);
-    descText.SetText("{}（威望要求{}）", skill->desc, skill->weiwang);
+    // The player may know this skill already: crafts can only be upgraded in the pavilion.
+    const std::string& effect = SkillLine(skill->skillPosTypeId).Own().desc;
+    descText.SetText("{}（威望要求{}）", effect, skill->weiwang);
   }
 
  private:
