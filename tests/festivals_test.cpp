@@ -291,6 +291,8 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   EXPECT_TRUE(std::ranges::any_of(
       toasts, [](const std::string& toast) { return toast.ends_with("已放入心愿仓库"); }));
   Tap(tree + "keys/#xinyuanBtn");
+  Tap(store + "tabs/#putongBtn");
+  EXPECT_EQ(TextOf(store + "noneText"), "此类暂无道具，请看另一类");
   Tap(store + "tabs/#xiyouBtn");
   ASSERT_EQ(RowsOf(store + "list").size(), 1u);
   const int owned = player.ComputeInventoryNum(pills);

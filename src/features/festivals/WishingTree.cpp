@@ -283,8 +283,10 @@ class XuYuanShuCangKuPanel final : public RewardPage {
           row && row->_type == clickIndex && !entry.Items.empty() && entry.Items[0].id != 0)
         stored.push_back(entry.Items[0]);
     listItems.Fill(stored, &xuyuanshuReardItem::SetInfo);
+    const bool isBare = Stored().empty();
     noneText.SetActive(stored.empty());
-    keys.SetActive(!Stored().empty());
+    noneText.SetText(isBare ? "仓库空空，果子成熟后可摘入" : "此类暂无道具，请看另一类");
+    keys.SetActive(!isBare);
   }
   // Returns all items in the storehouse, not only those of the chosen tab.
   static std::vector<ItemInfo> Stored() {
