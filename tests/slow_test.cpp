@@ -137,6 +137,19 @@ TEST_F(SlowTest, ASecondTapDoesNotUndoTheFirst) {
   EXPECT_EQ(first(), before) << "later he can do it again";
 }
 
+// Room in the bag costs more with each purchase.
+TEST_F(SlowTest, NoQuestionNamesAnOldPrice) {
+  const std::string more = "Pages/InventoryUI/keys/kuochongBtn",
+                    sure = "Questions/SureDialoguePanel/keys/sureBtn";
+  player.inventoryNumMax = 48;
+  MyLauncher::Show("InventoryUI");
+  ASSERT_TRUE(Tap(more));
+  ASSERT_TRUE(stage.pointer.Tap(sure));
+  stage.Frame(0.05f);
+  ASSERT_TRUE(Tap(more));
+  EXPECT_FALSE(IsShown(sure)) << "the first purchase still waits for its reply";
+}
+
 TEST_F(SlowTest, NobodyWaitsForARequestThatChangesNothing) {
   const TosCharEquips takeOff{.charIndex = player.character01->index, .pos = {VQEQUIPTYPE_WEAPON}};
   for (int times = 0; times < 2; ++times) {

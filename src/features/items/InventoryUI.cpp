@@ -6,6 +6,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "player/InventoryItem.h"
+#include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "rules/bag.h"
 #include "ui/MenuBtn.h"
@@ -129,6 +130,9 @@ std::string InventoryUI::NoMoreRoom() {
 }
 
 void InventoryUI::OnKuochongBtnClick() {
+  // Each purchase raises the price, so taps are ignored until the server has replied to the
+  // previous purchase.
+  if (Model().Awaits<GameServerMessage::TosAddInventory>()) return;
   SureDialoguePanel::Show("背包扩充",
                           fmt::format("确定花费{}灵石扩充{}个背包格子吗？\n剩余可扩充次数：{}",
                                       BagRoom::PriceAt(Player().inventoryNumMax), BagRoom::step,
