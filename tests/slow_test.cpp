@@ -137,17 +137,19 @@ TEST_F(SlowTest, ASecondTapDoesNotUndoTheFirst) {
   EXPECT_EQ(first(), before) << "later he can do it again";
 }
 
-// Room in the bag costs more with each purchase.
+// Room in the bag and in the garden costs more with each purchase.
 TEST_F(SlowTest, NoQuestionNamesAnOldPrice) {
-  const std::string more = "Pages/InventoryUI/keys/kuochongBtn",
-                    sure = "Questions/SureDialoguePanel/keys/sureBtn";
+  const std::string sure = "Questions/SureDialoguePanel/keys/sureBtn";
   player.inventoryNumMax = 48;
-  MyLauncher::Show("InventoryUI");
-  ASSERT_TRUE(Tap(more));
-  ASSERT_TRUE(stage.pointer.Tap(sure));
-  stage.Frame(0.05f);
-  ASSERT_TRUE(Tap(more));
-  EXPECT_FALSE(IsShown(sure)) << "the first purchase still waits for its reply";
+  for (const std::string more :
+       {"InventoryUI/keys/kuochongBtn", "YaoYuanPanel/listBtn/extendBtn"}) {
+    MyLauncher::Show(more.substr(0, more.find('/')));
+    ASSERT_TRUE(Tap("Pages/" + more));
+    ASSERT_TRUE(stage.pointer.Tap(sure));
+    stage.Frame(0.05f);
+    ASSERT_TRUE(Tap("Pages/" + more));
+    EXPECT_FALSE(IsShown(sure)) << "the first purchase still waits for its reply";
+  }
 }
 
 TEST_F(SlowTest, NobodyWaitsForARequestThatChangesNothing) {

@@ -9,6 +9,7 @@
 #include "features/benches/gems.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
+#include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "rules/gems.h"
@@ -138,6 +139,9 @@ std::string BaoshiXiangqianPanel::WhyNoTurn() const {
 }
 
 void BaoshiXiangqianPanel::OnDakongBtnClick() {
+  // Each hole costs more than the one before, so taps are ignored until the server has replied to
+  // the previous request.
+  if (Model().Awaits<TosEquipOp>()) return;
   SureDialoguePanel::Show(
       "打孔",
       fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？", StonesToPunch(it->holes)),

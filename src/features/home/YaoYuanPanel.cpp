@@ -156,6 +156,9 @@ std::string YaoYuanPanel::WhyNoSoil() {
 }
 
 void YaoYuanPanel::OnExtendClick() {
+  // Each purchase raises the price, so taps are ignored until the server has replied to the
+  // previous purchase.
+  if (Model().Awaits<TosYaoYuanOP>()) return;
   SureDialoguePanel::Show("扩建药园",
                           fmt::format("是否愿意花费{}块灵土扩建药园？", SoilToExtend(PlotPlaces())),
                           "kuojianyaoyuan");
