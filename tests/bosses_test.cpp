@@ -3,6 +3,7 @@
 #include "aging.h"
 #include "config/boss.h"
 #include "config/story.h"
+#include "config/taskrows.h"
 #include "core/DateTime.h"
 #include "core/Notifier.h"
 #include "features/bosses/DamageTiers.h"
@@ -134,6 +135,8 @@ TEST_F(BossesTest, WhoHitsTheDemonStandsInItsRankingAndClaimsHisShare) {
   ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldBossPaihangPanel"); }));
   Wait();
   EXPECT_NE(TextOf("Pages/WorldBossPaihangPanel/myPaimingTextBg/Text"), "我的排名：榜上无名");
+  constexpr int fightOwnBosses = 1008;
+  EXPECT_EQ(player.taskItemDic.at(fightOwnBosses)->param1, 0) << "the demon is everybody's";
   ASSERT_TRUE(Tap("Pages/WorldBossPaihangPanel/backBtn"));
 
   const std::string rewards = "Dialogs/ShangHaiJiangliPanel/rewards/";

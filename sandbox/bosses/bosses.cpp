@@ -34,11 +34,12 @@ void AnswerBosses(GameServer& server) {
   server.On(VQCommonFightFail_ChallengeBoss,
             [](Visit& visit, const TosChallengeBoss& ask, TocChallengeBoss& reply) {
               const BossData& row = BossOf(visit.server, ask.bossID);
-              if (IsOwn(row.type))
+              if (IsOwn(row.type)) {
                 FightOwn(visit, row, reply);
-              else
+                visit.Count(TaskManner::TiaozhanSelfBossTimes);
+              } else {
                 FightShared(visit, row, reply);
-              visit.Count(TaskManner::TiaozhanSelfBossTimes);
+              }
               visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
             });
 }
