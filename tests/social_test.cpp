@@ -475,6 +475,7 @@ TEST_F(PutAsideTest, WhoAsksToJoinIsSeenFirst) {
 }
 
 TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
+  Enter(2, Progress::Beginner);
   Enter(1, Progress::Middle);
   const auto ranking = Answers(TosGetRankInfo{.type = VQRANKTYPE_POWER});
   const TocGetRankInfo& ranked = *Find<TocGetRankInfo>(ranking);
@@ -496,7 +497,12 @@ TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
     damage += Find<TocPK>(fought)->fightInfos->curDmg;
   }
   EXPECT_GT(damage, 0);
-  EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 2}))->errtype, 1612);
+  // A real player can be seen, but not fought. Another has left the game.
+  constexpr int hasNoTime = 1681, isGone = 1612;
+  const auto seen = Answers(TosViewOtherInfo{.actorID = 2});
+  EXPECT_EQ(Find<TocViewOtherInfo>(seen)->info->mainInfo->name, "道友2");
+  EXPECT_EQ(Find<TocErrCode>(Answers(TosPK{.targetID = 2}))->errtype, hasNoTime);
+  EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 3}))->errtype, isGone);
 }
 
 TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {

@@ -192,8 +192,11 @@ Player AsHeWas(GameServer& server, int32_t id, int32_t level) {
 }
 
 const Player& GameServer::PersonWith(int32_t actorID) {
-  constexpr int32_t isGone = 1612, servesHisSect = 1681;
-  if (IsDisciple(actorID)) throw Refusal{servesHisSect};
+  constexpr int32_t isGone = 1612, hasNoTime = 1681;
+  bool isBusy = IsDisciple(actorID);
+  // Real players can't become friends or fight with each other, but they haven't left the game.
+  if (IsPlayed(actorID)) ToIfThere(actorID, [&](Visit&) { isBusy = true; });
+  if (isBusy) throw Refusal{hasNoTime};
   return Find(
       actorID < firstStranger ? Others() : Strangers(),
       [](const Player& person) { return person.role->ActorID; }, actorID, isGone);
@@ -291,13 +294,17 @@ void AnswerOthers(GameServer& server) {
   for (const Person& person : People()) server.names.insert(person.name);
 
   server.On([](Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
-    const Player& other = visit.PlayerWith(ask.actorID);
-    ViewOtherInfo& info = reply.info.Make();
-    info.mainInfo = About<ViewOtherMainInfo>(other);
-    info.mainInfo->menpaidiwei = PostIn(visit.server, other);
-    info.mainInfo->jinyanFlag = IsMuted(visit.player, ask.actorID);
-    for (const CharTotalData& character : other.chars)
-      if (character.mainData->pos > 0) info.battleChars.push_back(character);
+    const auto show = [&](const Player& other) {
+      ViewOtherInfo& info = reply.info.Make();
+      info.mainInfo = About<ViewOtherMainInfo>(other);
+      info.mainInfo->menpaidiwei = PostIn(visit.server, other);
+      info.mainInfo->jinyanFlag = IsMuted(visit.player, ask.actorID);
+      for (const CharTotalData& character : other.chars)
+        if (character.mainData->pos > 0) info.battleChars.push_back(character);
+    };
+    if (IsPlayed(ask.actorID))
+      visit.server.ToIfThere(ask.actorID, [&](Visit& his) { show(his.player); });
+    if (!reply.info) show(visit.PlayerWith(ask.actorID));
   });
   server.On(VQCommonFightFail_MenPaiDaBi, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
     const Player& other = visit.PlayerWith(ask.targetID);
