@@ -231,6 +231,31 @@ TEST_F(EveryPanel, KeepsWhatIsChosenThereWhenAllAreDrawnAnew) {
   }
 }
 
+// A list that the player has scrolled for one partner or item begins at its top for the next one.
+TEST_F(EveryPanel, ScrollsBackForSomethingElse) {
+  EnterAsVeteran();
+  MyUiManger::CloseBtnClick("GonggaoPanel");
+  const struct {
+    const char *panel, *list;
+    std::any first, next;
+  } cases[] = {
+      {"ChongwuXiulianPanel", "view", player.characterData.at(102), player.characterData.at(103)},
+      {"FaBaoChuanChengListPanel", "list", int64_t{1}, int64_t{2}},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.panel);
+    MyLauncher::BaseCreatorShow(each.panel, each.first);
+    stage.Frame(0.1f);
+    Panel& panel = *MyUiManger::GetUI(each.panel);
+    auto& view = *panel.Object().At(each.list).Get<ScrollView>();
+    view.SetPosition({0, 1});
+    ASSERT_GT(view.Position().y, 0);
+    panel.Hide();
+    MyLauncher::BaseCreatorShow(each.panel, each.next);
+    EXPECT_EQ(view.Position().y, 0);
+  }
+}
+
 // The screen is small, since each frame is looked at.
 class EveryPanelInMotion : public EveryPanel {
  protected:

@@ -153,6 +153,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   Button Button_upgradeBtn{this, "detail/upgradeBtn",
                            &ChongwuXiulianPanel::_onButton_upgradeBtnClick, "修炼",
                            &ChongwuXiulianPanel::WhyNot};
+  Group view{this, "view"};
   Slots baseSkills{this, "view/base"};
   Rows<CharacterXiuLianSkillListItemUI> listItemUIs{this, "view/list"};
   Button Button_resetBtn{this, "resetBtn", &ChongwuXiulianPanel::_onButton_resetBtnClick, "重置"};
@@ -173,6 +174,7 @@ void ChongwuXiulianPanel::OnShow(Any param1, Any, Args args) {
   chosen = character && !character->config->xiulianSkillIDArr.empty()
                ? character->config->xiulianSkillIDArr[0]
                : 0;
+  view.ScrollToTop();
   OnUpdateShow({}, args);
 }
 

@@ -132,6 +132,14 @@ class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
   using Items = std::vector<Shared<InventoryItem>>;
 
   void OnCreate() override { pages.SayAtEnds("", ""); }
+  void ScrollToTop() const {
+    listinventory.ScrollToTop();
+    listItemUi.ScrollToTop();
+  }
+  void OnTurn() {
+    ScrollToTop();
+    UpdateShow();
+  }
   void OnChoose(const Shared<InventoryItem>& it) {
     if (IsStudied(*it->invetory)) return MessageManger::Show("正在参悟，无法上架");
     if (it->isSuoding) return MessageManger::Show("装备已锁定");
@@ -148,7 +156,7 @@ class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
   ItemRows<AuctionUnInventoryItemUi, Shared<InventoryItem>> listItemUi{
       this, "goods", &AuctionselectPanel::OnChoose};
   Pager pages{
-      this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &AuctionselectPanel::UpdateShow};
+      this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &AuctionselectPanel::OnTurn};
 
   SubType type = SubType::None;
   Items listUnItemUI;
@@ -165,6 +173,7 @@ void AuctionselectPanel::Show(SubType category) {
       if (!it->IsBound() && it->invetory->bTrade && it->invetory->tradeSubType == int(type))
         listUnItemUI.push_back(it);
   pages.ToFirst();
+  ScrollToTop();
   Show();
 }
 

@@ -161,6 +161,7 @@ class FaBaoChuanChengListPanel final : public BaseUI {
     for (const auto& [other, it] : Player().magicWeaponItemList)
       if (it->magicWeaponItem && other != itIndex) listMagic.push_back(it);
     pages.ToFirst();
+    listItems.ScrollToTop();
     BaseUI::OnShow(index, param2, args);
   }
   void OnUpdateShow(Any, Args) override {
@@ -168,7 +169,10 @@ class FaBaoChuanChengListPanel final : public BaseUI {
     listItems.Fill({shown.begin(), shown.end()}, &FaBaoChuanChengItem::SetInfo);
     noneText.SetActive(listMagic.empty());
   }
-  void OnTurn() { UpdateShow(); }
+  void OnTurn() {
+    listItems.ScrollToTop();
+    UpdateShow();
+  }
   void OnChoose(Shared<InventoryItem> it) {
     if (it->isSuoding) return MessageManger::Show("已锁定，无法传承");
     BaseUI::Hide();
