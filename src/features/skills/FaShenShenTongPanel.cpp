@@ -29,7 +29,7 @@ namespace {
 class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
  public:
   void ShowFor(int index) {
-    choseindex = index;
+    if (std::exchange(choseindex, index) != index) modes.Choose(Anywhere);
     NullIt();
     SinglePanel::Show();
   }

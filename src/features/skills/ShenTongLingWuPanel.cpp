@@ -95,6 +95,7 @@ class ShenTongLingWuPanel final : public BaseUI {
     character = PartnerFor(param1);
     selectIndex = 0;
     baodiData = nullptr;
+    modes.Choose(0);
     for (int slot = int(Womb::slots) - 1; slot >= 0 && character; --slot)
       if (WombIn(*character, size_t(slot))) selectIndex = slot;
     UpdateShow();

@@ -63,6 +63,7 @@ void PutawayPanel::Show() {
   UpdateShow(nullptr);
   input.SetText("");
   countInput.SetText("1");
+  dropdown.Choose(0);
   ShowCost();
   SinglePanel::Show();
 }
