@@ -88,6 +88,12 @@ std::optional<std::string> EndOfTrial(const std::string& body) {
   return Encode(told);
 }
 
+// The client names the gift of the day when it hears that a new day has begun. The copy of this
+// message leaves out the time, which would be wrong by then.
+std::optional<std::string> BeginningOfDay(const std::string&) {
+  return Encode(TocIsNewDay{});
+}
+
 // If the connection breaks before one of these messages arrives, the server sends it again later.
 // So add only messages that the client accepts at any time.
 Messages::Messages() {
@@ -143,6 +149,7 @@ Messages::Messages() {
   all[envelopeOf<TocFightFuBen>.sub] = EndOfFloor;
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
+  all[envelopeOf<TocIsNewDay>.sub] = BeginningOfDay;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) {
     return told.yueli > 0 || !told.items.empty() || told.type == HomeOp::CollectBed;

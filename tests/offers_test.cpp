@@ -197,6 +197,15 @@ TEST_F(OffersTest, MembershipBringsPowerAndADailyGift) {
   EXPECT_TRUE(Until([&] { return player.diamond == diamond + 200; }));
   player.EnterGameDeal();  // shows the toast that waits for the game's screen
   EXPECT_TRUE(WasTold("铜符每日奖励"));
+
+  // The connection breaks just when the next day begins.
+  toasts.clear();
+  later += 24 * 3600;
+  LoseAnswer();
+  LetPass(3);
+  EXPECT_EQ(player.diamond, diamond + 400);
+  player.EnterGameDeal();
+  EXPECT_EQ(std::ranges::count(toasts, "铜符每日奖励"), 1);
 }
 
 // What a player has recharged isn't lost when his account begins anew, however often.

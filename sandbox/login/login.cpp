@@ -72,8 +72,8 @@ void AnswerLogin(GameServer& server) {
       const int32_t lastSeen = std::exchange(visit.player.lastSeen, int32_t(server.now()));
       const int32_t away = std::min(visit.player.lastSeen - lastSeen, longest);
       server.Prepare(visit.player);
+      visit.RepeatUnheard();  // before anything new is sent, which would be repeated, too
       Enter(visit);
-      visit.RepeatUnheard();
       if (lastSeen == 0 || away < shortest) return;
       visit.Push(server.Roam(visit, away));
       return;
