@@ -150,6 +150,10 @@ Messages::Messages() {
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
   all[envelopeOf<TocIsNewDay>.sub] = BeginningOfDay;
+  Add<TocChengHaoOp>([](const TocChengHaoOp& told) {
+    return told.bSuccess &&
+           (told.opType == VQDRESSOPTYPE_ACTIVE || told.opType == VQDRESSOPTYPE_UNACTIVE);
+  });
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) {
     return told.yueli > 0 || !told.items.empty() || told.type == HomeOp::CollectBed;

@@ -405,7 +405,10 @@ TEST_F(RealmTest, AWaitingLineGivesWayToTheNextOfItsKind) {
 }
 
 TEST_F(RealmTest, TitlesAreWornAndEnd) {
-  Enter(Progress::Middle);
+  Enter(Progress::Middle);  // at midnight, which earns him a title
+  LetPass(3);
+  EXPECT_EQ(std::ranges::count(toasts, "称号 夜行人 激活成功"), 1)
+      << "only what was lost is told again";
   MyLauncher::Show("ChengHaoPanel");
   Wait();
   ASSERT_TRUE(Tap("Pages/ChengHaoPanel/InfoBg/Button"));
@@ -420,6 +423,13 @@ TEST_F(RealmTest, TitlesAreWornAndEnd) {
   EXPECT_EQ(std::ranges::count(toasts, ended), 1) << "the server ends the title only once";
   EXPECT_TRUE(WasTold("福缘-20")) << "its attributes end with it";
   EXPECT_TRUE(player.dressChenghaoItem) << "the one that he wears stays on";
+
+  // He earns another one, but the connection breaks before he is told.
+  constexpr int goldMaker = 1049;
+  server->To(player.actorID, [](Visit& visit) { Award(visit, goldMaker); });
+  LoseAnswer();
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return WasTold("称号 点石成金 激活成功"); }));
 }
 
 TEST_F(RealmTest, GoodDeedsMakeAName) {

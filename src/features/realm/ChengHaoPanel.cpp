@@ -123,7 +123,10 @@ void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
   const std::string name = row ? row->name : "";
   if (!reply.bSuccess) return MessageManger::Show("称号操作错误：" + name);
-  if (!Player().chenghaoItem.contains(reply.id)) return;
+  const auto title = Player().chenghaoItem.find(reply.id);
+  if (title == Player().chenghaoItem.end()) return;
+  // After a lost connection, the message comes late. The title may be over by then.
+  if (reply.opType == VQDRESSOPTYPE_ACTIVE && !title->second->isActive) return;
   if (reply.opType == VQDRESSOPTYPE_ACTIVE) MessageManger::Show("称号 " + name + " 激活成功");
   if (reply.opType == VQDRESSOPTYPE_DRESSON) MessageManger::Show("佩戴成功");
   if (reply.opType == VQDRESSOPTYPE_UNACTIVE) MessageManger::Show("称号 " + name + " 已到期，失效");
