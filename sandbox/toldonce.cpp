@@ -166,7 +166,7 @@ Messages::Messages() {
   // Events between two players.
   Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan>();
   Add<TocAnswerMakeLoverRelation, TocShouTuAnswer>();
-  Add<TocAnswerStartFuQiShiWu, TocAnswerGuaTongXinSuo>();
+  Add<TocAnswerStartFuQiShiWu, TocCancelFuQiShiWu, TocAnswerGuaTongXinSuo>();
   Add<TocResqInviteGuanXing>(
       [](const TocResqInviteGuanXing& told) { return told.type == StarsWith::Dreamer; });
   Add<TocHuaiYunShenQiCheck>(

@@ -263,7 +263,10 @@ TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
       << TextOf(outing + "youwanTime");
   EXPECT_EQ(TextOf(outing + "btn/Text"), "结束游玩");
   const int coins = player.loverData->money;
-  ASSERT_TRUE(Later(1900, [&] { return WasTold("游玩《镜湖》地图已结束，奖励已下发"); }));
+  LetPass(1900 - 10);
+  later += 10;
+  LoseAnswer();
+  ASSERT_TRUE(Later(3, [&] { return WasTold("游玩《镜湖》地图已结束，奖励已下发"); }));
   EXPECT_GT(player.loverData->money, coins);
   Tap("Pages/YouWanPanel/closeBtn");
   ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/events"));
