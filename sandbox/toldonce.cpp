@@ -155,6 +155,8 @@ Messages::Messages() {
            (told.opType == VQDRESSOPTYPE_ACTIVE || told.opType == VQDRESSOPTYPE_UNACTIVE);
   });
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
+  Add<TocActiveMenPaiXianYuan>(
+      [](const TocActiveMenPaiXianYuan& told) { return told.activeType != FateOp::Drop; });
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) {
     return told.yueli > 0 || !told.items.empty() || told.type == HomeOp::CollectBed;
   });

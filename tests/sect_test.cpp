@@ -421,13 +421,17 @@ TEST_F(SectTest, AnInvitationComesFromASectThatWouldHaveHim) {
   server->To(player.actorID, [](Visit& his) { his.Give({{.id = card, .count = 1}}); });
   Wait();
   const std::vector<int32_t> known = player.activeMenpaiList;
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
   for (const auto& [index, stack] : player.daojuItemList)
     if (stack->invetory->id == card) {
       model.CTosUsePackageItem(*stack, 1);
       break;
     }
+  LoseAnswer();
   ASSERT_TRUE(Until([&] { return player.activeMenpaiList.size() == known.size() + 1; }));
   EXPECT_EQ(WhyNotJoin(player.activeMenpaiList.back()), "");
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return WasTold("恭喜道友，机缘来临，遇到了门派 百草谷 的招揽"); }));
 }
 
 TEST_F(SectTest, TheDetailsOfATaskGoOnCountingAfterAReconnect) {
