@@ -137,6 +137,8 @@ Messages::Messages() {
 
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocNewSingleInstanceReward,
       TocDongFuFinish, TocDongfuDunWu>();
+  // For a victory over the boss of a map.
+  Add<TocFightReward>([](const TocFightReward& told) { return told.IsSuccess; });
   Add<TocYiJiOp>(
       [](const TocYiJiOp& told) { return told.optype == VisitOp::Leave && !told.items.empty(); });
   Add<TocRewardTianJiZhiZheng>(

@@ -89,6 +89,14 @@ TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
   const auto answers = Answers(TosFightReward{});
   EXPECT_TRUE(Find<TocFightReward>(answers));
   EXPECT_EQ(left(), before - 1);
+
+  // If he is cut off after it, he still hears what the boss has left behind.
+  Answers(TosFightBoss{});
+  LoseAnswerTo(TosFightReward{});
+  Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  server.now = [] { return FromNoon() + 5; };
+  server.Step(1);
+  EXPECT_TRUE(Find<TocFightReward>(Answers(TosHeartBeat{})));
 }
 
 TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
