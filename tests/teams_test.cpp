@@ -377,6 +377,10 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   ASSERT_TRUE(Tap(news + "chatInput/sendBtn"));
   EXPECT_EQ(line.Get(), "我是系统公告") << "what is refused can be mended";
   line.Set("有人吗？");
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  ASSERT_TRUE(stage.pointer.Tap(news + "chatInput/sendBtn"));
+  LoseAnswer();
+  EXPECT_EQ(line.Get(), "有人吗？") << "what was lost can be said again";
   ASSERT_TRUE(Tap(news + "chatInput/sendBtn"));
   ASSERT_TRUE(Tap(news + "Bg/#closeBtn"));
   EXPECT_NE(TextOf(ruin + "chat/text02").find("有人吗？"), std::string::npos);

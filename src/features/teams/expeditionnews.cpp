@@ -65,8 +65,12 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
   void UpdateShow() override;
 
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Ruins}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Ruins});
+    Notifier::Reg("all anew", {this, &YiJiDongTaiPanel::TakeBackLost});
+  }
   void OnSendBtnClick();
+  void TakeBackLost();
 
   Nested<BossCard> card{this, "HpInfo"};
   TextLog events{this, "events", 50, News()};
@@ -75,6 +79,8 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
   Input input{this, "chatInput/#InputField", &YiJiDongTaiPanel::OnSendBtnClick, "说点什么……"};
   Button sendBtn{this, "chatInput/sendBtn", &YiJiDongTaiPanel::OnSendBtnClick, "发送"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+
+  std::string said;  // what the player has written last, until it arrives
 };
 
 void YiJiDongTaiPanel::UpdateShow() {
@@ -101,8 +107,18 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   const std::string text = input.GetText();
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
   if (IsBlockedLine(text)) return;
-  Model().CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, 0, ChatLine::RuinsTeam, true, {});
+  Model()
+      .CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, 0, ChatLine::RuinsTeam, true, {})
+      .Then({this, [this] { said.clear(); }});
+  said = text;
   input.SetText("");
+}
+
+// If the player's last message was lost in a reconnect, puts it back into the input field, unless
+// the player has typed a new text there.
+void YiJiDongTaiPanel::TakeBackLost() {
+  const std::string lost = std::exchange(said, "");
+  if (input.GetText().empty()) input.SetText(lost);
 }
 
 // A team's captain gets a reward after each third of the way through a ruin. This row shows one of
