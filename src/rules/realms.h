@@ -3,6 +3,8 @@
 // A player rises from realm to realm, beginning with 1. Nine realms form a great realm. These are
 // the first realms of some great realms.
 namespace GreatRealm {
+constexpr int infantSoul = 28;       // 元婴
+constexpr int splitSpirit = 46;      // 分神
 constexpr int immortal = 73;         // 仙人
 constexpr int trueImmortal = 91;     // 真仙
 constexpr int goldenImmortal = 100;  // 金仙

@@ -246,7 +246,7 @@ void PackageInventoryInfo::ActivatePartner() {
   const auto joined = Player().characterData.find(hero);
   if (joined == Player().characterData.end()) return AskToJoin(hero);
   Hide();
-  ShowPartnerGrowth(joined->second, true);
+  ShowPartnerGrowth(joined->second, GrowthTab::Evolution);
 }
 
 std::string PackageInventoryInfo::WhyNotUnsealed() const {

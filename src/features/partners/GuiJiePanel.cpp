@@ -48,10 +48,12 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   void OnUpdateShow(Any, Args) override;
   void OnHide(Any) override { tiaomuCount = 0; }
 
-  int Threshold() const;
-  std::string WhyNoPill(int pills, const char* action) const;
+  void ShowAptitudes();
+  size_t GoodCount() const;
+  std::string WhyNoPills(int needed, const char* consequence = "") const;
   void OnGuiJieBtnClick();
-  void Roll(bool isForGrade);
+  void Roll();
+  void RollUntilNextGrade();
   void Forget();
   void OnTiHuanBtnClick();
   void DealTiHuan();
@@ -63,10 +65,9 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
     if (end == Series::End::Unanswered) Forget();
   }
   void SetSaiXuanTiaoMuCount(const std::string& typed) {
+    constexpr int most = 8;  // aptitudes of a partner
     tiaomuCount = std::clamp(ReadWhole(typed).value_or(most), 1, most);
   }
-
-  static constexpr int most = 8;  // how many aptitudes a partner can have
 
   Label nameText{this, "nameText"};
   Label gradeText{this, "gradeText"};
@@ -76,10 +77,10 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   Rows<GuijieItemUI> proList02{this, "new/list"};
   Label nothingText{this, "new/nothing"};
   Button guijieBtn{this, "keys/guijieBtn", &GuiJiePanel::OnGuiJieBtnClick, "归劫",
-                   [this] { return WhyNoPill(1, "，无法归劫"); }};
+                   [this] { return WhyNoPills(1, "，无法归劫"); }};
   Button tihuanBtn{this, "keys/tihuanBtn", &GuiJiePanel::OnTiHuanBtnClick, "替换"};
   Button shengjiBtn{this, "more/shengjiBtn", &GuiJiePanel::OnshengjiBtnClick, "归劫升级",
-                    [this] { return WhyNoPill(character ? GuijieLeft(*character) : 0, ""); }};
+                    [this] { return WhyNoPills(character ? GuijieLeft(*character) : 0); }};
   Button dingzhiBtn{
       this, "more/dingzhiBtn",
       [this] { MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", character); }, "定制",
@@ -93,12 +94,12 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;
-  std::vector<int> newIdArray, newProArray;  // the ids and values of the last draw
+  std::vector<int> newIdArray, newProArray;  // the ids and values of the last roll
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
   // The player rolls new aptitudes for a partner. If the last roll has brought at least this many,
   // he must confirm the next one, so that he doesn't lose a good result by mistake. 0 means that he
-  // hasn't chosen a number, and Threshold returns the usual one.
+  // hasn't chosen a number, and GoodCount returns the usual one.
   int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };
@@ -117,44 +118,57 @@ void GuiJiePanel::OnUpdateShow(Any, Args) {
                     GuijieProgress(*character));
   costText.SetText("消耗：归劫丹x1（当前拥有{}个）",
                    Player().ComputeInventoryNum(Goods::returnPill));
+  ShowAptitudes();
+  shengjiBtn.SetActive(character->daotaiGuijieLv < Aptitudes::topGrade);
+}
 
-  struct Entry {
+// Shows the partner's aptitudes beside those of the last roll, which the player can accept.
+void GuiJiePanel::ShowAptitudes() {
+  struct Aptitude {
     const PassiveSkillData* kind;
     int value;
   };
-  std::vector<Entry> now, drawn;
+  std::vector<Aptitude> now, rolled;
   for (size_t i = 0; i < character->daotaiProIds.size(); ++i)
     now.push_back({character->daotaiProIds[i], character->daotaiProNums.at(i)});
   for (size_t i = 0; i < newIdArray.size(); ++i)
     if (const PassiveSkillData* kind = Tables().passiveSkillData.Find(newIdArray[i]))
-      drawn.push_back({kind, newProArray[i]});
-  const auto show = [this](GuijieItemUI& row, const Entry& entry) {
-    row.SetInfo(*entry.kind, entry.value, character->daotaiLv);
+      rolled.push_back({kind, newProArray[i]});
+
+  const auto fillRow = [this](GuijieItemUI& row, const Aptitude& aptitude) {
+    row.SetInfo(*aptitude.kind, aptitude.value, character->daotaiLv);
   };
+  proList01.Fill(now, fillRow);
+  proList02.Fill(rolled, fillRow);
+  nothingText.SetActive(rolled.empty());
+  tihuanBtn.SetEnabled(!rolled.empty());
+
+  // Both boxes are as high as the longer list needs.
   constexpr float width = 288, aboveAndBelow = 76, perRow = 42;
-  const float height = aboveAndBelow + perRow * float(std::max(now.size(), drawn.size()));
+  const float height = aboveAndBelow + perRow * float(std::max(now.size(), rolled.size()));
   for (const Group* box : {&nowBox, &newBox}) box->SetSize({width, height});
-  proList01.Fill(now, show);
-  proList02.Fill(drawn, show);
-  nothingText.SetActive(drawn.empty());
-  tihuanBtn.SetEnabled(!drawn.empty());
-  shengjiBtn.SetActive(character->daotaiGuijieLv < Aptitudes::topGrade);
 }
 
-int GuiJiePanel::Threshold() const {
-  return tiaomuCount ? tiaomuCount : std::max(6, character->daotaiGuijieLv + 1);
+// Returns how many aptitudes make a roll so good that the player must confirm before the next one
+// replaces it. Each roll brings at least as many as the partner's grade, so only more are good.
+size_t GuiJiePanel::GoodCount() const {
+  constexpr int usual = 6;
+  return size_t(tiaomuCount ? tiaomuCount : std::max(usual, character->daotaiGuijieLv + 1));
 }
 
-std::string GuiJiePanel::WhyNoPill(int pills, const char* action) const {
+std::string GuiJiePanel::WhyNoPills(int needed, const char* consequence) const {
   if (!character) return "请先选择道侣";
-  return Cost().Item(Goods::returnPill, pills).Lack(std::string("{}不足") + action);
+  return Cost().Item(Goods::returnPill, needed).Lack(std::string("{}不足") + consequence);
 }
 
 void GuiJiePanel::OnGuiJieBtnClick() {
-  if (newIdArray.empty() || int(newIdArray.size()) < Threshold()) return DealGuiJie();
+  if (newIdArray.size() < GoodCount()) return DealGuiJie();
+  // The player can switch the question off. If he then chooses a number of his own, he is asked
+  // again, because that question has another key.
+  const char* dontAskKey =
+      tiaomuCount ? "checkLogin_tihuan_tiaomu02" : "checkLogin_tihuan_tiaomu01";
   SureDialoguePanel::ShowCheckLoginAction(
-      "神通归劫", fmt::format("当前有{}条属性条目，确定归劫吗？", newIdArray.size()),
-      tiaomuCount ? "checkLogin_tihuan_tiaomu02" : "checkLogin_tihuan_tiaomu01",
+      "神通归劫", fmt::format("当前有{}条属性条目，确定归劫吗？", newIdArray.size()), dontAskKey,
       {this, &GuiJiePanel::DealGuiJie});
 }
 
@@ -162,21 +176,28 @@ void GuiJiePanel::OnGuiJieBtnClick() {
 // looking for, he must confirm first.
 void GuiJiePanel::DealGuiJie() {
   if (!character) return;
-  if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll(false);
-  std::set<int> present;
+  if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll();
+  // Aptitudes that the player has fixed don't count, because the next roll brings them again.
+  const std::vector<int>& fixed = character->daotaiDingZhiIds;
+  std::set<int> atRisk;
   for (size_t i = 0; i < newIdArray.size(); ++i) {
-    const auto& fixed = character->daotaiDingZhiIds;
-    if (i >= fixed.size() || fixed[i] < 1 || fixed[i] != newIdArray[i])
-      present.insert(newIdArray[i]);
+    const bool isFixed = i < fixed.size() && fixed[i] == newIdArray[i];
+    if (!isFixed) atRisk.insert(newIdArray[i]);
   }
-  wanted->Check(present,
+  wanted->Check(atRisk,
                 {"当前属性满足您筛选的所有条件,是否仍继续归劫？",
                  "当前属性有筛选属性《{}》,是否仍继续归劫？"},
-                {this, [this] { Roll(false); }});
+                {this, &GuiJiePanel::Roll});
 }
 
-void GuiJiePanel::Roll(bool isForGrade) {
-  asking.Await(Model().CTosNewShenTongGuiJie(character->index, isForGrade).ShowMask());
+void GuiJiePanel::Roll() {
+  constexpr bool untilNextGrade = false;
+  asking.Await(Model().CTosNewShenTongGuiJie(character->index, untilNextGrade).ShowMask());
+}
+
+void GuiJiePanel::RollUntilNextGrade() {
+  constexpr bool untilNextGrade = true;
+  asking.Await(Model().CTosNewShenTongGuiJie(character->index, untilNextGrade).ShowMask());
 }
 
 void GuiJiePanel::OnTiHuanBtnClick() {
@@ -197,7 +218,7 @@ void GuiJiePanel::OnshengjiBtnClick() {
       fmt::format("你当前的道胎归劫等级是{},{}，是否愿意消耗同样数量的归劫丹直接升级到下一级道胎等"
                   "级？",
                   Ladder(guijieNames).Name(character->daotaiGuijieLv), GuijieProgress(*character)),
-      {this, [this] { Roll(true); }});
+      {this, &GuiJiePanel::RollUntilNextGrade});
 }
 
 void GuiJiePanel::OnShaiXuanBtnClick() {

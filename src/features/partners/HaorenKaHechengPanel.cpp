@@ -14,8 +14,9 @@ namespace {
 // Merges two friendship cards (haorenka) into a better one. Nothing opens this panel yet.
 class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, BaseUI> {
  public:
-  void OnMade(int card) {
-    if (it && it->invetory->id == card && Cards() < 1)
+  // Closes the panel when the player has no more of these cards.
+  void OnMade(int usedCard) {
+    if (it && it->invetory->id == usedCard && Cards() < 1)
       Hide();
     else
       UpdateShow();
@@ -34,14 +35,15 @@ class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, Base
   }
   Merging Each() const { return MergingOf(*it->invetory); }
   std::string WhyNot() const;
-  void Make(bool isAll);
+  int MostTimes() const;
+  void Make(int times);
 
   ItemIcon icon{this, "icon"};
   Label nameText{this, "nameText"};
   Label costText{this, "costText"};
-  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Make(false); }, "合成",
+  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Make(1); }, "合成",
                     &HaorenKaHechengPanel::WhyNot};
-  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Make(true); }, "一键合成",
+  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Make(MostTimes()); }, "一键合成",
                          &HaorenKaHechengPanel::WhyNot};
 
   Shared<InventoryItem> it;
@@ -70,9 +72,12 @@ std::string HaorenKaHechengPanel::WhyNot() const {
   return Cards() < Each().count ? "材料不足，无法合成" : "";
 }
 
-void HaorenKaHechengPanel::Make(bool isAll) {
-  const int64_t most = std::min<int64_t>(Cards() / Each().count, Player().coin / Each().price);
-  Model().CTosHaoRenKaHeCheng(it->invetory->id, isAll ? int(most) : 1).ShowMask();
+int HaorenKaHechengPanel::MostTimes() const {
+  return int(std::min<int64_t>(Cards() / Each().count, Player().coin / Each().price));
+}
+
+void HaorenKaHechengPanel::Make(int times) {
+  Model().CTosHaoRenKaHeCheng(it->invetory->id, times).ShowMask();
 }
 
 }  // namespace

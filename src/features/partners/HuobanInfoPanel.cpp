@@ -6,6 +6,7 @@
 #include "core/ToolManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "rules/partnergrowth.h"
 #include "rules/partnerrebirth.h"
 #include "rules/realms.h"
@@ -21,40 +22,19 @@ void HuobanInfoPanel::OnCreate() {
 void HuobanInfoPanel::Show(int shownHero) {
   hero = shownHero;
   // Heroes who haven't joined the player have no attributes, so the page begins with their skills.
-  menu.Choose(Player().characterData.contains(hero) ? 0 : 1);
+  menu.Choose(Player().characterData.contains(hero) ? Attributes : Skills);
   SinglePanel::Show();
 }
 
 void HuobanInfoPanel::UpdateShow() {
   const CharacterLocalInfo* row = Tables().characterLocalInfo.Find(hero);
   if (!row) return;
-  const auto owned = Player().characterData.find(hero);
-  characterData = owned == Player().characterData.end() ? nullptr : owned->second;
-
+  characterData = Find(Player().characterData, hero);
   photoIcon.SetPicture(fmt::format("head {} {}", row->quality, row->name));
-  std::string name = row->name, cost, stage = "未开启", points;
-  int level = 0, most = 0, evolved = 0;
-  if (characterData) {
-    const CharacterData& partner = *characterData;
-    level = partner.lv;
-    most = partner.lvMax;
-    evolved = partner.jinhuaLv;
-    if (partner.zhuanshengLv > 0) name += fmt::format("{}转", partner.zhuanshengLv);
-    if (evolved > 0) name += fmt::format("{}阶", evolved);
-    cost = level >= most
-               ? (most < LevelLimit(evolved + 1) ? "进化可提升等级上限" : "已经达到等级上限")
-               : fmt::format("还差{}金钱升级",
-                             ToolManager::NumShow(LevelCost(level, partner.zhuanshengLv)));
-    for (const auto [number, step] : Tables().characterXiulianData)
-      if (step->value <= partner.xiulianSkillPointNum) stage = step->name + "阶段";
-    points = fmt::format("已投入修炼{}点", partner.xiulianSkillPointNum);
-  }
-  nameText.SetText(TextManager::SetQualityColor(name, row->quality));
-  lvText.SetText(characterData ? fmt::format("等级：{}/{}", level, most) : "尚未激活");
-  expText.SetText(cost);
-  jinhuaText.SetText(characterData ? fmt::format("进化等阶：{}阶", evolved) : "");
-  xiulianLvText.SetText(characterData ? "修炼：" + stage : "");
-  xiulianExpText.SetText(points);
+  if (characterData)
+    ShowCard(*characterData);
+  else
+    ShowCardOfStranger(*row);
 
   using enum EquipType;
   size_t place = 0;
@@ -64,20 +44,50 @@ void HuobanInfoPanel::UpdateShow() {
   UpdateShowProInfo(menu.Chosen());
 }
 
-void HuobanInfoPanel::UpdateShowProInfo(int index) {
-  proScroll.SetActive(index == 0 && characterData);
-  notYet.SetActive(index == 0 && !characterData);
-  skillScroll.SetActive(index == 1);
-  tianfuScroll.SetActive(index == 2);
+void HuobanInfoPanel::ShowCard(const CharacterData& partner) {
+  std::string name = partner.config->name;
+  if (partner.zhuanshengLv > 0) name += fmt::format("{}转", partner.zhuanshengLv);
+  if (partner.jinhuaLv > 0) name += fmt::format("{}阶", partner.jinhuaLv);
+  nameText.SetText(TextManager::SetQualityColor(name, partner.config->quality));
+  lvText.SetText("等级：{}/{}", partner.lv, partner.lvMax);
+  jinhuaText.SetText("进化等阶：{}阶", partner.jinhuaLv);
+
+  if (partner.lv < partner.lvMax)
+    expText.SetText("还差{}金钱升级",
+                    ToolManager::NumShow(LevelCost(partner.lv, partner.zhuanshengLv)));
+  else if (partner.lvMax < LevelLimit(partner.jinhuaLv + 1))
+    expText.SetText("进化可提升等级上限");
+  else
+    expText.SetText("已经达到等级上限");
+
+  std::string stage = "未开启";  // the last stage of training for which he has enough points
+  for (const auto [number, row] : Tables().characterXiulianData)
+    if (partner.xiulianSkillPointNum >= row->value) stage = row->name + "阶段";
+  xiulianLvText.SetText("修炼：" + stage);
+  xiulianExpText.SetText("已投入修炼{}点", partner.xiulianSkillPointNum);
+}
+
+void HuobanInfoPanel::ShowCardOfStranger(const CharacterLocalInfo& row) {
+  nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
+  lvText.SetText("尚未激活");
+  for (const Label* label : {&jinhuaText, &expText, &xiulianLvText, &xiulianExpText})
+    label->SetText("");
+}
+
+void HuobanInfoPanel::UpdateShowProInfo(int tab) {
+  proScroll.SetActive(tab == Attributes && characterData);
+  notYet.SetActive(tab == Attributes && !characterData);
+  skillScroll.SetActive(tab == Skills);
+  tianfuScroll.SetActive(tab == Talents);
   if (!Tables().characterLocalInfo.Find(hero)) return;
   Shared<CharacterData> shown = characterData;
-  if (!shown) {
+  if (!shown) {  // a stranger's skills and talents are those with which he would join
     shown = std::make_shared<CharacterData>();
-    shown->InitOneChracterToShow(hero, true);
+    shown->InitOneChracterToShow(hero, /*isSureNew=*/true);
   }
-  if (index == 0 && characterData) proScroll->Show(*shown);
-  if (index == 1) skillScroll->Show(shown);
-  if (index == 2) tianfuScroll->Show(*shown);
+  if (tab == Attributes && characterData) proScroll->Show(*shown);
+  if (tab == Skills) skillScroll->Show(shown);
+  if (tab == Talents) tianfuScroll->Show(*shown);
 }
 
 constexpr char notHere[] = "尚未激活该道侣";
@@ -88,9 +98,8 @@ void HuobanInfoPanel::OnShengjiBtnClick() {
 }
 
 std::string HuobanInfoPanel::WhyNoTraining() const {
-  constexpr int firstShedding = 46;
   if (!characterData) return notHere;
-  return Player().jingjieLevel < firstShedding ? "境界达到分神期后开启！" : "";
+  return Player().jingjieLevel < GreatRealm::splitSpirit ? "境界达到分神期后开启！" : "";
 }
 
 std::string HuobanInfoPanel::WhyNoRebirth() const {

@@ -5,6 +5,8 @@
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"
 
+struct CharacterLocalInfo;
+
 // The details page of a partner, or of a hero who hasn't joined the player.
 class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
  public:
@@ -13,8 +15,12 @@ class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
   void UpdateShow() override;
 
  private:
+  enum Tab { Attributes, Skills, Talents };
+
   void OnCreate() override;
-  void UpdateShowProInfo(int index);
+  void ShowCard(const CharacterData& partner);
+  void ShowCardOfStranger(const CharacterLocalInfo& row);
+  void UpdateShowProInfo(int tab);
   void OnShengjiBtnClick();
   std::string WhyNoTraining() const;
   std::string WhyNoRebirth() const;

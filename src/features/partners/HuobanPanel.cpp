@@ -14,12 +14,14 @@
 #include "features/partners/HuobanInfoPanel.h"
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/partner.h"
 #include "rules/goods.h"
 #include "rules/lineup.h"
 #include "rules/partnergrowth.h"
+#include "rules/realms.h"
 #include "ui/Cost.h"
 #include "ui/HeroCard.h"
 #include "ui/Rows.h"
@@ -32,31 +34,41 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr char joining[] = "jihuohuoban";
+constexpr char joining[] = "jihuohuoban";  // the dialog that asks whether a hero shall join
 
 // The ids of all heroes, in the order in which the page lists them.
 constexpr int roster[] = {101, 102, 103, 104, 112, 105, 114, 121, 106, 113, 107, 115,
                           123, 127, 132, 133, 126, 122, 108, 109, 118, 130, 116, 124,
                           125, 117, 131, 119, 120, 110, 128, 134, 135, 129, 111};
 
-// Returns true for two heroes who can no longer be obtained, unless the player already has them.
+// Two heroes can no longer be obtained, so the list only shows them to players who have them.
 bool IsHidden(int hero) {
-  return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
+  constexpr int retired[] = {119, 120};
+  return std::ranges::count(retired, hero) > 0 && !Player().characterData.contains(hero);
 }
 
+// Returns whether the player has the items for which this hero joins him.
 bool WouldJoin(int hero) {
+  if (Player().characterData.contains(hero)) return false;
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
-  return !Player().characterData.contains(hero) &&
-         !Counted(row.inventoryIDs, row.inventoryNum).empty() &&
-         Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
+  const bool hasPrice = !Counted(row.inventoryIDs, row.inventoryNum).empty();
+  return hasPrice && Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
 }
 
 std::string WhyNoReset(const CharacterData& partner) {
   if (partner.lv < leastLevelToReset) return fmt::format("{}级以下无法重置！", leastLevelToReset);
   if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
-  return Player().ComputeInventoryNum(Goods::phoenixBlood, &Player().daojuItemList) < 1
-             ? "重置需以凤凰之血为引，当前凤凰之血不足！\n传闻在聚宝阁中有此物的信息！"
-             : "";
+  if (Player().ComputeInventoryNum(Goods::phoenixBlood, &Player().daojuItemList) < 1)
+    return "重置需以凤凰之血为引，当前凤凰之血不足！\n传闻在聚宝阁中有此物的信息！";
+  return "";
+}
+
+// Returns a hero's level and rebirths, and what the player can do for his growth now.
+std::string GrowthText(const Shared<CharacterData>& hero) {
+  std::string text = fmt::format("{}级", hero->lv);
+  if (hero->zhuanshengLv > 0) text += fmt::format("·{}转", hero->zhuanshengLv);
+  const std::string next = hero->IsMainCharacter() ? "" : NextGrowth(hero);
+  return next.empty() ? text : text + "·" + next;
 }
 
 void ShowFigure(const Nested<Portrait>& figure, const CharacterData& hero) {
@@ -86,25 +98,22 @@ class DragCharItemUI final : public Component {
 };
 
 void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
-  if (std::exchange(character, hero) != hero) {  // the new hero seems to step forward
+  if (character != hero) {  // the new hero seems to step forward
+    character = hero;
     photo.Object().SetScale(0.86f);
     ScaleTo(photo, 1, 0.35f).SetEase(Ease::OutBack);
   }
-  const int quality = hero->config->quality;
   const bool isPlayer = hero->IsMainCharacter();
-  nameText.SetText(TextManager::SetQualityColor(
-      isPlayer ? PlainText(Player().playerName) : hero->name, quality));
+  const std::string name = isPlayer ? PlainText(Player().playerName) : hero->name;
+  nameText.SetText(TextManager::SetQualityColor(name, hero->config->quality));
+  zhuanshengText.SetText(GrowthText(hero));
   ShowFigure(photo, *hero);
   photo.SetActive(true);
-  std::string growth = fmt::format("{}级", hero->lv);
-  if (hero->zhuanshengLv > 0) growth += fmt::format("·{}转", hero->zhuanshengLv);
-  if (const std::string next = isPlayer ? "" : NextGrowth(hero); !next.empty())
-    growth += "·" + next;
-  zhuanshengText.SetText(std::move(growth));
   // In the worlds of the immortals only partners who have ascended can fight.
-  const bool isMortal = Player().XianFanMapFlag == 1 && hero->feishengFlag == 0 && !isPlayer;
-  activeBg.SetActive(isMortal);
-  activeText.SetText(isMortal ? "未飞升\n出战无效" : "");
+  const bool isAbove = Player().XianFanMapFlag == 1, hasAscended = hero->feishengFlag != 0;
+  const bool cantFight = isAbove && !hasAscended && !isPlayer;
+  activeBg.SetActive(cantFight);
+  activeText.SetText(cantFight ? "未飞升\n出战无效" : "");
 }
 
 void DragCharItemUI::SetNull() {
@@ -133,11 +142,11 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
  private:
   void OnCreate() override;
   void InitData();
+  void ShowParty();
   void UpdateShowButton();
   void OnButtonClick(int place) { Choose(heroes.at(size_t(place))); }
   void Choose(int hero);
-  Shared<CharacterData> Chosen() const;
-  bool IsChosenAsked(const char* toast) const;
+  Shared<CharacterData> Chosen() const { return Find(Player().characterData, chosen); }
 
   void OnJihuoBtnClick();
   void OnFightBtnClick();
@@ -148,6 +157,8 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
   void OnInfoBtnClick();
 
   void MakeDraggable(size_t place);
+  void BeginDrag(size_t place);
+  void MoveDragged(Vec2 way) const;
   void EndDrag();
   static void SwapPos(size_t oldPos, size_t newPos);
 
@@ -163,15 +174,15 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
   Button infoBtn{this, "keys/infoBtn", "详情"};
   Button changgeBtn{this, "keys/changgeBtn", &HuobanPanel::OnChanggeBtnClick, "重置",
                     [this] { return Chosen() ? WhyNoReset(*Chosen()) : "请先选择伙伴"; }};
-  Button otherBtn{
-      this, "keys/otherBtn", [] { MyLauncher::Show("QingjiaoPanel"); }, "奇术",
-      [] {
-        constexpr int fourthNascent = 31;
-        return Player().jingjieLevel < fourthNascent ? "奇术功能需达到元婴期四阶方可激活" : "";
-      }};
+  Button otherBtn{this, "keys/otherBtn", [] { MyLauncher::Show("QingjiaoPanel"); }, "奇术",
+                  [] {
+                    constexpr int fourthLevel = GreatRealm::infantSoul + 3;
+                    return Player().jingjieLevel < fourthLevel ? "奇术功能需达到元婴期四阶方可激活"
+                                                               : "";
+                  }};
 
   std::vector<int> heroes;  // the ids of the heroes in the list
-  int chosen = 0;           // the id of the hero who was tapped
+  int chosen = 0;           // the id of the hero who was tapped, or 0
   int dragged = -1;         // the place from which a hero is being dragged, or -1
 };
 
@@ -189,26 +200,29 @@ void HuobanPanel::OnCreate() {
 }
 
 void HuobanPanel::UpdateShow() {
+  ShowParty();
   InitData();
   UpdateShowButton();
 }
 
-void HuobanPanel::InitData() {
-  const auto& owned = Player().characterData;
+void HuobanPanel::ShowParty() {
   std::vector<Shared<CharacterData>> fighting;
   for (const int hero : Player().chuZhanChars)
-    if (const auto character = owned.find(hero); character != owned.end())
-      fighting.push_back(character->second);
-  if (fighting.empty())
-    for (int pos = 1; pos <= mostFighters; ++pos)
-      for (const auto& [hero, character] : owned)
-        if (character->pos == pos) fighting.push_back(character);
+    if (const auto character = Find(Player().characterData, hero)) fighting.push_back(character);
+  if (fighting.empty()) {  // the server hasn't sent their order
+    for (const auto& [hero, character] : Player().characterData)
+      if (character->pos > 0) fighting.push_back(character);
+    std::ranges::stable_sort(fighting, {}, [](const auto& character) { return character->pos; });
+  }
   for (size_t place = 0; place < std::size(dragCharItemUIs); ++place)
     if (place < fighting.size())
       dragCharItemUIs[place]->SetInfoShow(fighting[place]);
     else
       dragCharItemUIs[place]->SetNull();
+}
 
+// Fills the list of all heroes.
+void HuobanPanel::InitData() {
   heroes.clear();
   for (const int hero : roster)
     if (!IsHidden(hero)) heroes.push_back(hero);
@@ -222,6 +236,8 @@ void HuobanPanel::InitData() {
   // Painting so many portraits takes long, so each frame adds only a few.
   constexpr size_t perFrame = 10;
   list.FillInSteps(heroes, fill, perFrame);
+  // The tutorial asks the player to tap his first friend. Nothing else happens then, because the
+  // list handles the tap.
   const auto friendCard = std::ranges::find(heroes, firstFriend) - heroes.begin();
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvIcon, list[size_t(friendCard)].GetBtn(),
                                {this, [] {}});
@@ -231,11 +247,6 @@ void HuobanPanel::Choose(int hero) {
   chosen = hero;
   for (size_t i = 0; i < list.Count(); ++i) list[i].SetChosen(heroes[i] == chosen);
   UpdateShowButton();
-}
-
-Shared<CharacterData> HuobanPanel::Chosen() const {
-  const auto owned = Player().characterData.find(chosen);
-  return owned == Player().characterData.end() ? nullptr : owned->second;
 }
 
 void HuobanPanel::UpdateShowButton() {
@@ -250,27 +261,24 @@ void HuobanPanel::UpdateShowButton() {
   changgeBtn.SetActive(character && !character->IsMainCharacter());
 }
 
-bool HuobanPanel::IsChosenAsked(const char* toast) const {
-  if (chosen == 0) MessageManger::Show(toast);
-  return chosen != 0;
-}
-
 void HuobanPanel::OnJihuoBtnClick() {
-  if (IsChosenAsked("请先选择伙伴")) AskToJoin(chosen);
+  if (chosen == 0) return MessageManger::Show("请先选择伙伴");
+  AskToJoin(chosen);
 }
 
 void HuobanPanel::OnFightBtnClick() {
   if (Player().GetposedNum() >= mostFighters)
     return MessageManger::Show(fmt::format("最多只能上阵{}个", Numeral(mostFighters)));
-  if (!IsChosenAsked("请先选择伙伴")) return;
+  if (chosen == 0) return MessageManger::Show("请先选择伙伴");
   const Shared<CharacterData> character = Chosen();
   if (!character) return;
   if (character->IsMainCharacter()) return MessageManger::Show("主角已经出战");
-  // The first place in the party belongs to the player himself.
-  int place = 2;
-  while (std::ranges::any_of(Player().characterData,
-                             [&](const auto& each) { return each.second->pos == place; }))
-    ++place;
+  const auto isTaken = [](int place) {
+    return std::ranges::any_of(Player().characterData,
+                               [=](const auto& each) { return each.second->pos == place; });
+  };
+  int place = 2;  // the first place in the party belongs to the player himself
+  while (isTaken(place)) ++place;
   Model().CTosDaoLvShangZhen(character->index, place).ShowMask();
 }
 
@@ -281,9 +289,10 @@ std::string HuobanPanel::WhyNoTakeOff() const {
 }
 
 void HuobanPanel::OnTakeOffBtnClick() {
+  constexpr int noPlace = 0, ownPlace = 1;
   const Shared<CharacterData> character = Chosen();
-  if (character->pos == 1) MessageManger::Show("干哈呢？搞错了吧！");
-  Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
+  if (character->pos == ownPlace) MessageManger::Show("干哈呢？搞错了吧！");
+  Model().CTosDaoLvShangZhen(character->index, noPlace).ShowMask();
 }
 
 // The player must confirm twice, because he can't undo the reset of a partner to level 1.
@@ -303,7 +312,7 @@ void HuobanPanel::StartSureChongZhi(const Shared<CharacterData>& character) {
 }
 
 void HuobanPanel::OnInfoBtnClick() {
-  if (!IsChosenAsked("请先选择要查看的伙伴")) return;
+  if (chosen == 0) return MessageManger::Show("请先选择要查看的伙伴");
   if (chosen == CharacterData::mainCharacter)
     return MessageManger::Show("该角色是主角，可前往角色界面查看");
   HuobanInfoPanel::Instance().Show(chosen);
@@ -317,25 +326,28 @@ void HuobanPanel::MakeDraggable(size_t place) {
                      if (const auto& hero = dragCharItemUIs[place]->GetCharacter())
                        Choose(hero->id);
                    }});
-  area.dragBegan.Add({this, [this, place] {
-                        const DragCharItemUI& from = *dragCharItemUIs[place].operator->();
-                        if (!from.GetCharacter()) return;
-                        dragged = int(place);
-                        ShowFigure(dragCharPoint, *from.GetCharacter());
-                        dragCharPoint.SetActive(true);
-                        dragCharPoint.Object().SetPosition(
-                            dragCharPoint.Object().GetPlacement().position +
-                            from.Figure().ScreenRect().Center() -
-                            dragCharPoint.Object().ScreenRect().Center());
-                      }});
-  area.dragged.Add({this, [this](Vec2 way) {
-                      dragCharPoint.Object().SetPosition(
-                          dragCharPoint.Object().GetPlacement().position + way);
-                    }});
+  area.dragBegan.Add({this, [this, place] { BeginDrag(place); }});
+  area.dragged.Add({this, [this](Vec2 way) { MoveDragged(way); }});
   area.dropped.Add({this, [this, place](SceneObject&) {
                       if (dragged >= 0 && dragged != int(place)) SwapPos(size_t(dragged), place);
                     }});
   area.dragEnded.Add({this, &HuobanPanel::EndDrag});
+}
+
+// Puts a picture of the hero over his figure. From then on it follows the pointer.
+void HuobanPanel::BeginDrag(size_t place) {
+  const Shared<CharacterData>& hero = dragCharItemUIs[place]->GetCharacter();
+  if (!hero) return;
+  dragged = int(place);
+  ShowFigure(dragCharPoint, *hero);
+  dragCharPoint.SetActive(true);
+  MoveDragged(dragCharItemUIs[place]->Figure().ScreenRect().Center() -
+              dragCharPoint.Object().ScreenRect().Center());
+}
+
+void HuobanPanel::MoveDragged(Vec2 way) const {
+  SceneObject& picture = dragCharPoint.Object();
+  picture.SetPosition(picture.GetPlacement().position + way);
 }
 
 void HuobanPanel::EndDrag() {
@@ -373,8 +385,8 @@ void LogicModel::STocDaoLvShangZhen(const TocDaoLvShangZhen& reply) {
   if (!reply.bSuccess) return;
   const auto hero = Player().characterDataIndexForId.find(reply.id);
   if (hero == Player().characterDataIndexForId.end()) return;
-  MessageManger::Show(Player().characterData.at(hero->second)->pos <= 0 ? "卸下成功！"
-                                                                        : "出战成功！");
+  const bool fights = Player().characterData.at(hero->second)->pos > 0;
+  MessageManger::Show(fights ? "出战成功！" : "卸下成功！");
 }
 
 void LogicModel::STocSetChuZhanCharIDs(const TocSetChuZhanCharIDs& reply) {

@@ -1,3 +1,5 @@
+#include <array>
+
 #include "config/character.h"
 #include "config/taskrows.h"
 #include "core/MessageManger.h"
@@ -5,6 +7,7 @@
 #include "features/partners/partners.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "rules/partnerrebirth.h"
@@ -22,6 +25,7 @@ std::string Painted(bool isMet, const std::string& text) {
   return TextManager::SetColor(text, isMet ? ColorMySelf::Green : ColorMySelf::Red);
 }
 
+// Returns how many of these items the ascension costs.
 int Needed(int id) {
   return std::ranges::find(PartnerRebirth::offerings, id, &std::pair<int32_t, int32_t>::first)
       ->second;
@@ -47,7 +51,10 @@ class JieYinChiPanel final : public BaseUI {
     Draw();
   }
   void Draw();
-  std::vector<std::string> Offerings() const;
+  void ShowPartner(const CharacterData& partner);
+  void ShowNobody();
+  void ShowFacts(const std::array<std::string, 6>& values);
+  std::array<std::string, 7> Offerings() const;
   bool HasBreath() const;
   std::string WhyNot() const;
 
@@ -84,37 +91,45 @@ void JieYinChiPanel::Draw() {
   // Clears the chosen partner if he has already ascended, because this panel is only for partners
   // who haven't.
   if (character && character->feishengFlag != 0) character = nullptr;
-  std::vector<std::pair<const char*, std::string>> values;
-  const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };
-  if (character) {
-    const CharacterData& partner = *character;
-    const int quality = partner.config->quality;
-    icon.SetPicture(fmt::format("head {} {}", quality, partner.config->name));
-    title.SetText(TextManager::SetQualityColor(partner.config->name, quality));
-    values = {
-        {"等级", fmt::format("{}/{}", partner.lv, partner.lvMax)},
-        {"进化", TextManager::SetColor(std::to_string(partner.jinhuaLv), ColorMySelf::Green)},
-        {"转生", TextManager::SetColor(fmt::format("{}转", partner.zhuanshengLv),
-                                       ColorMySelf::Battle_Blue)},
-        {"道胎", TextManager::SetColor(std::to_string(partner.daotaiLv), ColorMySelf::SanXian)},
-        {"归劫", Ladder(guijieNames).Name(partner.daotaiGuijieLv)},
-        {"道心", Ladder(daoxinNames).Name(partner.GetZizhiValue())}};
-  } else {
-    icon.SetPicture("slot");
-    title.SetText(TextManager::SetColor("请选择需要接引的道侣", ColorMySelf::VioletRed));
-    values = {{"等级", dark("0/30")}, {"进化", dark("0")},  {"转生", dark("0转")},
-              {"道胎", dark("0")},    {"归劫", dark("无")}, {"道心", dark("无")}};
-  }
-  int number = 1;
-  for (const auto& [name, value] : values) facts[number++].SetText("{}：{}", name, value);
-  const std::vector<std::string> offerings = Offerings();
-  for (int line = 1; line <= 7; ++line)
-    lines[line].SetText(character ? offerings[size_t(line) - 1] : "无。");
+  if (character)
+    ShowPartner(*character);
+  else
+    ShowNobody();
+  int line = 1;
+  for (const std::string& offering : Offerings()) lines[line++].SetText(offering);
 }
 
+void JieYinChiPanel::ShowPartner(const CharacterData& partner) {
+  const int quality = partner.config->quality;
+  icon.SetPicture(fmt::format("head {} {}", quality, partner.config->name));
+  title.SetText(TextManager::SetQualityColor(partner.config->name, quality));
+  ShowFacts(
+      {fmt::format("{}/{}", partner.lv, partner.lvMax),
+       TextManager::SetColor(std::to_string(partner.jinhuaLv), ColorMySelf::Green),
+       TextManager::SetColor(fmt::format("{}转", partner.zhuanshengLv), ColorMySelf::Battle_Blue),
+       TextManager::SetColor(std::to_string(partner.daotaiLv), ColorMySelf::SanXian),
+       Ladder(guijieNames).Name(partner.daotaiGuijieLv),
+       Ladder(daoxinNames).Name(partner.GetZizhiValue())});
+}
+
+void JieYinChiPanel::ShowNobody() {
+  icon.SetPicture("slot");
+  title.SetText(TextManager::SetColor("请选择需要接引的道侣", ColorMySelf::VioletRed));
+  std::array<std::string, 6> values = {"0/30", "0", "0转", "0", "无", "无"};
+  for (std::string& value : values) value = TextManager::SetColor(value, ColorMySelf::Dark);
+  ShowFacts(values);
+}
+
+void JieYinChiPanel::ShowFacts(const std::array<std::string, 6>& values) {
+  constexpr const char* names[] = {"等级", "进化", "转生", "道胎", "归劫", "道心"};
+  for (size_t i = 0; i < values.size(); ++i)
+    facts[int(i) + 1].SetText("{}：{}", names[i], values[i]);
+}
+
+// Returns whether the partner's breath was won, one of the things that his ascension costs.
 bool JieYinChiPanel::HasBreath() const {
-  const auto task = Player().taskItemDic.find(PartnerRebirth::BreathTask(character->id));
-  return task != Player().taskItemDic.end() && task->second->step > 1;
+  const auto task = Find(Player().taskItemDic, PartnerRebirth::BreathTask(character->id));
+  return task && task->PanduanWancheng();
 }
 
 std::string JieYinChiPanel::WhyNot() const {
@@ -125,12 +140,13 @@ std::string JieYinChiPanel::WhyNot() const {
   return HasBreath() ? "" : "尚无" + character->config->name + "的气息";
 }
 
-std::vector<std::string> JieYinChiPanel::Offerings() const {
-  if (!character) return {};
+// Returns the lines that say what the player must offer for the partner's ascension.
+std::array<std::string, 7> JieYinChiPanel::Offerings() const {
+  if (!character) return {"无。", "无。", "无。", "无。", "无。", "无。", "无。"};
   using namespace Goods;
-  bool hasMaterials = true;
-  for (const int id : {darkIron, sacredWood, leather})
-    hasMaterials = hasMaterials && Player().ComputeInventoryNum(id) >= Needed(id);
+  const int materials[] = {darkIron, sacredWood, leather};
+  const bool hasMaterials = std::ranges::all_of(
+      materials, [](int id) { return Player().ComputeInventoryNum(id) >= Needed(id); });
   return {LineOf(mysticStone, "收集玄机神石{}颗。"),
           fmt::format("提供神木、玄铁、皮革各{}个。", Needed(darkIron)) +
               Painted(hasMaterials, hasMaterials ? "（满足）" : "（不足）"),

@@ -8,6 +8,7 @@
 #include "core/TextManager.h"
 #include "core/numbers.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "protocol/arts.h"
 #include "rules/partnergrowth.h"
 #include "ui/screen.h"
@@ -18,53 +19,54 @@ bool IsOwned(const CharacterData& character) {
   return Player().characterData.contains(character.id);
 }
 
+std::string Dark(std::string_view text) {
+  return TextManager::SetColor(text, ColorMySelf::Dark);
+}
+
 }  // namespace
 
 // --- Stats ---
 
 void HuobanScrollPanelForPro::Show(const CharacterData& character) {
   const BattleProperty& stats = character.battleProperty;
-  int line = 1;
-  for (const auto& [name, value] :
-       {std::pair{"攻击", int64_t{Truncate(stats._atkMin * 0.5f + stats._atkMax * 0.5f)}},
-        {"防御", Truncate<int64_t>(stats._crdt)},
-        {"气血", Truncate<int64_t>(stats._hpMax)},
-        {"真元", Truncate<int64_t>(stats._magicMax)},
-        {"速度", Truncate<int64_t>(stats._speed)},
-        {"战斗力", character.GetOverAllPower()}})
-    mainPro[line++].SetText("{}：{}", name, value);
-  mainPro[7].SetText(stats.xianyuanliMax > 0
-                         ? fmt::format("仙元力：{:.7g}", stats.xianyuanliMax)
-                         : TextManager::SetColor("无仙元力", ColorMySelf::Dark));
-  line = 1;
-  for (const auto& [name, value] : {std::pair{"臂力", stats._str},
-                                    {"内息", stats._int},
-                                    {"身法", stats._agi},
-                                    {"体魄", stats._con},
-                                    {"经脉", stats._jingm},
-                                    {"罡气", stats._gangq}})
-    basePro[line++].SetText("{}：{}", name, value);
-  basePro[7].SetText(TextManager::SetColor("道侣福缘无效", ColorMySelf::Dark));
-  line = 1;
-  for (const auto& [name, value] : {std::pair{"眩晕抗性", stats._xuanyunKangxing},
-                                    {"昏睡抗性", stats._hunshuiKangxing},
-                                    {"魅惑抗性", stats._meihuoKangxing},
-                                    {"虚弱抗性", stats._xuruoKangxing},
-                                    {"禁法抗性", stats._jinfaKangxing}})
-    kangxing[line++].SetText("{}：{:.7g}", name, value);
-  line = 1;
-  for (const auto& [name, value] : {std::pair<const char*, float>{"命中率", stats._final_HitRate},
-                                    {"闪避率", stats._final_DodgeRate},
-                                    {"暴击率", stats._final_CriteRate},
-                                    {"抗暴率", stats._final_ToughRate},
-                                    {"爆伤增加", stats._critDamageUp},
-                                    {"爆伤减免", stats._critDamageDown},
-                                    {"穿透", stats._damageDeepen},
-                                    {"免伤", stats._physicalDamageDown},
-                                    {"化解率", stats._blockRate}})
-    otherPro[line++].SetText("{}：{:.7g}%", name, value / 10);
-  otherPro[10].SetText("化解值：{:.7g}", float(stats._blockValue));
-  otherPro[11].SetText("吸血：{:.7g}", float(stats._suckBlood));
+  const auto whole = [](float value) { return Truncate<int64_t>(value); };
+  const auto exact = [](float value) { return fmt::format("{:.7g}", value); };
+  const auto percent = [=](float thousandths) { return exact(thousandths / 10) + "%"; };
+
+  mainPro[1].SetText("攻击：{}", Truncate(stats._atkMin * 0.5f + stats._atkMax * 0.5f));
+  mainPro[2].SetText("防御：{}", whole(stats._crdt));
+  mainPro[3].SetText("气血：{}", whole(stats._hpMax));
+  mainPro[4].SetText("真元：{}", whole(stats._magicMax));
+  mainPro[5].SetText("速度：{}", stats._speed);
+  mainPro[6].SetText("战斗力：{}", character.GetOverAllPower());
+  mainPro[7].SetText(stats.xianyuanliMax > 0 ? "仙元力：" + exact(stats.xianyuanliMax)
+                                             : Dark("无仙元力"));
+
+  basePro[1].SetText("臂力：{}", stats._str);
+  basePro[2].SetText("内息：{}", stats._int);
+  basePro[3].SetText("身法：{}", stats._agi);
+  basePro[4].SetText("体魄：{}", stats._con);
+  basePro[5].SetText("经脉：{}", stats._jingm);
+  basePro[6].SetText("罡气：{}", stats._gangq);
+  basePro[7].SetText(Dark("道侣福缘无效"));
+
+  kangxing[1].SetText("眩晕抗性：{}", exact(stats._xuanyunKangxing));
+  kangxing[2].SetText("昏睡抗性：{}", exact(stats._hunshuiKangxing));
+  kangxing[3].SetText("魅惑抗性：{}", exact(stats._meihuoKangxing));
+  kangxing[4].SetText("虚弱抗性：{}", exact(stats._xuruoKangxing));
+  kangxing[5].SetText("禁法抗性：{}", exact(stats._jinfaKangxing));
+
+  otherPro[1].SetText("命中率：{}", percent(stats._final_HitRate));
+  otherPro[2].SetText("闪避率：{}", percent(stats._final_DodgeRate));
+  otherPro[3].SetText("暴击率：{}", percent(stats._final_CriteRate));
+  otherPro[4].SetText("抗暴率：{}", percent(stats._final_ToughRate));
+  otherPro[5].SetText("爆伤增加：{}", percent(stats._critDamageUp));
+  otherPro[6].SetText("爆伤减免：{}", percent(stats._critDamageDown));
+  otherPro[7].SetText("穿透：{}", percent(stats._damageDeepen));
+  otherPro[8].SetText("免伤：{}", percent(stats._physicalDamageDown));
+  otherPro[9].SetText("化解率：{}", percent(stats._blockRate));
+  otherPro[10].SetText("化解值：{}", exact(stats._blockValue));
+  otherPro[11].SetText("吸血：{}", exact(stats._suckBlood));
 }
 
 // --- Skills ---
@@ -84,19 +86,20 @@ void HuoBanSkillItemUI::SetInfo(const Skill& shown, int place, const Shared<Char
 }
 
 void HuoBanSkillItemUI::SetSuoding() {
-  constexpr int firstWithSwitches = 5;  // the partner's level
+  constexpr int leastLevelToSwitch = 5;
   const bool isOff = std::ranges::count(character->suodingIDArray, skill->skillPosTypeId) > 0;
-  suodingToggle.SetActive(IsOwned(*character) && character->lv >= firstWithSwitches);
+  suodingToggle.SetActive(IsOwned(*character) && character->lv >= leastLevelToSwitch);
   suodingToggle.Set(!isOff);
-  suodingToggle.SetText(isOff ? TextManager::SetColor("未启用", ColorMySelf::Dark)
+  suodingToggle.SetText(isOff ? Dark("未启用")
                               : TextManager::SetColor("已启用", ColorMySelf::Green));
 }
 
-// Switches the skill on or off for fights. The toggle changes when the reply arrives.
+// Switches the skill on or off for fights.
 void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
-  SetSuoding();
+  SetSuoding();  // undoes the tap: the toggle changes when the reply arrives
   std::vector<int> off = character->suodingIDArray;
-  if (std::erase(off, skill->skillPosTypeId) == 0) off.push_back(skill->skillPosTypeId);
+  const bool wasOff = std::erase(off, skill->skillPosTypeId) > 0;
+  if (!wasOff) off.push_back(skill->skillPosTypeId);
   Model().CTosSuoDingDaoLvSkill(character->index, off).ShowMask();
 }
 
@@ -106,23 +109,24 @@ void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
   for (const auto& [slot, learned] : character->posSkillItemDic)
     if (learned) places.push_back({.configID = learned->localSkillId, .pos = slot});
   std::ranges::sort(places, {}, &GameServerMessage::DaoLvSkillData::pos);
-  if (pos < 2 || size_t(pos) > places.size()) return;
-  std::swap(places[size_t(pos) - 1].pos, places[size_t(pos) - 2].pos);
+  const size_t own = size_t(pos) - 1;  // `pos` counts from 1
+  if (own < 1 || own >= places.size()) return;
+  std::swap(places[own].pos, places[own - 1].pos);
   Model().CTosDaoLvSkillShangZhen(character->index, places).ShowMask();
 }
 
 void HuobanScrollPanelForSkill::Show(const Shared<CharacterData>& character) {
-  std::vector<const Skill*> skills;
+  std::vector<int> ids;
   if (IsOwned(*character)) {
     for (int slot = 0; slot < CharacterData::equipSkillMax; ++slot)
-      if (const auto placed = character->posSkillItemDic.find(slot);
-          placed != character->posSkillItemDic.end() && placed->second)
-        if (const Skill* skill = Tables().skillData.Find(placed->second->GetFinalSkillID()))
-          skills.push_back(skill);
+      if (const auto learned = Find(character->posSkillItemDic, slot))
+        ids.push_back(learned->GetFinalSkillID());
   } else {
-    for (const int id : Tables().characterLocalInfo[character->id].skillPostypeIdArray)
-      if (const Skill* skill = Tables().skillData.Find(id)) skills.push_back(skill);
+    ids = Tables().characterLocalInfo[character->id].skillPostypeIdArray;
   }
+  std::vector<const Skill*> skills;
+  for (const int id : ids)
+    if (const Skill* skill = Tables().skillData.Find(id)) skills.push_back(skill);
   int place = 0;
   list.Fill(skills, [&](HuoBanSkillItemUI& row, const Skill* skill) {
     row.SetInfo(*skill, ++place, character);
@@ -133,8 +137,9 @@ void HuobanScrollPanelForSkill::Show(const Shared<CharacterData>& character) {
 
 namespace {
 
-constexpr int levels = 5;
+constexpr int topLevel = 5;
 
+// A level of a talent: how often a partner must have evolved for it, and what it gives him.
 struct Level {
   int evolved, ability;
   const std::string& desc;
@@ -154,31 +159,39 @@ Level LevelOf(const TianfuPosData& talent, int level) {
   }
 }
 
+// Returns the colour of the text that says what the next level of a talent requires. It shows
+// whether the talent lags behind the partner's evolution, and is brighter for a highly evolved one.
 ColorMySelf HintColor(int evolved, int level) {
-  const int usual = 1 + (evolved >= 9) + (evolved >= 19) + (evolved >= 28) + (evolved >= 37);
-  const bool isBehind = level < usual;
-  if (usual >= 4) return isBehind ? ColorMySelf::Orange : ColorMySelf::Green;
+  // Most talents reach the levels 2, 3, 4 and 5 at about these numbers of evolutions.
+  constexpr int evolvedForLevel[] = {9, 19, 28, 37};
+  const auto usualLevel =
+      1 + std::ranges::count_if(evolvedForLevel, [=](int least) { return evolved >= least; });
+  const bool isBehind = level < usualLevel, isHighlyEvolved = usualLevel >= 4;
+  if (isHighlyEvolved) return isBehind ? ColorMySelf::Orange : ColorMySelf::Green;
   return isBehind ? ColorMySelf::Dark : ColorMySelf::Brown;
 }
 
+std::string ConditionOf(const TianfuPosData& talent, int level) {
+  return IsByRebirth(talent) ? fmt::format("{}转", level)
+                             : fmt::format("进化+{}", LevelOf(talent, level).evolved);
+}
+
 std::string TalentLine(const TianfuPosData& talent, const CharacterData& character) {
-  const int reached = TalentProgress(talent, character.jinhuaLv, character.zhuanshengLv);
+  const int progress = TalentProgress(talent, character.jinhuaLv, character.zhuanshengLv);
   int level = 0;
-  while (level < levels && reached >= LevelOf(talent, level + 1).evolved) ++level;
-  const Level shown = LevelOf(talent, std::max(level, 1));
+  while (level < topLevel && progress >= LevelOf(talent, level + 1).evolved) ++level;
+  const bool isLocked = level == 0;
+
+  const Level shown = LevelOf(talent, isLocked ? 1 : level);
   const Ability* ability = Tables().abilityData.Find(shown.ability);
-  const std::string name = "【" + (ability ? ability->name : std::string()) + "】";
-  const std::string needed =
-      IsByRebirth(talent)
-          ? fmt::format("{}转", level + 1)
-          : fmt::format("进化+{}", LevelOf(talent, std::min(level + 1, levels)).evolved);
-  if (level == 0)
-    return TextManager::SetColor(name + shown.desc + "[" + needed + "解锁]", ColorMySelf::Dark);
-  return TextManager::SetColor(name, ColorMySelf::Red) +
-         TextManager::SetColor(shown.desc, ColorMySelf::Green) +
-         (level == levels ? ""
-                          : TextManager::SetColor("[" + needed + "提升至下一等级]",
-                                                  HintColor(character.jinhuaLv, level)));
+  const std::string name = "【" + (ability ? ability->name : "") + "】";
+  if (isLocked) return Dark(name + shown.desc + "[" + ConditionOf(talent, 1) + "解锁]");
+
+  const std::string reached =
+      TextManager::SetRedColor(name) + TextManager::SetColor(shown.desc, ColorMySelf::Green);
+  if (level == topLevel) return reached;
+  return reached + TextManager::SetColor("[" + ConditionOf(talent, level + 1) + "提升至下一等级]",
+                                         HintColor(character.jinhuaLv, level));
 }
 
 }  // namespace

@@ -7,10 +7,10 @@
 #include "ui/grades.h"
 
 bool XiSuiSaiXuanData::IsMet(int now, int washed) const {
-  const bool hasRisen = integer != 0 && washed >= int64_t{now} + integer;
+  if (integer != 0 && washed >= int64_t{now} + integer) return true;
   // Allows for rounding errors, so that an increase from 100 to 110 counts as 10%.
   constexpr double rounding = 1e-4;
-  return hasRisen || (percent != 0 && washed >= now * (1 + double(percent)) - rounding);
+  return percent != 0 && washed >= now * (1 + double(percent)) - rounding;
 }
 
 void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
@@ -26,17 +26,17 @@ std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   // If the player has typed no number, he accepts any increase of this aptitude.
   if (!hasNumber && !hasPercent)
     return XiSuiSaiXuanData{.id = kind->id, .integer = 1, .percent = 1};
-  const auto rise = hasNumber ? ReadDecimal(integer.GetText()) : 0;
-  const auto part = hasPercent ? ReadDecimal(percent.GetText()) : 0;
-  if (!rise || !part) return {};
+  const auto typedNumber = hasNumber ? ReadDecimal(integer.GetText()) : 0;
+  const auto typedPercent = hasPercent ? ReadDecimal(percent.GetText()) : 0;
+  if (!typedNumber || !typedPercent) return {};
   return XiSuiSaiXuanData{.id = kind->id,
-                          .integer = int(std::lround(*rise * AptitudeUnit(*kind))),
-                          .percent = float(*part) / 100};
+                          .integer = int(std::lround(*typedNumber * AptitudeUnit(*kind))),
+                          .percent = float(*typedPercent) / 100};
 }
 
 void XiSuiSaiXuanPanel::Show(const std::vector<const PassiveSkillData*>& aptitudes,
-                             Callback<const WashPlan&> onClose) {
-  tell = std::move(onClose);
+                             Callback<const WashPlan&> handler) {
+  onClose = std::move(handler);
   plan = {};
   times.Choose(0);
   list_Item.Fill(aptitudes, [](XiSuiSaiXuanItem& row, const auto* kind) { row.SetInfo(*kind); });
@@ -55,15 +55,18 @@ void XiSuiSaiXuanPanel::OnSureBtnClick() {
   Hide();
 }
 
+// Hands the settings over. If the player has cancelled, `plan` has no targets, and so the other
+// settings don't matter.
 void XiSuiSaiXuanPanel::Hide() {
-  const auto typed = [](const Input& input, int otherwise) {
+  const auto numberIn = [](const Input& input, int otherwise) {
     const int number = ReadWhole(input.GetText()).value_or(0);
     return number > 0 ? number : otherwise;
   };
+  const int tenthsOfSecond = numberIn(xisuiInput, 1);
   plan.xisuiType = times.Chosen() == 0 ? 1 : Aptitudes::washesAtOnce;
-  plan.xisuiDelay = float(typed(xisuiInput, 1)) / 10;
-  plan.tihuanDelay = typed(tihuanInput, 0);
-  plan.xisuiTimes = typed(xisuiTimesInput, 100);
+  plan.xisuiDelay = float(tenthsOfSecond) / 10;
+  plan.tihuanDelay = numberIn(tihuanInput, 0);
+  plan.xisuiTimes = numberIn(xisuiTimesInput, 100);
   SinglePanel::Hide();
-  std::exchange(tell, {})(plan);
+  std::exchange(onClose, {})(plan);
 }

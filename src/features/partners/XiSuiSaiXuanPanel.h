@@ -51,10 +51,10 @@ class XiSuiSaiXuanItem final : public Component {
 class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
  public:
   using SinglePanel::Show;
-  // onClose receives the settings that the player has chosen in this dialog, or WashPlan{} if he
-  // cancels.
+  // `handler` receives the settings that the player has chosen in this dialog. If he cancels, they
+  // have no targets.
   void Show(const std::vector<const PassiveSkillData*>& aptitudes,
-            Callback<const WashPlan&> onClose);
+            Callback<const WashPlan&> handler);
   void Hide() override;
 
  private:
@@ -69,5 +69,5 @@ class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   WashPlan plan;
-  Callback<const WashPlan&> tell;
+  Callback<const WashPlan&> onClose;
 };

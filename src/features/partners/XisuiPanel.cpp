@@ -21,10 +21,15 @@
 namespace {
 
 using Aptitudes::washesAtOnce, Goods::marrowPill;
-constexpr char question[] = "XiSuiTiHuan";
+constexpr char acceptQuestion[] = "XiSuiTiHuan";  // asks whether to accept the new values
 
 int Pills() {
   return Player().ComputeInventoryNum(marrowPill, &Player().daojuItemList);
+}
+
+bool IsAnswerDue() {
+  return Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
+         Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>();
 }
 
 // The page where the player rerolls the values of a partner's aptitudes (xisui).
@@ -60,11 +65,11 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
 
   // --- Automatic washing ---
   void HideCallBack(const WashPlan& wanted);
-  bool GetZiDong() const { return !plan.targets.empty(); }
+  bool GetZiDong() const { return !plan.targets.empty(); }  // whether the page washes by itself
   bool GoesOn() const { return GetZiDong() && plan.xisuiTimes > 0 && CanPay(plan.xisuiType); }
   void GoOn();
   void OnUpdate();
-  bool IsWanted() const;
+  bool AreTargetsMet() const;
   void CountDown(int seconds);
   void OnAnswered(Series::End end);
 
@@ -97,8 +102,9 @@ void XisuiPanel::OnShow(Any param1, Any, Args args) {
   const auto partner = Param<Shared<CharacterData>>(param1);
   // If new aptitudes for the partner arrived while the page was closed, they are kept, because the
   // player has paid for them with a pill.
-  const bool areNew = std::exchange(isUnseen, false) && partner == character;
-  if (!areNew) newProArray.clear();
+  const bool hasUnseen = isUnseen && partner == character;
+  if (!hasUnseen) newProArray.clear();
+  isUnseen = false;
   plan = {};
   character = partner;
   OnUpdateShow({}, args);
@@ -128,14 +134,13 @@ void XisuiPanel::OnUpdateShow(Any, Args) {
 
 std::string XisuiPanel::GetZizhiDuibi() const {
   if (newProArray.empty()) return TextManager::SetColor("总体资质提升：0.00%", ColorMySelf::Green);
-  double change = 0;
+  double change = 0;  // the sum of all changes, each as a part of the aptitude's highest value
   for (size_t i = 0; i < newProArray.size(); ++i)
-    if (const int most = character->daotaiProIds[i]->value2; most > 0)
-      change += double(newProArray[i] - character->daotaiProNums[i]) / most;
-  return change < 0 ? TextManager::SetColor(fmt::format("总体资质降低：{:.3f}%", change * 100),
-                                            ColorMySelf::Red)
-                    : TextManager::SetColor(fmt::format("总体资质提升：{:.3f}%", change * 100),
-                                            ColorMySelf::Green);
+    if (const int highest = character->daotaiProIds[i]->value2; highest > 0)
+      change += double(newProArray[i] - character->daotaiProNums[i]) / highest;
+  const std::string percent = fmt::format("{:.3f}%", change * 100);
+  return change < 0 ? TextManager::SetRedColor("总体资质降低：" + percent)
+                    : TextManager::SetColor("总体资质提升：" + percent, ColorMySelf::Green);
 }
 
 std::string XisuiPanel::GetQualityText() const {
@@ -147,10 +152,11 @@ std::string XisuiPanel::GetQualityText() const {
 
 // Requests new values for the partner's aptitudes. Returns false if that isn't possible now.
 bool XisuiPanel::Wash(int times) {
-  if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
-      Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
+  if (!character || IsAnswerDue()) return false;
+  if (!CanPay(times)) {
+    MessageManger::Show(WhyNoPill(times));
     return false;
-  if (!CanPay(times)) return MessageManger::Show(WhyNoPill(times)), false;
+  }
   EndCountdown();
   asking.Await(Model().CTosShenTongLianXin(character->index, times));
   return true;
@@ -158,9 +164,7 @@ bool XisuiPanel::Wash(int times) {
 
 void XisuiPanel::OnTihuanBtnClick() {
   EndCountdown();
-  if (newProArray.empty() || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
-      Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
-    return;
+  if (newProArray.empty() || IsAnswerDue()) return;
   asking.Await(Model().CTosShenTongLianXinConfirm(character->index));
 }
 
@@ -173,7 +177,7 @@ void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
   if (isUnseen) return;
   UpdateShow();
   if (!GetZiDong()) return;
-  if (!IsWanted()) return GoOn();
+  if (!AreTargetsMet()) return GoOn();
   if (plan.tihuanDelay > 0)
     CountDown(plan.tihuanDelay);
   else
@@ -237,11 +241,13 @@ void XisuiPanel::OnUpdate() {
 
 // If a request was refused or its reply was lost, stops the automatic rerolling.
 void XisuiPanel::OnAnswered(Series::End end) {
+  // After a lost reply, the server may have other new values than this page.
   if (end == Series::End::Unanswered) {
     newProArray.clear();
     UpdateShow();
   }
-  if (end == Series::End::Done || end == Series::End::Stopped || !GetZiDong()) return;
+  const bool hasFailed = end == Series::End::Unanswered || end == Series::End::Refused;
+  if (!hasFailed || !GetZiDong()) return;
   EndCountdown();
   next.Stop();
   plan = {};
@@ -249,11 +255,12 @@ void XisuiPanel::OnAnswered(Series::End end) {
   UpdateShow();
 }
 
-bool XisuiPanel::IsWanted() const {
-  return std::ranges::all_of(plan.targets, [this](const auto& target) {
-    const auto place = size_t(target.first);
+bool XisuiPanel::AreTargetsMet() const {
+  return std::ranges::all_of(plan.targets, [this](const auto& entry) {
+    const auto& [index, target] = entry;
+    const auto place = size_t(index);
     return place < newProArray.size() &&
-           target.second.IsMet(character->daotaiProNums[place], newProArray[place]);
+           target.IsMet(character->daotaiProNums[place], newProArray[place]);
   });
 }
 
@@ -268,13 +275,13 @@ void XisuiPanel::CountDown(int seconds) {
         AptitudeText(*character->daotaiProIds[i], newProArray[i] - character->daotaiProNums[i]));
   SureDialoguePanel::Show("洗髓替换",
                           fmt::format("替换后属性增减值：{}\n替换等待：{}", changes, seconds),
-                          question, {.parama = seconds});
+                          acceptQuestion, {.parama = seconds});
   countdown = After(1, {this, [this, seconds] { CountDown(seconds - 1); }});
 }
 
 void XisuiPanel::EndCountdown() {
   countdown.Stop();
-  if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
+  if (SureDialoguePanel::Asks(acceptQuestion)) SureDialoguePanel::Instance().Hide();
 }
 
 void XisuiPanel::OnRefused() {
@@ -301,7 +308,7 @@ void RegisterMarrowWashing() {
     PlayerInfoManager::Instance().SaveData(0);
   });
   SureDialoguePanel::AddAction(
-      question,
+      acceptQuestion,
       [] {
         if (XisuiPanel::_instance) XisuiPanel::_instance->OnTihuanBtnClick();
       },

@@ -1,4 +1,5 @@
 #include "config/NetManager.h"
+#include "config/columns.h"
 #include "config/interface.h"
 #include "core/MessageManger.h"
 #include "features/partners/partners.h"
@@ -21,12 +22,16 @@ bool IsPhone() {
 
 // Returns a description of the advantages that a partner has after this many rebirths.
 std::string DescriptionOf(int reborn) {
-  constexpr int rows[] = {16, 17, 18, 19, 23};
-  const GameParam* row = Tables().gameparam.Find(rows[reborn]);
-  std::string text = row ? row->desc : "";
-  std::ranges::replace(text, '#', '\n');
-  return text;
+  constexpr int ids[] = {16, 17, 18, 19, 23};  // in gameparam
+  const GameParam* row = Tables().gameparam.Find(ids[reborn]);
+  return row ? config::Lines(row->desc) : "";
 }
+
+// The player reads this before he begins the rebirth.
+constexpr char warning[] =
+    "点击开始接受转生，由于你分身乏术，每一次你只能带一个道侣前往转生，在接受转生后，其它道侣无法再"
+    "进行转生。且一旦接受转生后，因果缠身，你也无法逃脱，必须一直坚持直到道侣转生成功，你方可从因果"
+    "中脱离。道友千万慎重，三思而后行。";
 
 using PartnerRebirth::priceOfQuitting;
 
@@ -51,8 +56,8 @@ class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
     UpdateOn({GameServerMessage::VQPROPTYPE_ZHUANSHENGCHARACTERID});
     taskView.SetActive(false);
   }
-  std::string WhyNot() const;
-  void Prepare(const std::string& text, bool canStart);
+  std::string Obstacle() const;
+  void ShowRebirthTasks();
   std::string WhyNoLevel() const;
   std::string WhyNoTask() const;
   void OnQuitBtnClick();
@@ -82,7 +87,7 @@ class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
                  WhyNoQuit};
 
   Shared<CharacterData> character;
-  std::vector<Shared<TaskItem>> asked;  // the tasks that the partner has to do before his rebirth
+  std::vector<Shared<TaskItem>> asked;  // the tasks that the player must complete for the rebirth
 };
 
 void ZhuanShengPanel::UpdateShow() {
@@ -95,42 +100,35 @@ void ZhuanShengPanel::UpdateShow() {
   desc01.SetText(DescriptionOf(reborn));
   desc02.SetText(DescriptionOf(reborn + 1));
 
-  const int inRebirth = Player().GetZhuanshengCharacterId();
-  if (const std::string obstacle = WhyNot(); !obstacle.empty()) return Prepare(obstacle, false);
-  if (inRebirth == 0)
-    return Prepare(
-        "点击开始接受转生，由于你分身乏术，每一次你只能带一个道侣前往转生，在接受转生后，其它道侣无"
-        "法再进行转生。且一旦接受转生后，因果缠身，你也无法逃脱，必须一直坚持直到道侣转生成功，你方"
-        "可从因果中脱离。道友千万慎重，三思而后行。",
-        true);
-  if (inRebirth != character->id)
-    return Prepare(
-        Player().characterData.at(inRebirth)->name + " 正在转生，需其转生完毕，其它角色方可转生",
-        false);
-  preparation.SetActive(false);
-  taskView.SetActive(true);
-  asked = OwnTasks(RebirthTasks(character->id, reborn, IsPhone()));
-  tasks.Fill(asked, [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
-    line.SetInfo(item, character);
-  });
+  const std::string obstacle = Obstacle();
+  const bool hasBegun = obstacle.empty() && Player().GetZhuanshengCharacterId() == character->id;
+  preparation.SetActive(!hasBegun);
+  taskView.SetActive(hasBegun);
+  if (hasBegun) return ShowRebirthTasks();
+  zhunbeiBtn.SetActive(obstacle.empty());
+  tips.SetText(obstacle.empty() ? warning : obstacle);
 }
 
-std::string ZhuanShengPanel::WhyNot() const {
+// Returns why the partner's rebirth can't begin now, or an empty text.
+std::string ZhuanShengPanel::Obstacle() const {
   const int reborn = character->zhuanshengLv, realm = PartnerRebirth::LeastRealm(reborn);
   if (reborn == 1 && character->feishengFlag != 1)
     return "2转需道侣飞升后方可转生，目前条件不足，无法开启！\n（玩家飞升后，可在道场建立接引池，"
            "接引道侣飞升）";
-  return Player().jingjieLevel >= realm
-             ? ""
-             : fmt::format("{}转需主角境界达到{}期方可转生，目前条件不足，无法开启！", reborn + 1,
-                           ToolManager::GetBigJingJieStr(realm));
+  if (Player().jingjieLevel < realm)
+    return fmt::format("{}转需主角境界达到{}期方可转生，目前条件不足，无法开启！", reborn + 1,
+                       ToolManager::GetBigJingJieStr(realm));
+  const int inRebirth = Player().GetZhuanshengCharacterId();
+  if (inRebirth != 0 && inRebirth != character->id)
+    return Player().characterData.at(inRebirth)->name + " 正在转生，需其转生完毕，其它角色方可转生";
+  return "";
 }
 
-void ZhuanShengPanel::Prepare(const std::string& text, bool canStart) {
-  preparation.SetActive(true);
-  taskView.SetActive(false);
-  tips.SetText(text);
-  zhunbeiBtn.SetActive(canStart);
+void ZhuanShengPanel::ShowRebirthTasks() {
+  asked = OwnTasks(RebirthTasks(character->id, character->zhuanshengLv, IsPhone()));
+  tasks.Fill(asked, [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
+    line.SetInfo(item, character);
+  });
 }
 
 std::string ZhuanShengPanel::WhyNoLevel() const {

@@ -1,4 +1,7 @@
+#include <fmt/format.h>
+
 #include "config/character.h"
+#include "config/columns.h"
 #include "config/item.h"
 #include "config/itemnames.h"
 #include "core/MessageManger.h"
@@ -43,6 +46,8 @@ std::string LevelText(const CharacterData& partner) {
   return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
 }
 
+// Returns a line with the highest level after the next evolution, or an empty text if the evolution
+// doesn't change it.
 std::string HigherLimit(const CharacterData& partner) {
   const int next = LevelLimit(partner.jinhuaLv + 1);
   return next > partner.lvMax ? fmt::format("进化后等级上限：{}→{}", partner.lvMax, next) : "";
@@ -57,8 +62,8 @@ std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
 std::string WhyNoLevel(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->lv >= partner->lvMax)
-    return std::string("已经达到等级上限，无法再提升") +
-           (HigherLimit(*partner).empty() ? "" : "\n进化可提升等级上限");
+    return HigherLimit(*partner).empty() ? "已经达到等级上限，无法再提升"
+                                         : "已经达到等级上限，无法再提升\n进化可提升等级上限";
   if (partner->lv >= Player().character01->lv) return "道侣等级不可超过玩家等级";
   return Player().coin < LevelCost(partner->lv, partner->zhuanshengLv) ? "资源不足，无法升级" : "";
 }
@@ -67,6 +72,7 @@ std::string WhyNoLevel(const Shared<CharacterData>& partner) {
 
 using Goods::evolutionPill;
 
+// Returns the item that his evolutions cost.
 int SoulOf(const CharacterData& partner) {
   return partner.config->inventoryIDs.at(0);
 }
@@ -78,9 +84,8 @@ std::string WhyNoEvolution(const Shared<CharacterData>& partner) {
   if (CountProps(evolutionPill) < pills) return "进化丹不足，无法进化";
   if (CountProps(SoulOf(*partner)) >= souls) return "";
   const Inventory& soul = Tables().inventory[SoulOf(*partner)];
-  std::string sources = soul.des02;
-  for (size_t at; (at = sources.find('|')) != std::string::npos;) sources.replace(at, 1, "、");
-  return "材料不足，无法进化\n" + soul.name + "见于" + sources;
+  return fmt::format("材料不足，无法进化\n{}见于{}", soul.name,
+                     fmt::join(config::Split(soul.des02, '|'), "、"));
 }
 
 // --- The page for levels and evolution ---
@@ -91,13 +96,13 @@ void RaiseTo(int level, const CharacterData& partner) {
 
 // Raises a partner by as many levels as the player can pay for. The player must confirm the price.
 void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
-  const int most = std::min(partner->lvMax, Player().character01->lv);
+  const int highest = std::min(partner->lvMax, Player().character01->lv);
   int target = std::max(partner->lv, 0);
   int64_t price = 0;
-  while (target < most) {
-    const int64_t next = LevelCost(target, partner->zhuanshengLv);
-    if (Player().coin < price + next) break;
-    price += next;
+  while (target < highest) {
+    const int64_t priceOfNext = LevelCost(target, partner->zhuanshengLv);
+    if (Player().coin < price + priceOfNext) break;
+    price += priceOfNext;
     ++target;
   }
   Cost().Coin(price).Ask("一键升级", fmt::format("将{}升至{}级", partner->name, target),
@@ -108,17 +113,17 @@ void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
 class ChongwuJinhuaPanel final : public SinglePanel<ChongwuJinhuaPanel> {
  public:
   using SinglePanel::Show;
-  void Show(const Shared<CharacterData>& partner, bool isEvolution) {
+  void Show(const Shared<CharacterData>& partner, GrowthTab tab) {
     character = partner;
-    menu.Choose(isEvolution);
+    menu.Choose(int(tab));
     SinglePanel::Show();
   }
   void UpdateShow() override {
-    const bool isLevel = menu.Chosen() == 0;
-    panel01.SetActive(isLevel);
-    panel02.SetActive(!isLevel);
+    const bool isForLevels = menu.Chosen() == int(GrowthTab::Levels);
+    panel01.SetActive(isForLevels);
+    panel02.SetActive(!isForLevels);
     if (!character) return;
-    if (isLevel)
+    if (isForLevels)
       card->Show(*character, LevelText(*character),
                  LevelPrice(*character, ToolManager::NumShow(Player().coin)));
     else
@@ -194,15 +199,14 @@ class ChongwuPanel final : public SinglePanel<ChongwuPanel, BaseUI> {
 }  // namespace
 
 std::string NextGrowth(const Shared<CharacterData>& partner) {
-  const bool canRise = WhyNoLevel(partner).empty();
-  if (canRise || WhyNoEvolution(partner).empty())
-    return TextManager::SetColor(canRise ? "可升级" : "可进化", ColorMySelf::Green);
+  if (WhyNoLevel(partner).empty()) return TextManager::SetColor("可升级", ColorMySelf::Green);
+  if (WhyNoEvolution(partner).empty()) return TextManager::SetColor("可进化", ColorMySelf::Green);
   const bool isHeldBack = partner->lv >= partner->lvMax && !HigherLimit(*partner).empty();
   return isHeldBack ? TextManager::SetColor("待进化", ColorMySelf::Orange) : "";
 }
 
-void ShowPartnerGrowth(const Shared<CharacterData>& partner, bool isEvolution) {
-  ChongwuJinhuaPanel::Instance().Show(partner, isEvolution);
+void ShowPartnerGrowth(const Shared<CharacterData>& partner, GrowthTab tab) {
+  ChongwuJinhuaPanel::Instance().Show(partner, tab);
 }
 
 void LogicModel::STocDaoLvShengJi(const GameServerMessage::TocDaoLvShengJi& reply) {

@@ -15,7 +15,8 @@ void AskToJoin(int hero);
 // Returns 可升级 (can level up), 可进化 (can evolve), 待进化 (must evolve first) or an empty text.
 std::string NextGrowth(const Shared<CharacterData>& partner);
 
-void ShowPartnerGrowth(const Shared<CharacterData>& partner, bool isEvolution = false);
+enum class GrowthTab { Levels, Evolution };
+void ShowPartnerGrowth(const Shared<CharacterData>& partner, GrowthTab tab = GrowthTab::Levels);
 void ShowPartnerRebirth(const Shared<CharacterData>& partner);
 
 void RegisterRoster();

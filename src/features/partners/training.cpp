@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 
 #include "config/character.h"
 #include "config/counted.h"
@@ -11,9 +12,11 @@
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/operations.h"
 #include "rules/partnergrowth.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
 #include "ui/Rows.h"
@@ -23,9 +26,13 @@
 
 namespace {
 
+// A partner's skills are known by their positions: the ids of their rows in skillPosTypeData. Each
+// level of a skill is a row of its own in skillData.
+
+// Returns the skill at this position with the level that the partner has reached, or nullptr if he
+// hasn't learned it.
 const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
-  const auto learned = partner.learnedSkillList.find(position);
-  return learned == partner.learnedSkillList.end() ? nullptr : learned->second.get();
+  return Find(partner.learnedSkillList, position).get();
 }
 
 // Returns whether the partner has learned this skill. For the id 0 returns true, because it means
@@ -37,11 +44,12 @@ bool HasLearned(const CharacterData& partner, int skillID) {
   return learned && learned->localSkillId >= skillID;
 }
 
+// Returns the next level that the partner can learn, or nullptr after the last one.
 const Skill* NextOf(const CharacterData& partner, int position) {
   const SkillPosTypeData* learned = LearnedOf(partner, position);
   if (!learned) return Tables().skillData.Find(Tables().skillPosTypeData[position].skillID);
-  const Skill* row = Tables().skillData.Find(learned->localSkillId);
-  return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
+  const Skill* now = Tables().skillData.Find(learned->localSkillId);
+  return now && now->nextSkillID > 0 ? Tables().skillData.Find(now->nextSkillID) : nullptr;
 }
 
 // Returns the row that says how many training points unlock this skill. For base skills returns
@@ -58,18 +66,50 @@ bool IsLocked(const CharacterData& partner, int position) {
   return !HasLearned(partner, Tables().skillData[kind.skillID].upRequiredskillID);
 }
 
+// Returns one line with the points and coins that this level costs, and one with the items.
+std::string PriceOf(const Skill& next) {
+  std::vector<std::string> parts;
+  const auto add = [&parts](const std::string& part) {
+    parts.push_back(TextManager::SetColor(part, ColorMySelf::Green));
+  };
+  if (next.reqXiuWei > 0) add(fmt::format("修为{}", next.reqXiuWei));
+  if (next.reqExp > 0) add(fmt::format("经验{}", next.reqExp));
+  if (next.reqCoin > 0) add("金钱" + ToolManager::NumShow(next.reqCoin));
+  std::string text;
+  if (!parts.empty()) text += fmt::format("需要 {}\n", fmt::join(parts, "、"));
+  const std::string items = ItemNames(Counted(next.inventoryIDs, next.inventoryNums), Ink::Quality);
+  if (!items.empty()) text += "需要 " + items + "\n";
+  return text;
+}
+
+// Returns a line with how many the player has of each item that this level costs.
+std::string OwnedFor(const Skill& next) {
+  std::vector<std::pair<int, int>> owned;
+  for (const auto& [id, count] : Counted(next.inventoryIDs, next.inventoryNums))
+    owned.emplace_back(id, Player().ComputeInventoryNum(id));
+  const std::string names = ItemNames(owned);
+  return names.empty() ? "" : "(当前拥有：" + names + ")";
+}
+
+// Skills that are unlocked together have icons of the same colour.
+int IconQuality(const SkillPosTypeData& kind) {
+  constexpr int colours = 6;
+  return Quality::Blue + kind.xiulianLvLimitd % colours;
+}
+
 // A skill that the partner can train, with its level. Locked skills are darker.
 class ChongwuxiulianskillInfo final : public Component {
  public:
   void SetInfo(int position, const CharacterData& partner, bool isChosen, Callback<int> onTap) {
     skillposTypeID = position;
     tapped = std::move(onTap);
-    const Skill& first = Tables().skillData[Tables().skillPosTypeData[position].skillID];
+    const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
+    const std::string& name = Tables().skillData[kind.skillID].name;
+    skillIcon.SetItem(name, IconQuality(kind));
+    nameText.SetText(name);
     const SkillPosTypeData* learned = LearnedOf(partner, position);
-    const Skill* row = learned ? Tables().skillData.Find(learned->GetFinalSkillID()) : nullptr;
-    skillIcon.SetItem(first.name, 2 + Tables().skillPosTypeData[position].xiulianLvLimitd % 6);
-    skillLvText.SetText("{}", row ? row->lv : 0);
-    nameText.SetText(first.name);
+    const Skill* now = learned ? Tables().skillData.Find(learned->GetFinalSkillID()) : nullptr;
+    skillLvText.SetText("{}", now ? now->lv : 0);
     makbg.SetActive(IsLocked(partner, position));
     chosen.SetActive(isChosen);
   }
@@ -88,11 +128,26 @@ class ChongwuxiulianskillInfo final : public Component {
 
 using Slots = Rows<ChongwuxiulianskillInfo>;
 
+// Returns the positions of the skills in this row. Most are the same for all partners. The others
+// are this partner's own: characterSkillPosArr says which one of his xzSkillIDArr it is, from 1.
+std::vector<int> PositionsIn(const CharacterXiulianData& row, const CharacterData& partner) {
+  std::vector<int> positions = row.skillIDs;
+  const std::vector<int>& own = partner.config->xzSkillIDArr;
+  for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {
+    const int number = row.characterSkillPosArr[i];
+    const int position = number >= 1 && number <= std::ssize(own) ? own[size_t(number) - 1] : 0;
+    if (position < 1) continue;
+    positions.resize(std::max(positions.size(), i + 1));
+    positions[i] = position;
+  }
+  std::erase_if(positions, [](int position) { return position < 1; });
+  return positions;
+}
+
 // A row of skills that are unlocked by the same number of training points.
 class CharacterXiuLianSkillListItemUI final : public Component {
  public:
-  void SetInfo(const CharacterXiulianData& row, const CharacterData& partner,
-               const std::function<void(Slots&, const std::vector<int>&)>& fill) {
+  void SetInfo(const CharacterXiulianData& row, const CharacterData& partner) {
     const bool isOpen = partner.xiulianSkillPointNum >= row.value;
     const auto paint = [&](const std::string& text) {
       return isOpen ? TextManager::SetQualityColor(text, row.quality)
@@ -100,19 +155,8 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // Some skills in this row depend on the partner. For these, characterSkillPosArr contains the
-    // skill's position in the partner's xzSkillIDArr, counted from 1.
-    std::vector<int> positions = row.skillIDs;
-    const std::vector<int>& own = partner.config->xzSkillIDArr;
-    for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {
-      const int number = row.characterSkillPosArr[i];
-      if (number < 1 || size_t(number) > own.size() || own[size_t(number) - 1] < 1) continue;
-      positions.resize(std::max(positions.size(), i + 1));
-      positions[i] = own[size_t(number) - 1];
-    }
-    std::erase_if(positions, [](int position) { return position < 1; });
-    fill(skillList, positions);
   }
+  Slots& Skills() { return skillList; }
 
  private:
   Label numText{this, "head/numText"};
@@ -130,7 +174,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override;
   void Fill(Slots& slots, const std::vector<int>& positions);
   void SetSkillInfo();
-  std::string Conditions(const Skill& next, bool isFirst) const;
+  std::string Conditions(const Skill& next) const;
   void Choose(int position) {
     chosen = position;
     UpdateShow();
@@ -182,22 +226,22 @@ void ChongwuXiulianPanel::OnUpdateShow(Any, Args) {
   if (!character) return;
   character->RefreshXiulianSkillPointValue();
   std::vector<const CharacterXiulianData*> rows;
-  std::vector<float> steps{0};
+  std::vector<float> stages{0};  // the slider's marks: how many points unlock each row
   for (const auto [number, row] : Tables().characterXiulianData) {
     rows.push_back(row);
-    steps.push_back(float(row->value));
+    stages.push_back(float(row->value));
   }
-  constexpr float afterAll = 480;
-  steps.push_back(afterAll);
-  Slider_expSlider.Init(steps);
+  constexpr float endOfSlider = 480;
+  stages.push_back(endOfSlider);
+  Slider_expSlider.Init(stages);
   Slider_expSlider.SetValue(float(character->xiulianSkillPointNum));
 
   std::vector<int> base = character->config->xiulianSkillIDArr;
   std::erase_if(base, [](int position) { return position < 1; });
   Fill(baseSkills, base);
   listItemUIs.Fill(rows, [this](CharacterXiuLianSkillListItemUI& line, const auto* row) {
-    line.SetInfo(*row, *character,
-                 [this](Slots& slots, const std::vector<int>& own) { Fill(slots, own); });
+    line.SetInfo(*row, *character);
+    Fill(line.Skills(), PositionsIn(*row, *character));
   });
   SetSkillInfo();
 }
@@ -218,30 +262,28 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   const SkillPosTypeData* learned = LearnedOf(*character, chosen);
   const Skill* now = learned ? Tables().skillData.Find(learned->localSkillId) : nullptr;
   const Skill* next = NextOf(*character, chosen);
-  const Skill& shown = next ? *next : now ? *now : Tables().skillData[kind->skillID];
-  Image_skillIcon.SetItem(shown.name, 2 + kind->xiulianLvLimitd % 6);
+  const Skill* shown = next ? next : now;
+  if (!shown) shown = &Tables().skillData[kind->skillID];  // the tables don't have his level
+  Image_skillIcon.SetItem(shown->name, IconQuality(*kind));
   std::string title =
-      fmt::format("{}  {}/{}", TextManager::SetColor(shown.name, ColorMySelf::Battle_Blue),
-                  now ? now->lv : 0, shown.maxLevel);
+      fmt::format("{}  {}/{}", TextManager::SetColor(shown->name, ColorMySelf::Battle_Blue),
+                  now ? now->lv : 0, shown->maxLevel);
   if (learned && learned->addlevel > 0)
     title += TextManager::SetColor(fmt::format("+{}", learned->addlevel), ColorMySelf::Green);
   Text_skillName.SetText(title);
 
-  std::string text = ToolManager::GetSkillTypeStr(shown.activeSkillType) + "\n";
+  std::string text = ToolManager::GetSkillTypeStr(shown->activeSkillType) + "\n";
   if (now) text += now->descRead + "\n";
-  std::string owned;
-  if (next) {
+  if (next)
     text += TextManager::SetColor("下一阶：", ColorMySelf::Battle_Red) + "\n" + next->descRead +
-            "\n" + Conditions(*next, !now);
-    for (const auto& [id, count] : Counted(next->inventoryIDs, next->inventoryNums))
-      owned += (owned.empty() ? "" : "、") + ItemName(id, Player().ComputeInventoryNum(id));
-  }
+            "\n" + (now ? "升级条件：\n" : "学习条件：\n") + Conditions(*next);
   Text_skillContent.SetText(text);
-  Text_itemnumnow.SetText(owned.empty() ? "" : "(当前拥有：" + owned + ")");
+  Text_itemnumnow.SetText(next ? OwnedFor(*next) : "");
 }
 
-std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) const {
-  std::string text = isFirst ? "学习条件：\n" : "升级条件：\n";
+// Returns a line for each condition of this level, with its price among them.
+std::string ChongwuXiulianPanel::Conditions(const Skill& next) const {
+  std::string text;
   const auto judged = [](bool isMet, const std::string& condition) {
     return fmt::format("<color=#{}>{}\n</color>", isMet ? "35FF47FF" : "FF0000FF", condition);
   };
@@ -256,16 +298,7 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) con
   if (next.tianshuPoint > 0)
     text += "需要天书点" + TextManager::SetColor(fmt::format("{}点\n", next.tianshuPoint),
                                                  ColorMySelf::Battle_Orange);
-  std::string price;
-  const auto add = [&price](const std::string& part) {
-    price += (price.empty() ? "需要 " : "、") + TextManager::SetColor(part, ColorMySelf::Green);
-  };
-  if (next.reqXiuWei > 0) add(fmt::format("修为{}", next.reqXiuWei));
-  if (next.reqExp > 0) add(fmt::format("经验{}", next.reqExp));
-  if (next.reqCoin > 0) add("金钱" + ToolManager::NumShow(next.reqCoin));
-  if (!price.empty()) text += price + "\n";
-  const std::string items = ItemNames(Counted(next.inventoryIDs, next.inventoryNums), Ink::Quality);
-  if (!items.empty()) text += "需要 " + items + "\n";
+  text += PriceOf(next);
   if (const Skill* before = Tables().skillData.Find(next.upRequiredskillID))
     text += before->name + "达到" +
             judged(HasLearned(*character, before->id), fmt::format("{}级", before->lv));
@@ -281,8 +314,8 @@ std::string ChongwuXiulianPanel::WhyNot() const {
       row && character->xiulianSkillPointNum < row->value)
     return fmt::format("已修炼总点数不足{}点", row->value);
   if (Player().jingjieLevel < next->jingjieLv) return "境界不足";
-  if (!HasLearned(*character, next->upRequiredskillID) ||
-      !std::ranges::all_of(next->needSkillIDs, [&](int id) { return HasLearned(*character, id); }))
+  const auto hasLearned = [this](int id) { return HasLearned(*character, id); };
+  if (!hasLearned(next->upRequiredskillID) || !std::ranges::all_of(next->needSkillIDs, hasLearned))
     return "请先升级前置技能";
   if (Player().tianshuPoint < next->tianshuPoint) return "天书点不足";
   for (const auto& [id, count] : Counted(next->inventoryIDs, next->inventoryNums))
@@ -295,25 +328,23 @@ void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
   Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
 }
 
+// Returns the ids and counts of all items that the partner's training has cost.
 std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
-  std::vector<std::pair<int, int>> spent;
-  const auto add = [&](int position) {
+  Dictionary<int, int> spent;
+  const auto addPriceOf = [&](int position) {
     const SkillPosTypeData* learned = position > 0 ? LearnedOf(*character, position) : nullptr;
-    for (int id = position; learned && id <= learned->localSkillId; ++id)
-      if (const Skill* step = Tables().skillData.Find(id))
-        for (const auto& [item, count] : Counted(step->inventoryIDs, step->inventoryNums)) {
-          const auto known = std::ranges::find(spent, item, &std::pair<int, int>::first);
-          if (known == spent.end())
-            spent.emplace_back(item, count);
-          else
-            known->second += count;
-        }
+    if (!learned) return;
+    // The levels of a skill have consecutive ids, and the first is equal to the skill's position.
+    for (int id = position; id <= learned->localSkillId; ++id)
+      if (const Skill* level = Tables().skillData.Find(id))
+        for (const auto& [item, count] : Counted(level->inventoryIDs, level->inventoryNums))
+          spent[item] += count;
   };
-  for (const int position : character->config->xiulianSkillIDArr) add(position);
-  for (const int position : character->config->xzSkillIDArr) add(position);
+  for (const int position : character->config->xiulianSkillIDArr) addPriceOf(position);
+  for (const int position : character->config->xzSkillIDArr) addPriceOf(position);
   for (const auto [number, row] : Tables().characterXiulianData)
-    for (const int position : row->skillIDs) add(position);
-  return spent;
+    for (const int position : row->skillIDs) addPriceOf(position);
+  return {spent.begin(), spent.end()};
 }
 
 void ChongwuXiulianPanel::_onButton_resetBtnClick() {
@@ -343,13 +374,10 @@ class ChongwuXiuLianBg final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int stage = character->jieduanLv;
-    std::string gains = "抗性加成：";
-    for (const char* resistance :
-         {"眩晕抗性+", " 虚弱抗性+", " 魅惑抗性+", " 昏睡抗性+", " 禁法抗性+"})
-      gains += resistance + std::to_string(stage);
-    gains += fmt::format("\n属性加成：攻击+{} 防御+{} 气血+{} 真元+{} 速度+{}", 500 * stage,
-                         500 * stage, 5000 * stage, 2000 * stage, 400 * stage);
-    Text_prodesc.SetText(gains);
+    Text_prodesc.SetText(
+        "抗性加成：眩晕抗性+{0} 虚弱抗性+{0} 魅惑抗性+{0} 昏睡抗性+{0} 禁法抗性+{0}\n"
+        "属性加成：攻击+{1} 防御+{1} 气血+{2} 真元+{3} 速度+{4}",
+        stage, 500 * stage, 5000 * stage, 2000 * stage, 400 * stage);
     const JingJieData& realm = Tables().jingJieData[stage];
     Text_jieduanText.SetText("境界：{}", realm.name);
     Text_xiuweText.SetText("修为：{}/{}", character->jieduanExp, realm.exp);
