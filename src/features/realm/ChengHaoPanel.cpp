@@ -7,7 +7,9 @@
 #include "features/realm/realm.h"
 #include "features/realm/titletexts.h"
 #include "player/records/dress.h"
+#include "player/state/Find.h"
 #include "protocol/welfare.h"
+#include "rules/quality.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
@@ -15,12 +17,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int quality = 5;  // of the titles' icons
-
 int SecondsLeft(const ChenghaoItem& title) {
   return title.activeTime + title.chenghaoData->lastTime - Main::_instance->GetGameServerTime();
 }
 
+// Returns whether the player has this title now and loses it after some time.
 bool IsForATime(const ChenghaoItem& title) {
   return title.isActive && title.chenghaoData->lastTime > 0;
 }
@@ -28,14 +29,14 @@ bool IsForATime(const ChenghaoItem& title) {
 }  // namespace
 
 void ChenghaoItemUI::SetInfo(const Shared<ChenghaoItem>& title) {
-  icon.SetItem(title->chenghaoData->name, quality);
+  icon.SetItem(title->chenghaoData->name, Quality::Orange);
   nameText.SetText(title->chenghaoData->name);
   itemMask.SetActive(!title->isActive);
   equipTips.SetActive(title->isDressd);
   leftTimeText.SetActive(IsForATime(*title));
   if (!IsForATime(*title)) return;
-  const int left = std::max(SecondsLeft(*title), 0);
-  leftTimeText.SetText("{}小时 {}分后到期", left / 3600, left % 3600 / 60);
+  const int minutesLeft = std::max(SecondsLeft(*title), 0) / 60;
+  leftTimeText.SetText("{}小时 {}分后到期", minutesLeft / 60, minutesLeft % 60);
 }
 
 void ChengHaoPanel::OnCreate() {
@@ -59,10 +60,9 @@ void ChengHaoPanel::Choose(int id) {
 }
 
 void ChengHaoPanel::UpdateShow() {
-  std::vector<Shared<ChenghaoItem>> owned;
+  std::vector<Shared<ChenghaoItem>> owned;  // in the order of the table, with similar ones together
   for (const auto [id, row] : Tables().chenghaoData)
-    if (const auto title = Player().chenghaoItem.find(id); title != Player().chenghaoItem.end())
-      owned.push_back(title->second);
+    if (const auto title = Find(Player().chenghaoItem, id)) owned.push_back(title);
   if (!Player().chenghaoItem.contains(chosen)) chosen = owned.empty() ? 0 : owned[0]->id;
 
   titles.Fill(owned, [this](ChenghaoItemUI& item, const Shared<ChenghaoItem>& title) {
@@ -72,7 +72,7 @@ void ChengHaoPanel::UpdateShow() {
   noneText.SetActive(owned.empty());
   ShowWorn();
   if (chosen) ShowChosen(*Player().chenghaoItem.at(chosen));
-  AskToEnd();
+  ReportExpired();
 }
 
 void ChengHaoPanel::OnTitleTap(Shared<ChenghaoItem> title) {
@@ -87,32 +87,33 @@ void ChengHaoPanel::ShowWorn() {
   if (!wearsOne) return titleProInfoText.SetText(TextManager::SetRedColor("尚未装备称号"));
   wornName.SetText(worn->chenghaoData->name);
   titleProInfoText.SetText(
-      TitleSkills(*worn->chenghaoData, TextManager::SetQualityColor("无", 1), "无\n"));
+      TitleSkills(*worn->chenghaoData, TextManager::SetQualityColor("无", Quality::White), "无\n"));
 }
 
 void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
   const ChenghaoData& row = *title.chenghaoData;
   addProInfoText.SetText(TitleEffect(row));
   equipProinfoText.SetText("佩戴效果：" + TitleSkills(row, "无", "无"));
-  getConditionText.SetText(row.desc + (title.isActive
-                                           ? TextManager::SetQualityColor("（已激活）", 3)
-                                           : TextManager::SetRedColor("（尚未激活）")));
+  getConditionText.SetText(
+      row.desc + (title.isActive ? TextManager::SetQualityColor("（已激活）", Quality::Green)
+                                 : TextManager::SetRedColor("（尚未激活）")));
 }
 
-// Reports expired titles to the server. `ended` prevents repeated reports, because this function
-// runs with every redraw.
-void ChengHaoPanel::AskToEnd() {
-  for (const auto& [id, title] : Player().chenghaoItem)
-    if (title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0 &&
-        ended.insert({id, title->activeTime}).second)
-      Model().CTosChengHaoOp(id, VQDRESSOPTYPE_UNACTIVE);
+// Reports expired titles to the server, which then takes them from the player. `ended` prevents
+// repeated reports, because this function runs with every redraw.
+void ChengHaoPanel::ReportExpired() {
+  for (const auto& [id, title] : Player().chenghaoItem) {
+    const bool hasExpired = title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0;
+    if (!hasExpired) continue;
+    const bool isNew = ended.insert({id, title->activeTime}).second;
+    if (isNew) Model().CTosChengHaoOp(id, VQDRESSOPTYPE_UNACTIVE);
+  }
 }
 
 std::string ChengHaoPanel::WhyNot() const {
-  const auto title = Player().chenghaoItem.find(chosen);
-  if (title == Player().chenghaoItem.end() || !title->second->isActive)
-    return "称号未激活，无法佩戴";
-  return title->second->isDressd ? "正佩戴着这个称号" : "";
+  const auto title = Find(Player().chenghaoItem, chosen);
+  if (!title || !title->isActive) return "称号未激活，无法佩戴";
+  return title->isDressd ? "正佩戴着这个称号" : "";
 }
 
 void ChengHaoPanel::OnEquipBtnClick() {
@@ -123,15 +124,14 @@ void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
   const std::string name = row ? row->name : "";
   if (!reply.bSuccess) return MessageManger::Show("称号操作错误：" + name);
-  const auto title = Player().chenghaoItem.find(reply.id);
-  if (title == Player().chenghaoItem.end()) return;
+  const auto title = Find(Player().chenghaoItem, reply.id);
+  if (!title || reply.opType == VQDRESSOPTYPE_DRESSOFF) return;
   // After a lost connection, the message comes late. The title may be over by then.
-  if (reply.opType == VQDRESSOPTYPE_ACTIVE && !title->second->isActive) return;
+  if (reply.opType == VQDRESSOPTYPE_ACTIVE && !title->isActive) return;
   if (reply.opType == VQDRESSOPTYPE_ACTIVE) MessageManger::Show("称号 " + name + " 激活成功");
   if (reply.opType == VQDRESSOPTYPE_DRESSON) MessageManger::Show("佩戴成功");
   if (reply.opType == VQDRESSOPTYPE_UNACTIVE) MessageManger::Show("称号 " + name + " 已到期，失效");
-  if (ChengHaoPanel::_instance && reply.opType != VQDRESSOPTYPE_DRESSOFF)
-    ChengHaoPanel::_instance->ShowNews(reply.id);
+  if (ChengHaoPanel::_instance) ChengHaoPanel::_instance->ShowNews(reply.id);
 }
 
 void RegisterTitles() {

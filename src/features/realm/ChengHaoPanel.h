@@ -39,7 +39,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   void OnTitleTap(Shared<ChenghaoItem> title);
   void ShowWorn();
   void ShowChosen(const ChenghaoItem& title);
-  void AskToEnd();
+  void ReportExpired();
   std::string WhyNot() const;
   void OnEquipBtnClick();
 

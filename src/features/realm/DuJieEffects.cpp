@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr float secondsPerCloud = 0.7f;
-
 float RandomTenths(int from, int below) {
   return float(ToolManager::RandomRange(from, below)) * 0.1f;
 }
@@ -19,15 +17,13 @@ bool Chance(int perThousand) {
 
 void AttackLeiDianItemUI::Show() {
   Sequence course(this);
-  bool isFirst = true;
+  // The bolt comes down from the cloud: its segments appear one after the other.
   for (SceneObject* part : Object().Children()) {
     if (!part->Name().starts_with("segment")) continue;
     part->SetAlpha(0);
-    course.Append(FadeTo(*part, 1, 0.1f));
-    if (SceneObject* light = Object().Find("light"); light && std::exchange(isFirst, false))
-      course.Insert(0.1f, FadeTo(*light, 0, 0.3f));
-    course.Append(FadeTo(*part, 0, 0.4f)).Wait(0.1f);
+    course.Append(FadeTo(*part, 1, 0.1f)).Append(FadeTo(*part, 0, 0.4f)).Wait(0.1f);
   }
+  if (SceneObject* light = Object().Find("light")) course.Insert(0.1f, FadeTo(*light, 0, 0.3f));
   if (SceneObject* cloud = Object().Find("yun"))
     course.Append(FadeTo(*cloud, 0, 0.1f)).Call({this, &AttackLeiDianItemUI::OnHuiMie});
 }
@@ -59,63 +55,73 @@ void DuJieEffects::ResetClouds() {
 }
 
 void DuJieEffects::OnFrame(float seconds) {
-  timer_leiyun += bShowLeiYun ? seconds : 0;
-  if (timer_leiyun >= secondsPerCloud) {
-    timer_leiyun -= secondsPerCloud;
-    bShowLeiYun = leiyunIndex < std::ssize(leiyunAnims);
-    if (bShowLeiYun) {
-      SceneObject& cloud = *leiyunAnims[size_t(leiyunIndex++)];
-      cloud.SetActive(true);
-      cloud.SetAlpha(0);
-      cloud.SetScale(1.5f);
-      FadeTo(cloud, 1, 1.2f);
-      ScaleTo(cloud, 1, 1.6f);
-    }
-  }
+  if (bShowLeiYun) AddClouds(seconds);
+  const float pause = nextRate * 0.6f;
   timer_shandian += seconds;
-  if (timer_shandian < nextRate * 0.6f) return;
-  timer_shandian -= nextRate * 0.6f;
+  if (timer_shandian < pause) return;
+  timer_shandian -= pause;
   nextRate = RandomTenths(2, 20);
   ShowShanDian();
   ShowJieYunEffect();
 }
 
+// Lets the clouds gather, one after the other, until all are there.
+void DuJieEffects::AddClouds(float seconds) {
+  constexpr float secondsPerCloud = 0.7f;
+  timer_leiyun += seconds;
+  if (timer_leiyun < secondsPerCloud) return;
+  timer_leiyun -= secondsPerCloud;
+  bShowLeiYun = leiyunIndex < std::ssize(leiyunAnims);
+  if (!bShowLeiYun) return;
+  SceneObject& cloud = *leiyunAnims[size_t(leiyunIndex++)];
+  cloud.SetActive(true);
+  cloud.SetAlpha(0);
+  cloud.SetScale(1.5f);
+  FadeTo(cloud, 1, 1.2f);
+  ScaleTo(cloud, 1, 1.6f);
+}
+
+// Lets an image appear for a moment. `rise` and `fall` are in seconds.
 void DuJieEffects::Flash(SceneObject& image, float rise, float fall, float brightest) {
   Sequence(this).Append(FadeTo(image, brightest, rise)).Append(FadeTo(image, 0, fall));
 }
 
+// Shows random lightning in the sky. Large bolts consist of several images, which flash together,
+// and they light up the whole sky.
 void DuJieEffects::ShowShanDian() {
-  struct Group {
-    size_t first, last;
-    int rate;
+  struct Bolt {
+    size_t firstImage, lastImage;  // in leidianList
+    int perThousand;               // how often it flashes
     bool isLarge;
   };
-  constexpr Group groups[] = {
+  constexpr Bolt sky[] = {
       {0, 0, 100, false},   {1, 1, 100, false},   {2, 2, 100, false},   {3, 3, 100, false},
       {4, 4, 100, false},   {5, 7, 100, true},    {8, 10, 100, true},   {11, 14, 200, true},
       {15, 17, 50, true},   {18, 19, 100, false}, {20, 21, 100, false}, {22, 23, 100, false},
       {24, 25, 100, false}, {26, 26, 100, false}, {27, 27, 100, false}, {28, 28, 100, false}};
   bool ShowMask = false;
-  for (const Group& group : groups) {
-    if (!Chance(group.rate)) continue;
-    ShowMask |= group.isLarge;
-    for (size_t i = group.first; i <= group.last && i < leidianList.size(); ++i)
+  for (const Bolt& bolt : sky) {
+    if (!Chance(bolt.perThousand)) continue;
+    if (bolt.isLarge) ShowMask = true;
+    for (size_t i = bolt.firstImage; i <= bolt.lastImage && i < leidianList.size(); ++i)
       Flash(*leidianList[i], 0.1f, 1);
   }
   if (ShowMask) Flash(shandianMask, 0.1f, 0.5f, 0.5f);
 }
 
+// Lets one of the clouds flash from within.
 void DuJieEffects::ShowJieYunEffect() {
   if (leiJieEffectlist.empty()) return;
   const int chosen = ToolManager::RandomRange(0, int(leiJieEffectlist.size()));
   Flash(*leiJieEffectlist[size_t(chosen)], 0.1f, 0.2f);
 }
 
+// Lets a random kind of lightning strike the player.
 void DuJieEffects::AddOneItemGo() {
   const auto kinds = prefabLei.Object().Children();
   if (kinds.empty()) return;
-  SceneObject& strike =
-      kinds[size_t(ToolManager::RandomRange(0, int(kinds.size())))]->Clone(parentLei);
+  const int chosen = ToolManager::RandomRange(0, int(kinds.size()));
+  SceneObject& strike = kinds[size_t(chosen)]->Clone(parentLei);
   strike.SetActive(true);
   strike.GetOrAdd<AttackLeiDianItemUI>().Show();
   Shake(ren, 6, 0.5f);
@@ -125,13 +131,14 @@ void DuJieEffects::AddOneItemGo() {
 void DuJieEffects::ShowAttackBodyShanDian() {
   bool hasStruck = false;
   for (const auto& bolt : touguoShanDianList) {
-    const bool isLast = bolt == touguoShanDianList.back();
-    if (!Chance(150) && !(isLast && !hasStruck)) continue;
+    const bool isLastChance = !hasStruck && bolt == touguoShanDianList.back();
+    if (!Chance(150) && !isLastChance) continue;
     hasStruck = true;
     Flash(*bolt, 0.1f, 0.5f);
   }
 }
 
+// The heart demon rushes towards the viewer: he appears, and then grows and fades.
 void DuJieEffects::StrikeOfXinMo() {
   xinmoMask.SetActive(true);
   Sequence(this)

@@ -33,17 +33,22 @@ class DuJieEffects final : public Component {
   void OnCreate() override;
   void OnFrame(float seconds) override;
 
+  void AddClouds(float seconds);
   void ShowShanDian();
   void ShowJieYunEffect();
   void Flash(SceneObject& image, float rise, float fall, float brightest = 1);
   void StrikeOfXinMo();
 
   using Images = std::vector<Ref<SceneObject>>;
-  Images leidianList, leiJieEffectlist, leiyunAnims, touguoShanDianList;
+  Images leidianList;         // lightning in the sky
+  Images leiyunAnims;         // clouds
+  Images leiJieEffectlist;    // flashes within the clouds
+  Images touguoShanDianList;  // lightning that gets through the player's shield
 
-  bool bShowLeiYun = true;
-  int leiyunIndex = 0;
-  float timer_leiyun = 0, timer_shandian = 0, nextRate = 1;
+  bool bShowLeiYun = true;  // the clouds are still gathering
+  int leiyunIndex = 0;      // of the next cloud
+  float timer_leiyun = 0, timer_shandian = 0;
+  float nextRate = 1;  // how long the next pause between two flashes is
 
   Group clouds{this, "clouds"};
   Group cloudFlashes{this, "cloudFlashes"};
@@ -53,13 +58,13 @@ class DuJieEffects final : public Component {
   Group prefabLei{this, "prefabLei"};
   Group ren{this, "ren"};
   Image renFigure{this, "ren/figure"};
-  Image ren02{this, "ren/ren02"};
-  Image guangzhao01{this, "ren/guangzhao01"};
-  Image guangzhao02{this, "ren/guangzhao02"};
+  Image ren02{this, "ren/ren02"};              // the fire of his karma
+  Image guangzhao01{this, "ren/guangzhao01"};  // his shield
+  Image guangzhao02{this, "ren/guangzhao02"};  // a second light around a victor
   Group strikes{this, "ren/strikes"};
-  Image xinmo02{this, "ren/xinmo02"};
+  Image xinmo02{this, "ren/xinmo02"};  // the heart demon while it controls him
   Image failRen{this, "failRen"};
   Image renPanel{this, "renPanel"};
   Image xinmoMask{this, "xinmoMask"};
-  Image xinmo{this, "xinmo"};
+  Image xinmo{this, "xinmo"};  // the heart demon when it attacks
 };

@@ -9,6 +9,7 @@
 #include "features/combat/combatlog.h"
 #include "features/realm/DramaCavasSureDialoguePanel.h"
 #include "features/realm/JingJiePanel.h"
+#include "features/realm/realm.h"
 #include "player/gameparam.h"
 #include "protocol/operations.h"
 #include "rules/tribulation.h"
@@ -38,7 +39,7 @@ bool DuJiePanel::Prepare(const DuJieFightInfo& info) {
   timer = gathered = 0;
   gameObList.clear();
   waiting = WaitShowMode::None;
-  jiasuRate = 1000;
+  jiasuRate = oneStepPerSecond;
   ShowReplay();
   if (fightInfo.fightInfos.empty()) End(fightInfo.isSuccess);
   return true;
@@ -56,6 +57,12 @@ void DuJiePanel::ShowWaiting() {
   SinglePanel::Show();
 }
 
+bool DuJiePanel::MustWait() {
+  const auto& state = Player().duJiePlayerinfo;
+  return state && state->CurDuJieID > 0 &&
+         Main::_instance->GetCurrentTime() < state->FailTime + waitAfterTribulation;
+}
+
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   SinglePanel::Show();
@@ -69,7 +76,7 @@ void DuJiePanel::ShowReplay() {
   for (const Group* part : {&leiJieInfoPanel, &textBgPanel, &myInfoBg}) part->SetActive(true);
   effects->ResetClouds();
   effects->ShowFighter();
-  Round untouched;
+  Round untouched;  // nobody has lost any energy yet
   if (const auto& most = fightInfo.memInfo) {
     untouched.weaponLingLi = most->weaponLingLiMax;
     untouched.equipLingLi = most->equipLingLiMax;
@@ -83,45 +90,47 @@ void DuJiePanel::OnFrame(float seconds) {
   if (!bStart) return;
   if (actionID == Gathering) Gather(seconds);
   timer += seconds;
-  const float interval = 1000 / jiasuRate;
-  if (timer < interval) return;
-  timer -= interval;
-  jiasuRate = float(actionID * 20 + 1000);  // each bolt comes a little sooner than the one before
+  const float secondsPerStep = oneStepPerSecond / jiasuRate;
+  if (timer < secondsPerStep) return;
+  timer -= secondsPerStep;
+  // Each bolt comes a little sooner than the one before.
+  jiasuRate = oneStepPerSecond + 20 * float(actionID);
   DealTurnFormsg();
 }
 
+// The thundercloud collects its energy, while the bar fills. When it is full, the lightning begins.
 void DuJiePanel::Gather(float seconds) {
   gathered = std::min(gathered + seconds, gatheringSeconds);
   const float part = gathered / gatheringSeconds;
+  const bool isNearlyFull = part >= 0.95f;  // then the number doesn't change any more
   leijieHPSlider.Set(part);
-  leijieHPText.SetText("{:.0f}",
-                       part >= 0.95f ? float(config->lingqi) : part * float(config->lingqi));
+  leijieHPText.SetText("{:.0f}", float(config->lingqi) * (isNearlyFull ? 1 : part));
   if (part >= 1) actionID = Announcement;
 }
 
+// Shows the next step of the replay.
 void DuJiePanel::DealTurnFormsg() {
-  const std::string name = TextManager::SetColor(Player().playerName, ColorMySelf::Battle_Yellow);
-  if (actionID == Start) {
-    actionID = Gathering;
-    ShowTitle();
-    AddWord("近日" + name + "夜观天象，见星数异变。掐指一算，原来成仙雷劫就在今日！");
-    AddWord("霎时间九天之上，乌云滚滚，电闪雷鸣，彷佛上古的雷神发怒，要轰掉这大千世界一样。");
-    return;
-  }
-  if (actionID == Gathering) return;
-  if (actionID == Announcement) {
-    AddWord("不好！既然是最恐怖的" + TextManager::SetColor(config->name, ColorMySelf::Battle_Red) +
-            "，我命休矣！");
-    actionID = 1;
-    return;
+  switch (actionID) {
+    case Start:
+      actionID = Gathering;
+      ShowTitle();
+      return TellBeginning();
+    case Gathering:
+      return;  // goes on in Gather
+    case Announcement:
+      actionID = 1;
+      return AddWord("不好！既然是最恐怖的" +
+                     TextManager::SetColor(config->name, ColorMySelf::Battle_Red) + "，我命休矣！");
+    default:
+      break;
   }
   const Round& round = fightInfo.fightInfos.at(size_t(actionID) - 1);
   TellRound(round);
   ShowValues(round);
   if (round.playerLingLi <= 0) return End(false);
-  const bool goesOn = round.jieYunLingLi > 0 && actionID < config->num &&
-                      actionID < std::ssize(fightInfo.fightInfos);
-  if (!goesOn) return End(fightInfo.isSuccess);
+  const bool isCloudSpent = round.jieYunLingLi <= 0;
+  const auto lastBolt = std::min<int64_t>(config->num, std::ssize(fightInfo.fightInfos));
+  if (isCloudSpent || actionID >= lastBolt) return End(fightInfo.isSuccess);
   ++actionID;
 }
 
@@ -130,8 +139,9 @@ void DuJiePanel::DealTurnFormsg() {
 void DuJiePanel::ShowValues(const Round& round) {
   ShowTitle();
   const bool hasBegun = actionID > Announcement;
-  leijieHPSlider.Set(hasBegun ? round.jieYunLingLi : 0, double(config->lingqi));
-  leijieHPText.SetText("{:.0f}", hasBegun ? round.jieYunLingLi : 0.0f);
+  const float energyOfCloud = hasBegun ? round.jieYunLingLi : 0;
+  leijieHPSlider.Set(energyOfCloud, double(config->lingqi));
+  leijieHPText.SetText("{:.0f}", energyOfCloud);
   const DuJieMemInfo most = fightInfo.memInfo ? *fightInfo.memInfo : DuJieMemInfo{};
   myInfoText.SetText(
       "武器灵气：{:.0f}/{:.0f}\n装备灵气：{:.0f}/{:.0f}\n法宝灵气：{:.0f}/{:.0f}\n自身灵气：{:.0f}/"
@@ -139,19 +149,22 @@ void DuJiePanel::ShowValues(const Round& round) {
       round.weaponLingLi, most.weaponLingLiMax, round.equipLingLi, most.equipLingLiMax,
       round.magicWeaponLingli, most.magicWeaponLingliMax, std::max(round.playerLingLi, 0.0f),
       most.playerLingLiMax, Resistance());
-  effects->SetShield(hasBegun && round.equipLingLi > 0 && round.xinmoAction < 1);
+  const bool isDemonInControl =
+      round.xinmoAction > 0;  // then the equipment doesn't obey the player
+  effects->SetShield(hasBegun && round.equipLingLi > 0 && !isDemonInControl);
 }
 
 void DuJiePanel::ShowTitle() {
-  leijieNameText.SetText(config->name +
-                         (actionID < 1 ? " 凝聚中" : fmt::format(" 第{}重", actionID)));
+  const bool hasBegun = actionID > Announcement;
+  leijieNameText.SetText(config->name + (hasBegun ? fmt::format(" 第{}重", actionID) : " 凝聚中"));
 }
 
 // After each failed attempt to survive the lightning, the player resists it better. Returns a line
 // with this resistance, or an empty text before the first failure.
 std::string DuJiePanel::Resistance() const {
-  const int before = Player().GetDuJieTimes(config->id) - !fightInfo.isSuccess;
-  return before < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(before));
+  int failedBefore = Player().GetDuJieTimes(config->id);
+  if (!fightInfo.isSuccess) --failedBefore;  // the attempt that is shown here is counted already
+  return failedBefore < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(failedBefore));
 }
 
 void DuJiePanel::AddWord(std::string str) {
@@ -182,21 +195,21 @@ void DuJiePanel::PlayFlyText(const std::string& str) {
 }
 
 void DuJiePanel::End(bool hasWon) {
-  constexpr float untilItIsSeen = 1.2f;
   bStart = false;
-  AddWord(TextManager::SetSize(
+  const std::string words =
       hasWon
           ? TextManager::SetColor("渡劫成功，羽化成仙，三花聚顶，五气朝元！", ColorMySelf::SkyBlue)
-          : TextManager::SetColor("身死道消，灰飞烟灭！", ColorMySelf::Green),
-      26));
+          : TextManager::SetColor("身死道消，灰飞烟灭！", ColorMySelf::Green);
+  AddWord(TextManager::SetSize(words, 26));
   const auto showResult = [this, hasWon] {
     if (hasWon) return ShowSuccessPanel();
     failTime = fightInfo.failTime;
     ShowFailPanel();
   };
+  if (fightInfo.fightInfos.empty()) return showResult();
   // The result waits for a moment, because it would hide the final bolt of lightning.
-  fightInfo.fightInfos.empty() ? showResult()
-                               : void(result = After(untilItIsSeen, {this, showResult}));
+  constexpr float secondsForLastBolt = 1.2f;
+  result = After(secondsForLastBolt, {this, showResult});
 }
 
 // --- After the tribulation ---
@@ -211,19 +224,19 @@ void DuJiePanel::ShowSuccessPanel() {
   ShowResult(true);
 }
 
+// Shows the page for a victory or a defeat. The last tribulation of mortals has its own pages,
+// because the player then rises to the immortal world, or may give up his body.
 void DuJiePanel::ShowResult(bool hasWon) {
   if (config->id < lastTribulationOfMortals) return;
-  const bool isLast = config->id == lastTribulationOfMortals;
-  const std::pair<const Group*, bool> pages[] = {{&dujieSuccessPanel, hasWon && isLast},
-                                                 {&dujieSuccess03Panel, hasWon && !isLast},
-                                                 {&dujieFailPanel, !hasWon && isLast},
-                                                 {&dujieFail03Panel, !hasWon && !isLast}};
-  for (const auto& [page, isShown] : pages) {
-    page->SetActive(isShown);
-    if (!isShown) continue;
-    page->Object().SetAlpha(0);
-    FadeTo(*page, 1, 1.2f);
-  }
+  const bool isLastOfMortals = config->id == lastTribulationOfMortals;
+  const Group& pageOfVictory = isLastOfMortals ? dujieSuccessPanel : dujieSuccess03Panel;
+  const Group& pageOfDefeat = isLastOfMortals ? dujieFailPanel : dujieFail03Panel;
+  const Group& page = hasWon ? pageOfVictory : pageOfDefeat;
+  for (const Group* each :
+       {&dujieSuccessPanel, &dujieSuccess03Panel, &dujieFailPanel, &dujieFail03Panel})
+    each->SetActive(each == &page);
+  page.Object().SetAlpha(0);
+  FadeTo(page, 1, 1.2f);
   for (const Group* part : {&leiJieInfoPanel, &textBgPanel, &myInfoBg}) part->SetActive(false);
   effects->ShowVictor(hasWon);
 }
@@ -246,7 +259,7 @@ void DuJiePanel::UpdateShowTimeText() {
 void DuJiePanel::OnbingjieBtnClick() {
   DramaCavasSureDialoguePanel::Instance().Show(
       "兵解散仙", "确定兵解成为散仙吗？兵解后你将失去肉体只剩下元神，且九劫散仙之前再也无法成仙。",
-      "chengxianresult", 2);
+      "chengxianresult", Fate::Bodiless);
 }
 
 void DuJiePanel::OnfeishengBtnClick() {

@@ -18,7 +18,8 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   // Loads a replay into this panel, but doesn't open the panel. Returns false if the replay's id is
   // unknown.
   bool Prepare(const GameServerMessage::DuJieFightInfo& info);
-  void ShowWaiting();  // Shows when a player who has failed the tribulation may try again.
+  void ShowWaiting();      // Shows when a player who has failed the tribulation may try again.
+  static bool MustWait();  // whether he has failed it so recently that he can't try again yet
   // Opens the panel again if it still contains the replay of this tribulation and the player has
   // survived it. Otherwise returns false.
   bool GoOn(int tribulation);
@@ -29,6 +30,7 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   // The panel first shows these three steps. After them, each bolt of lightning is a step, counted
   // from 1.
   enum Step { Start = -2, Gathering = -1, Announcement = 0 };
+  static constexpr float oneStepPerSecond = 1000;
 
   void OnFrame(float seconds) override;
   void OnSecond() override;
@@ -38,8 +40,10 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   void TellDefence(const Round& round);
   void TellWounds(const Round& round);
   void TellXinMo(const Round& round);
+  void TellBeginning();
   void AddWord(std::string str);
   std::string GetEquipName(size_t pos) const;
+  std::string NamesOf(const std::vector<int32_t>& brokenEquipment) const;
   std::string GetFaBaoName() const;
 
   void ShowValues(const Round& round);
@@ -60,7 +64,8 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   GameServerMessage::DuJieFightInfo fightInfo;
   int actionID = Start, failTime = 0;
   bool bStart = false;  // the replay is running
-  float timer = 0, jiasuRate = 1000, gathered = 0;
+  float timer = 0, gathered = 0;
+  float jiasuRate = oneStepPerSecond;  // the speed of the replay
   Delay result;                        // runs until the result is shown
   std::deque<std::string> gameObList;  // the latest lines of the log
   WaitShowMode waiting{-1};            // the type of the last line, if the next one can replace it

@@ -2,7 +2,6 @@
 
 #include "config/cultivationrows.h"
 #include "config/item.h"
-#include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/realm/DuJiePanel.h"
@@ -16,6 +15,7 @@
 
 namespace {
 
+// The player types this sentence to begin the tribulation.
 constexpr const char* oath = "本尊确定以及肯定要渡劫";
 
 // Returns the spiritual energy of the player and his equipment, which protects him from lightning.
@@ -79,13 +79,10 @@ void DuJieSurePanel::OnButton_dujieBtnClick() {
   if (!leijieData) return;
   if (Player().jingjieCurrentXiuwei < PriceOf(*leijieData))
     return MessageManger::Show("修为不足！");
-  const auto& state = Player().duJiePlayerinfo;
-  if (state && state->CurDuJieID > 0 &&
-      Main::_instance->GetCurrentTime() < state->FailTime + waitAfterTribulation) {
+  if (DuJiePanel::MustWait())
     DuJiePanel::Instance().ShowWaiting();
-  } else {
+  else
     Model().CTosDuJieDeal(leijieData->id, ThunderOp::Fight, "");
-  }
   Hide();
 }
 

@@ -34,6 +34,7 @@ class DuJieSurePanel final : public SinglePanel<DuJieSurePanel> {
   Label costText{this, "LeijieInfo/costText"};
   Label Text_failText{this, "LeijieInfo/Scroll/Viewport/#failText"};
   Label Text_tipsText{this, "caozuoBg/#tipsText"};
+  // for the sentence that begins the tribulation
   Input InputField_InputField{this, "caozuoBg/#InputField", &DuJieSurePanel::OnButton_dujieBtnClick,
                               "在此输入"};
   Button Button_dujieBtn{this, "caozuoBg/#dujieBtn", &DuJieSurePanel::OnButton_dujieBtnClick,

@@ -14,10 +14,12 @@
 #include "features/realm/LingGenPanel.h"
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/arts.h"
 #include "protocol/contest.h"
 #include "rules/breakthrough.h"
+#include "rules/quality.h"
 #include "rules/tribulation.h"
 #include "rules/years.h"
 #include "ui/HelpPanel.h"
@@ -32,8 +34,13 @@ const JingJieData& Realm() {
 }
 
 std::string Stage(const std::string& name, int need) {
-  return "阶段：" + ToolManager::GetJingjieRateStr(
-                        name, float(Player().jingjieCurrentXiuwei) / float(std::max(need, 1)));
+  const float progress = float(Player().jingjieCurrentXiuwei) / float(std::max(need, 1));
+  return "阶段：" + ToolManager::GetJingjieRateStr(name, progress);
+}
+
+// Writes a remark behind a line in small letters.
+std::string Note(const std::string& text) {
+  return TextManager::SetSize(text, 18);
 }
 
 std::string XiuWei() {
@@ -62,8 +69,8 @@ int64_t PriceOfNext(const JingJieData& realm) {
 }
 
 bool HasEnough(const JingJieData& realm) {
-  return (!TakesCultivation(realm.lv) || Player().jingjieCurrentXiuwei >= PriceOfNext(realm)) &&
-         Player().character01->xianYuan >= realm.reqXianYuan;
+  if (Player().character01->xianYuan < realm.reqXianYuan) return false;
+  return !TakesCultivation(realm.lv) || Player().jingjieCurrentXiuwei >= PriceOfNext(realm);
 }
 
 bool IsLast(const JingJieData& realm) {
@@ -99,7 +106,9 @@ bool JingJiePanel::CheckZhuanShi() {
 float JingJiePanel::GetZhuanShiCostRate() {
   if (!CheckZhuanShi()) return 1;
   const int times = Player().duJiePlayerinfo ? Player().duJiePlayerinfo->ZhuanShiTimes : 0;
-  return times >= 9 ? 4.5f : times >= 1 ? 2.5f + 0.5f * float((times - 1) / 2) : 2;
+  if (times < 1) return 2;
+  const int discounts = (std::min(times, 9) - 1) / 2;  // for the rebirths 3, 5, 7 and 9
+  return 2.5f + 0.5f * float(discounts);
 }
 
 bool JingJiePanel::IsDaCheng() {
@@ -111,8 +120,8 @@ int JingJiePanel::CheckTaskOver() {
   for (const int id : Realm().taskIDs) {
     const Task* task = Tables().taskData.Find(id);
     if (!task) continue;
-    const auto item = Player().taskItemDic.find(task->taskItemid);
-    if (item == Player().taskItemDic.end() || item->second->step <= 1) return id;
+    const auto item = Find(Player().taskItemDic, task->taskItemid);
+    if (!item || !item->PanduanWancheng()) return id;
   }
   return 0;
 }
@@ -128,50 +137,65 @@ void JingJiePanel::UpdateShow() {
   const JingJieData* found = Tables().jingJieData.Find(Player().jingjieLevel);
   if (!found || !Player().character01) return;
   const JingJieData& realm = *found;
-  const int level = realm.lv;
   ShowRealm(realm);
   ShowLingGen();
+  if (const SanxianData* loose = LooseLevel())
+    ShowLooseImmortal(*loose, realm);
+  else if (realm.dujieID > 0 && IsDuJiePending())
+    ShowPeak(realm);
+  else if (IsDaCheng())
+    ShowAscent();
+  else if (CheckZhuanShi())
+    ShowRebirth(realm);
+  else
+    ShowNext(realm);
+}
 
-  if (const SanxianData* loose = LooseLevel()) return ShowLooseImmortal(*loose, realm);
-  if (realm.dujieID > 0 && IsDuJiePending()) {
-    jingjieName.SetText(ToolManager::GetBigJingJieStr(level) + "期巅峰");
-    descText.SetText(realm.desc02);
-    ShowDuJie("阶段：准备渡天劫");
-    if (level > lastMortalRealm) xiuweText.SetText(XianYuan(realm));
-    return;
-  }
-  if (IsDaCheng()) {
-    jingjieIcon.SetItem("乘", 7);
-    jingjieName.SetText("大乘期");
-    jieduanText.SetText("阶段：准备飞升");
-    descText.SetText(
-        "你机缘将至，于人间的修行，已达到羽化至飞升天人一统之境，破关飞升羽化登仙就在眼前，"
-        "蓬莱仙岛的太上道祖将指引你飞升之路。");
-    xiuweText.SetText(XiuWei());
-    return ShowSection(Section::DaCheng);
-  }
-  if (CheckZhuanShi()) {
-    const auto& state = Player().duJiePlayerinfo;
-    const float rate = GetZhuanShiCostRate();
-    const std::string note =
-        fmt::format(" (转世{}次{:.7g}倍速)", (state ? state->ZhuanShiTimes : 0) + 1, rate);
-    xiuweText.SetText(
-        "{}/{}{}", XiuWei(), PriceOfNext(realm),
-        TextManager::SetSize(TextManager::SetColor(note, ColorMySelf::VioletRed), 18));
-    return ShowSection(Section::ZhuanShi);
-  }
+// For a player who must survive a tribulation before his next realm.
+void JingJiePanel::ShowPeak(const JingJieData& realm) {
+  jingjieName.SetText(ToolManager::GetBigJingJieStr(realm.lv) + "期巅峰");
+  descText.SetText(realm.desc02);
+  ShowDuJie("阶段：准备渡天劫");
+  if (realm.lv > lastMortalRealm) xiuweText.SetText(XianYuan(realm));
+}
+
+// For a player who has reached all that mortals can.
+void JingJiePanel::ShowAscent() {
+  jingjieIcon.SetItem("乘", Quality::Gold);
+  jingjieName.SetText("大乘期");
+  jieduanText.SetText("阶段：准备飞升");
+  descText.SetText(
+      "你机缘将至，于人间的修行，已达到羽化至飞升天人一统之境，破关飞升羽化登仙就在眼前，"
+      "蓬莱仙岛的太上道祖将指引你飞升之路。");
+  xiuweText.SetText(XiuWei());
+  ShowSection(Section::DaCheng);
+}
+
+// For a player who was reborn and climbs the realms again.
+void JingJiePanel::ShowRebirth(const JingJieData& realm) {
+  const auto& state = Player().duJiePlayerinfo;
+  const int times = (state ? state->ZhuanShiTimes : 0) + 1;
+  const std::string note = fmt::format(" (转世{}次{:.7g}倍速)", times, GetZhuanShiCostRate());
+  xiuweText.SetText("{}/{}{}", XiuWei(), PriceOfNext(realm),
+                    Note(TextManager::SetColor(note, ColorMySelf::VioletRed)));
+  ShowSection(Section::ZhuanShi);
+}
+
+// Shows what the next realm costs, and the tasks before it.
+void JingJiePanel::ShowNext(const JingJieData& realm) {
   if (IsLast(realm)) {
     xiuweText.SetText(XiuWei());
     jieduanText.SetText("阶段：已至绝顶");
-  } else if (level > lastMortalRealm) {
+  } else if (realm.lv > lastMortalRealm) {
     xiuweText.SetText(XianYuan(realm));
-    jieduanText.SetText(TakesCultivation(level) ? XiuWei(realm.exp) : XiuWei());
+    jieduanText.SetText(TakesCultivation(realm.lv) ? XiuWei(realm.exp) : XiuWei());
   } else {
     xiuweText.SetText(XiuWei(realm.exp));
   }
   ShowTasks(realm.taskIDs);
 }
 
+// Shows what all realms have in common. Some states of the player replace a part of it afterwards.
 void JingJiePanel::ShowRealm(const JingJieData& realm) {
   const int steps = realm.lv - 1;  // the first realm gives no attributes
   proText.SetText(
@@ -183,7 +207,9 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
                       (Main::_instance->GetCurrentTime() - Player().chushengTime) / secondsPerYear);
   jieduanText.SetText(Stage(realm.name, realm.exp));
   descText.SetText(realm.desc);
-  jingjieIcon.SetItem(realm.bigName, std::min(2 + (realm.lv - 1) / 18, 8));
+  // The icon's colour changes with every second great realm.
+  const int quality = Quality::Blue + (GreatRealmOf(realm.lv) - 1) / 2;
+  jingjieIcon.SetItem(realm.bigName, std::min<int>(quality, Quality::DarkRed));
   tupoBtn.SetText("突破");
   getBtn.SetActive(realm.lv < lastMortalRealm);
   huiguBtn.SetActive(false);
@@ -191,26 +217,27 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
 
 void JingJiePanel::ShowLingGen() {
   const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
-  const bool isKnown = Player().xiandaoshu != 0 && root;
+  const bool isKnown = Player().xiandaoshu != 0 && root;  // the art xiandaoshu reveals it
   xiulianBtn.SetActive(isKnown);
   lingenTipsText.SetText("");
   if (!isKnown)
     return xiulianText.SetText("灵根：" + TextManager::SetColor("神秘未知状态", ColorMySelf::Dark));
+  const bool isLowest = root->lv == 1;  // it has no effect yet
   const auto paint = [&](const std::string& text) {
-    return root->lv == 1 ? TextManager::SetColor(text, ColorMySelf::Dark)
-                         : TextManager::SetQualityColor(text, root->lv);
+    return isLowest ? TextManager::SetColor(text, ColorMySelf::Dark)
+                    : TextManager::SetQualityColor(text, root->lv);
   };
   xiulianText.SetText("灵根：" + paint(root->name));
   lingenTipsText.SetText(paint(
-      root->lv == 1 ? "下品灵根境界属性加成：0%"
-                    : fmt::format("{}提升境界属性加成：{}%", root->name, root->jingjieRate / 100)));
+      isLowest ? "下品灵根境界属性加成：0%"
+               : fmt::format("{}提升境界属性加成：{}%", root->name, root->jingjieRate / 100)));
 }
 
 void JingJiePanel::ShowLooseImmortal(const SanxianData& level, const JingJieData& realm) {
   const auto paint = [](const std::string& text) {
     return TextManager::SetColor(text, ColorMySelf::SanXian);
   };
-  jingjieIcon.SetItem(level.name, 7);
+  jingjieIcon.SetItem(level.name, Quality::Gold);
   descText.SetText(level.desc);
   if (IsDuJiePending()) {
     jingjieName.SetText(paint(level.name + "巅峰"));
@@ -224,12 +251,10 @@ void JingJiePanel::ShowLooseImmortal(const SanxianData& level, const JingJieData
 
 void JingJiePanel::ShowDuJie(const std::string& stage) {
   const int failures = Failures();
-  std::string suffix;
-  if (failures > 0)
-    suffix =
-        TextManager::SetSize(TextManager::SetRedColor(fmt::format("(失败{}次)", failures)), 18);
   huiguBtn.SetActive(failures > 0);
-  jieduanText.SetText(stage + suffix);
+  std::string note;
+  if (failures > 0) note = Note(TextManager::SetRedColor(fmt::format("(失败{}次)", failures)));
+  jieduanText.SetText(stage + note);
   xiuweText.SetText(XiuWei());
   tupoBtn.SetText("渡劫");
   const LeiJieData* row = Tables().leiJieData.Find(Player().duJiePlayerinfo->CurDuJieID);
@@ -241,11 +266,11 @@ void JingJiePanel::ShowDuJie(const std::string& stage) {
 
 void JingJiePanel::ShowTasks(const std::vector<int32_t>& taskIDs) {
   std::vector<Shared<TaskItem>> items;
-  for (const int id : taskIDs)
-    if (const Task* task = Tables().taskData.Find(id))
-      if (const auto item = Player().taskItemDic.find(task->taskItemid);
-          item != Player().taskItemDic.end())
-        items.push_back(item->second);
+  for (const int id : taskIDs) {
+    const Task* task = Tables().taskData.Find(id);
+    if (const auto item = Find(Player().taskItemDic, task ? task->taskItemid : 0))
+      items.push_back(item);
+  }
   tasks.Fill(items,
              [](JingJieTaskItemUI& row, const Shared<TaskItem>& item) { row.SetInfo(item); });
   noneText.SetActive(items.empty());
@@ -268,8 +293,9 @@ std::string JingJiePanel::WhyNot() {
     return Model().Awaits<GameServerMessage::TosDuJieDeal>() ? "天劫将至，请稍候" : "";
   if (IsLast(realm)) return "已经达到境界上限";
   if (IsDaCheng()) return "请前往探索地图蓬莱仙岛指引飞升之路。";
-  if (const int open = CheckZhuanShi() ? 0 : CheckTaskOver())
-    return fmt::format("任务 {} 尚未完成", Tables().taskData[open].name);
+  // Players who were reborn have done the tasks of these realms before.
+  const int undone = CheckZhuanShi() ? 0 : CheckTaskOver();
+  if (undone != 0) return fmt::format("任务 {} 尚未完成", Tables().taskData[undone].name);
   if (HasEnough(realm)) return "";
   return Player().character01->xianYuan < realm.reqXianYuan ? "仙元不足，可在洞府仙元池凝聚"
                                                             : "修为不足，无法突破";
@@ -287,8 +313,7 @@ void JingJiePanel::OnTupoBtnClick() {
     // The player may have survived the tribulation already, but left DuJiePanel before he saw the
     // result. Then the panel opens again, so that he doesn't repeat the tribulation.
     if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(realm.dujieID)) return Hide();
-    if (Main::_instance->GetCurrentTime() <
-        Player().duJiePlayerinfo->FailTime + waitAfterTribulation)
+    if (DuJiePanel::MustWait())
       DuJiePanel::Instance().ShowWaiting();
     else
       DuJieSurePanel::Instance().Show(realm.dujieID);
@@ -300,7 +325,8 @@ void JingJiePanel::OnTupoBtnClick() {
 
 void JingJiePanel::OnHuiguBtnClick() {
   if (Failures() < 1) return MessageManger::Show("暂无上次渡劫信息");
-  Model().CTosViewDuJieInfo(Player().actorID, 1);
+  constexpr int type = 1;  // there is no other
+  Model().CTosViewDuJieInfo(Player().actorID, type);
 }
 
 void JingJiePanel::OnGetBtnClick() {

@@ -15,9 +15,9 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
  public:
   void UpdateShow() override;
 
-  static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
-  static bool CheckZhuanShi();  // whether the player was reborn and climbs the realms again
-  static float GetZhuanShiCostRate();
+  static int CheckTaskOver();          // the first task of the realm that isn't done, or 0
+  static bool CheckZhuanShi();         // whether the player was reborn and climbs the realms again
+  static float GetZhuanShiCostRate();  // how many times cheaper the realms are for him then
   // Returns whether the player has collected enough cultivation for the next realm, and needs to
   // reach no other map for it. Other unfinished tasks don't matter here.
   static bool IsRipe();
@@ -35,10 +35,14 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   void ShowRealm(const JingJieData& realm);
   void ShowLingGen();
   void ShowLooseImmortal(const SanxianData& level, const JingJieData& realm);
+  void ShowPeak(const JingJieData& realm);
+  void ShowAscent();
+  void ShowRebirth(const JingJieData& realm);
+  void ShowNext(const JingJieData& realm);
   void ShowDuJie(const std::string& stage);
   void ShowTasks(const std::vector<int32_t>& taskIDs);
   void ShowSection(Section section);
-  static bool IsDaCheng();
+  static bool IsDaCheng();  // whether he has reached all that mortals can, and may ascend
 
   static std::string WhyNot();
   void OnTupoBtnClick();

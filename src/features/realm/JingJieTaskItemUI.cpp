@@ -6,6 +6,7 @@
 #include "features/quests/TaskInfoPanel.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "protocol/enums.h"
 #include "ui/screen.h"
 
@@ -14,6 +15,8 @@ namespace {
 using enum TaskManner;
 using GameServerMessage::VQTASKSTATUS_REWARD;
 
+// Returns how far the player is, such as 3/10. What he must do decides which column of the task's
+// row has the goal.
 std::string Progress(const TaskItem& item) {
   const Task& task = *item.task;
   const auto of = [](int64_t have, int64_t need) { return fmt::format("{}/{}", have, need); };
@@ -37,15 +40,16 @@ std::string Progress(const TaskItem& item) {
     case ZhuoGuiWanFaAtkGui:
       return of(item.param1, task.value3);
     case ChallengeServerDataFloorClear: {
-      const auto tower = Player().challengeServerData.find(task.value1);
-      return of(tower == Player().challengeServerData.end() ? 0 : tower->second->historyFloor,
-                task.value2);
+      const auto tower = Find(Player().challengeServerData, task.value1);
+      return of(tower ? tower->historyFloor : 0, task.value2);
     }
     default:
       return "未完成";
   }
 }
 
+// Returns what the player can do for a task from here: fight (挑战), pay (提交) or go to a place
+// (前往). For other tasks returns nullptr, and the row has no button.
 const char* CaptionOf(TaskManner manner) {
   switch (manner) {
     case XinmoMapID:
@@ -80,17 +84,18 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
   std::vector<Shared<TaskItem>> items;
   for (const int id : ids) {
     const Task* task = Tables().taskData.Find(id);
-    const auto item = Player().taskItemDic.find(task ? task->taskItemid : 0);
-    if (!task || item == Player().taskItemDic.end()) {
+    const auto current = Find(Player().taskItemDic, task ? task->taskItemid : 0);
+    if (!task || !current) {
       Log::Info("the player hasn't got the task {}", id);
       continue;
     }
-    items.push_back(item->second);
     // The server sends only the current task of a chain. Earlier tasks are shown as already
     // rewarded.
-    if (item->second->taskId != id && IsLater(*task, item->second->taskId))
-      items.back() = std::make_shared<TaskItem>(TaskItem{
-          .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});
+    if (current->taskId != id && IsLater(*task, current->taskId))
+      items.push_back(std::make_shared<TaskItem>(TaskItem{
+          .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD}));
+    else
+      items.push_back(current);
   }
   return items;
 }
@@ -106,7 +111,8 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
     return;
   }
   // Only the tasks of the second rebirth show their names.
-  const bool hasName = taskItem->taskId > 400000 && taskItem->taskId <= 400010;
+  constexpr int firstWithName = 400'001, lastWithName = 400'010;
+  const bool hasName = taskItem->taskId >= firstWithName && taskItem->taskId <= lastWithName;
   taskDesc.SetText("{}{}（{}）", hasName ? taskItem->task->name + "-" : "", desc,
                    TextManager::SetRedColor(Progress(*taskItem)));
   const char* caption = CaptionOf(taskItem->task->manner);
@@ -117,22 +123,20 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
 std::string JingJieTaskItemUI::WhyNot() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;
-  if (const auto earlier = Player().taskItemDic.find(task.lastTaskID);
-      task.lastTaskID != 0 && earlier != Player().taskItemDic.end() && earlier->second->step <= 1)
-    return "需先完成 " + earlier->second->task->desc;
-  const PlayerInfoForSocket& player = Player();
-  const auto unless = [&](const char* name, int64_t owned) {
+  const auto earlier = task.lastTaskID != 0 ? Find(Player().taskItemDic, task.lastTaskID) : nullptr;
+  if (earlier && !earlier->PanduanWancheng()) return "需先完成 " + earlier->task->desc;
+  const auto lackOf = [&](const char* name, int64_t owned) {
     return owned < task.value1 ? fmt::format("{}不足，无法操作", name) : "";
   };
   switch (task.manner) {
     case YueliValue:
-      return unless("阅历", player.exp);
+      return lackOf("阅历", Player().exp);
     case XiuweiValue:
-      return unless("修为", player.jingjieCurrentXiuwei);
+      return lackOf("修为", Player().jingjieCurrentXiuwei);
     case CoinValue:
-      return unless("金钱", player.coin);
+      return lackOf("金钱", Player().coin);
     case ExpValue:
-      return unless("经验", player.character01->exp);
+      return lackOf("经验", Player().character01->exp);
     default:
       return "";
   }
@@ -148,9 +152,8 @@ void JingJieTaskItemUI::OnGoBtnClick() {
       Model().CTosFinishCostTypeTask(taskItem->taskId).ShowMask();
       return;
     case ChallengeServerDataFloorClear: {
-      const auto tower = Player().challengeServerData.find(task.value1);
-      const int floor =
-          tower == Player().challengeServerData.end() ? 0 : tower->second->currentFloor;
+      const auto tower = Find(Player().challengeServerData, task.value1);
+      const int floor = tower ? tower->currentFloor : 0;
       if (task.value2 >= floor) return OnTiaoZhanBtnClick();
       break;
     }
@@ -160,7 +163,7 @@ void JingJieTaskItemUI::OnGoBtnClick() {
     default:
       break;
   }
-  SetInfo(taskItem);
+  SetInfo(taskItem);  // there is nothing to do, so the row may be out of date
 }
 
 void JingJieTaskItemUI::OnTiaoZhanBtnClick() {

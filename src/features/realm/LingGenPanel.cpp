@@ -10,6 +10,7 @@
 #include "features/realm/JingJiePanel.h"
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
+#include "player/terms.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
 #include "rules/goods.h"
@@ -40,11 +41,18 @@ bool IsLast(const LingGenData& root) {
   return !Tables().lingGenData.Find(root.lv + 1);
 }
 
+// Returns whether the player's level and realm allow the root to grow.
+bool HasLevelFor(const LingGenData& root) {
+  return Player().jingjieLevel >= root.reqJingjieLv && Player().character01->lv >= root.reqLv;
+}
+
+// Returns whether the root has enough experience to break through to its next quality.
 bool HasGrown(const LingGenData& root) {
   return Player().linggenExp >= root.exp;
 }
 
-std::string WhyNoPrice(const LingGenData& root) {
+// Returns what the root or the player lacks for a breakthrough, or an empty text.
+std::string LackFor(const LingGenData& root) {
   if (!HasGrown(root)) return "灵根经验不足，无法突破";
   return Cost().Item(Goods::skyPill, root.butiandan).Lack("{}不足，无法突破");
 }
@@ -68,36 +76,34 @@ void LingGenPanel::Show() {
 void LingGenPanel::UpdateShow() {
   const LingGenData* root = Root();
   if (!root || !Player().character01) return;
-  const auto showIf = [](const Label& label, int value, const std::string& text) {
-    label.SetActive(value >= 1);
+  const auto showBonus = [](const Label& label, int bonus, const std::string& text) {
+    label.SetActive(bonus >= 1);
     label.SetText(text);
   };
   linggenQualite.SetText(TextManager::SetQualityColor("灵根：" + root->name, root->lv));
   linggenAttribute.SetText("灵根属性：无");
   linggenExp.SetText("灵根经验：{}/{}", Player().linggenExp, root->exp);
   addJingjie.SetText("增加境界属性：{}%", root->jingjieRate / 100);
-  showIf(xianyuanzhuanhua, root->xianYuanRate,
-         fmt::format("仙元凝练消耗降低：{}%", root->xianYuanRate / 100));
-  showIf(fightXiuWei, root->addXiuWei, fmt::format("战斗修为额外+{}", root->addXiuWei));
-  showIf(xiulianAdd, root->addXiuLian,
-         fmt::format("洞府修炼速度提升：{}%", root->addXiuLian / 100));
+  showBonus(xianyuanzhuanhua, root->xianYuanRate,
+            fmt::format("仙元凝练消耗降低：{}%", root->xianYuanRate / 100));
+  showBonus(fightXiuWei, root->addXiuWei, fmt::format("战斗修为额外+{}", root->addXiuWei));
+  showBonus(xiulianAdd, root->addXiuLian,
+            fmt::format("洞府修炼速度提升：{}%", root->addXiuLian / 100));
   ShowCosts(*root);
   sliderText.SetText("{}/{}", Player().linggenExp, root->exp);
   jindu.Set(Player().linggenExp, root->exp);
   for (auto& [id, element] : *wuxingData) ListGo[id]->SetWuXingGridInfo(element);
 
-  const JingJieData* realm = Tables().jingJieData.Find(root->reqJingjieLv);
-  limit.SetActive(!IsLast(*root) && (Player().jingjieLevel < root->reqJingjieLv ||
-                                     Player().character01->lv < root->reqLv));
-  limit.SetText("升级需求：等级{},{}", root->reqLv, realm ? realm->name : "");
+  limit.SetActive(!IsLast(*root) && !HasLevelFor(*root));
+  limit.SetText("升级需求：等级{},{}", root->reqLv, ToolManager::RealmName(root->reqJingjieLv));
 }
 
 void LingGenPanel::ShowCosts(const LingGenData& root) {
   if (IsLast(root)) return exp.SetText("当前已达到灵根极限\n无法再继续突破。");
-  const auto show = [](int64_t number) { return ToolManager::NumShow(number); };
+  using ToolManager::NumShow;
   std::string text = fmt::format("经验：{}(当前拥有{}经验）\n修为：{}(当前拥有{}修为）",
-                                 show(root.timesExp), show(Player().character01->exp),
-                                 show(root.timesXiuwei), show(Player().jingjieCurrentXiuwei));
+                                 NumShow(root.timesExp), NumShow(Player().character01->exp),
+                                 NumShow(root.timesXiuwei), NumShow(Player().jingjieCurrentXiuwei));
   for (const auto& [id, count] : Counted(root.idArray, root.numArray))
     if (const Inventory* pill = Tables().inventory.Find(id))
       text +=
@@ -109,7 +115,7 @@ std::string LingGenPanel::WhyNoRaise() {
   const LingGenData* root = Root();
   if (!root || !Player().character01) return "尚无灵根";
   if (IsLast(*root)) return "当前已达到灵根极限";
-  if (Player().jingjieLevel < root->reqJingjieLv || Player().character01->lv < root->reqLv)
+  if (!HasLevelFor(*root))
     return fmt::format("境界需求{},等级需求{}", Tables().jingJieData[root->reqJingjieLv].name,
                        root->reqLv);
   if (HasGrown(*root)) return "经验上限，请突破";
@@ -126,7 +132,7 @@ std::string LingGenPanel::WhyNoBreakThrough() {
   if (Player().jingjieLevel < root->reqJingjieLv)
     return Tables().jingJieData[root->reqJingjieLv].name + "方可突破";
   if (Player().character01->lv < root->reqLv) return fmt::format("{}级方可突破", root->reqLv);
-  return WhyNoPrice(*root);
+  return LackFor(*root);
 }
 
 void LingGenPanel::OnTiShengBtnClick() {
@@ -156,7 +162,7 @@ void RegisterSpiritRoot() {
   MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
   RegisterElements();
   SureDialoguePanel::AddAction("tupolinggen", [] {
-    const std::string obstacle = WhyNoPrice(*Root());
+    const std::string obstacle = LackFor(*Root());
     if (!obstacle.empty()) return Refuse(obstacle);
     Model().CTosLingGenOp(RootOp::BreakThrough, 0);
     return true;

@@ -11,26 +11,26 @@
 #include "ui/screen.h"
 
 void XianJieChangeManager::CheckChangJing() {
-  const int flag = Player().XianFanMapFlag;
-  if (flag == curXianFanMapFlag) return;
-  curXianFanMapFlag = flag;
-  const bool isImmortal = flag != 0;
-  if (isImmortal && DuJiePanel::_instance) DuJiePanel::_instance->Hide();
+  if (curXianFanMapFlag == Player().XianFanMapFlag) return;
+  curXianFanMapFlag = Player().XianFanMapFlag;
+  const bool isAbove = curXianFanMapFlag != 0;
+  if (isAbove && DuJiePanel::_instance) DuJiePanel::_instance->Hide();
   if (const auto& home = HomePanel::_instance)
-    home->Object().At("normBg").Get<Picture>()->SetName(isImmortal ? "heaven" : "hills");
-  MessageManger::Show(isImmortal ? "你来到了仙界！" : "你下凡来到了人间！");
+    home->Object().At("normBg").Get<Picture>()->SetName(isAbove ? "heaven" : "hills");
+  MessageManger::Show(isAbove ? "你来到了仙界！" : "你下凡来到了人间！");
   if (!CombatPanel::_instance) return;
   CombatPanel::_instance->UpdateShowXianJieOrRenJianForChange();
   Fights::ChangeMapForXianFanChgange();
 }
 
 void XianJieChangeManager::Pass() {
-  const bool isUp = Player().XianFanMapFlag == 1, isFirst = Player().XianJieStep == 0;
-  if (isUp && !isFirst) MyLauncher::HideUi("JianZaoPanel");
-  if (PassthoughEffect::_instance)
-    PassthoughEffect::_instance->StartPassThoughEffect(
-        {this, isUp && isFirst ? &XianJieChangeManager::TellStory
-                               : &XianJieChangeManager::CheckChangJing});
+  const bool isAscent = Player().XianFanMapFlag == 1;
+  const bool isFirstAscent = isAscent && Player().XianJieStep == 0;
+  if (isAscent && !isFirstAscent) MyLauncher::HideUi("JianZaoPanel");
+  if (!PassthoughEffect::_instance) return;
+  const auto arrive =
+      isFirstAscent ? &XianJieChangeManager::TellStory : &XianJieChangeManager::CheckChangJing;
+  PassthoughEffect::_instance->StartPassThoughEffect({this, arrive});
 }
 
 void XianJieChangeManager::TellStory() {

@@ -7,7 +7,7 @@ class XianJieChangeManager final : public Component {
  public:
   static inline Ref<XianJieChangeManager> _instance;
 
-  void CheckChangJing();
+  void CheckChangJing();  // does nothing if the player is still in the same world
   // Plays the animation of the journey between the mortal and the immortal world.
   void Pass();
   // Shows the story of the player's first ascension, after which he founds his palace.
@@ -16,5 +16,5 @@ class XianJieChangeManager final : public Component {
  private:
   void BeforeCreate() override { _instance = this; }
 
-  int curXianFanMapFlag = 0;
+  int curXianFanMapFlag = 0;  // the world that the backgrounds show: 0 mortal, 1 immortal
 };

@@ -4,6 +4,7 @@
 #include "net/Answers.h"
 #include "protocol/contest.h"
 #include "protocol/operations.h"
+#include "rules/years.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
 #include "ui/MyLauncher.h"
@@ -16,11 +17,13 @@ namespace {
 
 // A text of the story that a new immortal reads.
 struct LocalYinDaoXianJieData {
+  // Until the player has an immortal body, the button under a text gives it to him. Under the last
+  // text, the button founds his palace.
   enum Type { First = 1, Last };
 
   const char* str;
   Type type;
-  bool hasNext;  // true if a tap leads to the next text, false if there is a button
+  bool hasNext;  // true if a tap leads to the next text, and there is no button
 };
 
 constexpr LocalYinDaoXianJieData descs[] = {
@@ -91,13 +94,14 @@ class YinDaoXianJiePanel final : public BaseUI {
     Button_xiantiBtn.SetActive(false);
     Button_kaipiBtn.SetActive(false);
     hint.SetActive(false);
-    constexpr int hour = 3600;
-    const int years = (Main::_instance->GetCurrentTime() - Player().chushengTime) / hour;
+    // The last text names the player and his age.
+    const int years = (Main::_instance->GetCurrentTime() - Player().chushengTime) / secondsPerYear;
     writer.EnterTypeWriter(Text_desc,
                            fmt::format(fmt::runtime(entry.str), years, Player().playerName),
                            {this, [this, &entry] { Offer(entry); }});
   }
 
+  // Shows how the story goes on, after the text was typed.
   void Offer(const LocalYinDaoXianJieData& entry) {
     hint.SetActive(entry.hasNext);
     Button_xiantiBtn.SetActive(!entry.hasNext && entry.type == LocalYinDaoXianJieData::First);
@@ -127,14 +131,17 @@ class YinDaoXianJiePanel final : public BaseUI {
                          &YinDaoXianJiePanel::OnButton_kaipiBtnClick, "开辟道场"};
 };
 
+// Leads the player from the story to his new palace, where he gives it a name.
 void OnDojoOpened(const TocDuJieDeal& reply) {
-  if (reply.id != ThunderOp::FoundDojo || !reply.daochangName.empty()) return;
+  const bool hasName = !reply.daochangName.empty();
+  if (reply.id != ThunderOp::FoundDojo || hasName) return;
   if (auto* story = dynamic_cast<YinDaoXianJiePanel*>(MyUiManger::GetUI("YinDaoXianJiePanel"))) {
     story->RunAction();
     story->Hide();
   }
   MenuBtn::OnHomeClick();
-  MyLauncher::BaseCreatorShow("JianZaoPanel", true);
+  constexpr bool isOwn = true;
+  MyLauncher::BaseCreatorShow("JianZaoPanel", isOwn);
   MyUiManger::CloseBtnClick("MapChoosePanel");
 }
 

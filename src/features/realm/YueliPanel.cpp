@@ -3,6 +3,7 @@
 #include "engine/ScrollView.h"
 #include "features/realm/realm.h"
 #include "protocol/task.h"
+#include "rules/quality.h"
 #include "rules/realms.h"
 #include "ui/HelpPanel.h"
 #include "ui/Rows.h"
@@ -13,13 +14,18 @@ using namespace GameServerMessage;
 
 namespace {
 
+// The icon's colour changes every 20 levels.
+int IconQuality(int level) {
+  return std::min<int>(Quality::White + level / 20, Quality::DarkRed);
+}
+
 // An entry in the list of the player's levels. A mask covers the levels that he hasn't reached.
 class YueliItemUI final : public Component {
  public:
   void SetInfo(const XiuweiData& row) {
     nameText.SetText(row.name);
     levelText.SetText("{}", row.level);
-    icon.SetItem(row.name, std::min(1 + row.level / 20, 8));
+    icon.SetItem(row.name, IconQuality(row.level));
     mask.SetActive(Player().level < row.level);
   }
 
@@ -38,8 +44,9 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     SinglePanel::Show();
   }
   void UpdateShow() override {
-    if (const int level = Player().level; chosen == 0 || level != shownFor) {
-      chosen = shownFor = level;
+    const bool hasRisen = ownLevel != Player().level;
+    if (chosen == 0 || hasRisen) {
+      chosen = ownLevel = Player().level;
       NextFrame({this, &YueliPanel::ScrollToOwn});
     }
     rows.clear();
@@ -53,8 +60,8 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
   void OnCreate() override { UpdateOn({PlayerChange::Title}); }
 
   void ScrollToOwn() {
-    const int above = (Player().level - 1) / columns * columns;
-    const float part = float(above) / float(std::max<size_t>(rows.size(), 1));
+    const int levelsAbove = (Player().level - 1) / columns * columns;  // in the lines above his
+    const float part = float(levelsAbove) / float(std::max<size_t>(rows.size(), 1));
     if (auto* view = levels.Object().Get<ScrollView>()) view->SetPosition({0, part});
   }
   void FillLevel(YueliItemUI& item, int index) { item.SetInfo(*rows.at(size_t(index))); }
@@ -66,7 +73,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
   void ShowOwn() {
     const XiuweiData* row = Tables().xiuweiData.Find(Player().level);
     if (!row) return;
-    titleChenghaoIcon.SetItem(row->name, std::min(1 + row->level / 20, 8));
+    titleChenghaoIcon.SetItem(row->name, IconQuality(row->level));
     titleProInfoText.SetText(row->name);
     // Each new level uses up the player's insight (exp), so upExp is the cost of the next level
     // only.
@@ -76,6 +83,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
   void ShowChosen() {
     const XiuweiData* row = Tables().xiuweiData.Find(chosen);
     if (!row) return;
+    // The table has the sums of all levels, so a level brings the difference from the one below.
     const XiuweiData* below = chosen > 1 ? Tables().xiuweiData.Find(chosen - 1) : nullptr;
     chosenText.SetText("{}级 {}", row->level, row->name);
     if (below)
@@ -105,7 +113,8 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
 
   static constexpr int columns = 4;
   std::vector<const XiuweiData*> rows;
-  int chosen = 0, shownFor = 0;
+  int chosen = 0;    // the level in the list that was tapped, or 0
+  int ownLevel = 0;  // the player's level when the page was last drawn
 
   Image titleChenghaoIcon{this, "TitleInfoBg/Icon"};
   Label titleProInfoText{this, "TitleInfoBg/infoBg/Text"};

@@ -3,6 +3,8 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/realm/realm.h"
+#include "rules/quality.h"
+#include "rules/years.h"
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -16,7 +18,7 @@ class HuaXingItemUi final : public Component {
   void SetInfo(const DuJieData& row) {
     data = &row;
     const bool isDone = row.monsterNum < 1;
-    icon.SetItem(row.name, 4);
+    icon.SetItem(row.name, Quality::Violet);
     titleName.SetText(row.name);
     desc.SetText(row.desc + TextManager::SetRedColor(fmt::format("0/{}", row.monsterNum)));
     renwuBtn.SetText(isDone ? TextManager::SetRedColor("可领取")
@@ -50,23 +52,23 @@ class LingGenHuaXingPanel final : public SinglePanel<LingGenHuaXingPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
+constexpr char adviceForOld[] =
+    "老丈，我看你耄耋之年才渡劫期，如今只有习得《灵根化形之术》飞升成仙，才可以解决你天人五衰带来的"
+    "损伤，可此术早已失传，无人掌握。不过掌门最近募集了一批渡劫期修士，不知道是做什么，您可以前去请"
+    "教一下。";
+constexpr char adviceForYoung[] =
+    "渡劫期，凡人一生修炼的极致。小友，如今仙路已断，唯有习得《灵根化形之术》方可飞升，可此术早已失"
+    "传，无人掌握。不过掌门最近募集了一批渡劫期修士，不知道是做什么，你可以前去请教一下。";
+
 // A page where a stranger tells the player how to become an immortal. Nothing opens the page yet.
 class DuJieFeiShengPanel final : public SinglePanel<DuJieFeiShengPanel> {
  private:
   void OnButtonClick() {
-    constexpr int firstRealm = 36, old = 7'199'999;
-    if (Player().jingjieLevel < firstRealm)
+    constexpr int leastRealm = 36, oldAge = 2000 * secondsPerYear;
+    if (Player().jingjieLevel < leastRealm)
       return MessageManger::Show("唯有渡劫期修士方可探寻仙路");
-    const bool isOld = Main::_instance->GetCurrentTime() - Player().chushengTime > old;
-    text.SetText(isOld ? "老丈，我看你耄耋之年才渡劫期，如今只有习得《灵根化形之术》飞升成仙，才可"
-                         "以解决你天人五衰"
-                         "带来的损伤，可此术早已失传，无人掌握。不过掌门最近募集了一批渡劫期修士，"
-                         "不知道是做什么，"
-                         "您可以前去请教一下。"
-                       : "渡劫期，凡人一生修炼的极致。小友，如今仙路已断，唯有习得《灵根化形之术》"
-                         "方可飞升，可此术"
-                         "早已失传，无人掌握。不过掌门最近募集了一批渡劫期修士，不知道是做什么，你"
-                         "可以前去请教一下。");
+    const int age = Main::_instance->GetCurrentTime() - Player().chushengTime;
+    text.SetText(age >= oldAge ? adviceForOld : adviceForYoung);
   }
   void OnHuaXingClick() {
     LingGenHuaXingPanel::Instance().Show();

@@ -1,5 +1,13 @@
 #pragma once
 
+#include <cstdint>
+
+// What becomes of a player who fails the last tribulation of the mortal world: he begins again with
+// the first realm, or goes on without a body. In TocDuJieDeal::type.
+namespace Fate {
+enum : int32_t { Reborn = 1, Bodiless };
+}
+
 void RegisterRealm();
 
 void RegisterRealms();

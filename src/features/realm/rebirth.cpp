@@ -55,18 +55,19 @@ class CharacterZhuanShengPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Title}); }
   void OnShow(Any, Any, Args) override {
-    menuBtnList.Choose(0);
+    menuBtnList.Choose(Rebirth);
     ShowPage();
   }
   void OnUpdateShow(Any, Args) override { info01->Show(); }
   void ShowPage() {
-    const int index = menuBtnList.Chosen();
-    info01.SetActive(index == 0);
-    info03.SetActive(index == 1);
-    info02.SetActive(index == 2);
-    if (index == 0) info01->Show();
+    const int tab = menuBtnList.Chosen();
+    info01.SetActive(tab == Rebirth);
+    info03.SetActive(tab == Points);
+    info02.SetActive(tab == Rules);
+    if (tab == Rebirth) info01->Show();
   }
 
+  enum Tab { Rebirth, Points, Rules };
   Choice menuBtnList{this,
                      {{"menu/menuBtnList/btn1", "转生"},
                       {"menu/menuBtnList/btn2", "点数"},
@@ -80,7 +81,6 @@ class CharacterZhuanShengPanel final : public BaseUI {
 
 // The dialog where the player uses a card to complete a partner's rebirth at once.
 class KuaiSuZhuanShengPanel final : public BaseUI {
- public:
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Bag}); }
   void OnShow(Any param1, Any, Args args) override {
@@ -98,10 +98,11 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     // Closes the page when the partner has been reborn. The server's reply does the same, but it
     // can get lost.
     if (Player().GetZhuanshengCharacterId() != character->id) return BaseUI::Hide();
-    const int level = character->zhuanshengLv;
-    const bool isInRebirth =
-        level == 0 || (level < PartnerRebirth::last && character->feishengFlag == 1);
-    tasks.Fill(isInRebirth ? AllTasks() : std::vector<Shared<TaskItem>>{},
+    const int reborn = character->zhuanshengLv;
+    // Only partners who have ascended to the immortal world can be reborn more than once.
+    const bool hasTasks =
+        reborn == 0 || (reborn < PartnerRebirth::last && character->feishengFlag == 1);
+    tasks.Fill(hasTasks ? AllTasks() : std::vector<Shared<TaskItem>>{},
                [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
                  line.SetInfo(item, character);
                });
@@ -109,17 +110,19 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     Text_cost.SetText("消耗：{}（当前拥有：{}）",
                       TextManager::SetQualityColor(card.name + "x1", card.quality),
                       Player().ComputeInventoryNum(card.id));
-    Text_name01.SetText(character->name + (level ? fmt::format("{}转", level) : ""));
-    Text_name02.SetText("{}{}转", character->name, level + 1);
+    Text_name01.SetText(character->name + (reborn > 0 ? fmt::format("{}转", reborn) : ""));
+    Text_name02.SetText("{}{}转", character->name, reborn + 1);
   }
 
+  // Returns the item that completes the rebirth. After the last rebirth there is none, and the page
+  // shows the first one.
   int Card() const {
     const int reborn = character->zhuanshengLv;
     return PartnerRebirth::CardFor(reborn < PartnerRebirth::last ? reborn : 0);
   }
   std::string WhyNot() const {
     if (!character) return "请先选择道侣";
-    if (std::ranges::none_of(AllTasks(), [](const auto& item) { return item->step < 2; }))
+    if (std::ranges::all_of(AllTasks(), [](const auto& item) { return item->PanduanWancheng(); }))
       return "任务已全部完成，不需要使用快捷转生卡";
     return Cost().Item(Card(), 1).Lack();
   }

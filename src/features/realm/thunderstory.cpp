@@ -41,6 +41,19 @@ std::string DuJiePanel::GetFaBaoName() const {
   return hero && hero->magicWeaponItem ? hero->magicWeaponItem->invetory->name : "";
 }
 
+// Returns the names of the parts of the body whose equipment broke, such as 护腕、鞋子.
+std::string DuJiePanel::NamesOf(const std::vector<int32_t>& brokenEquipment) const {
+  std::vector<std::string> names;
+  for (const int id : brokenEquipment)
+    if (const Inventory* row = Tables().inventory.Find(id)) names.push_back(row->equipTypeName);
+  return fmt::format("{}", fmt::join(names, "、"));
+}
+
+void DuJiePanel::TellBeginning() {
+  AddWord("近日" + Hero() + "夜观天象，见星数异变。掐指一算，原来成仙雷劫就在今日！");
+  AddWord("霎时间九天之上，乌云滚滚，电闪雷鸣，彷佛上古的雷神发怒，要轰掉这大千世界一样。");
+}
+
 void DuJiePanel::TellRound(const Round& round) {
   effects->AddOneItemGo();
   const std::string number =
@@ -51,9 +64,12 @@ void DuJiePanel::TellRound(const Round& round) {
   TellXinMo(round);
 }
 
+// Tells how the player's equipment, spirit shield and treasures took the lightning's force.
 void DuJiePanel::TellDefence(const Round& round) {
   if (round.weaponDmg > 0) {
-    const std::string weapon = TextManager::SetColor(GetEquipName(0), ColorMySelf::Battle_Pink);
+    constexpr size_t weaponSlot = 0;
+    const std::string weapon =
+        TextManager::SetColor(GetEquipName(weaponSlot), ColorMySelf::Battle_Pink);
     AddWord(Hero() + "不慌不忙拿出" + weapon + "抵抗下了雷劫，但是" + weapon +
             "光明稍微黯淡了些，灵力值下降了 " + Blue(round.weaponDmg));
   }
@@ -61,12 +77,8 @@ void DuJiePanel::TellDefence(const Round& round) {
     AddWord(Hero() + "御起全身各种灵器，形成光罩进行抵抗掉" + Blue(round.sumOtherDikangDmg) +
             "点雷劫伤害！");
     if (!round.posuiEquips.empty()) {
-      std::vector<std::string> names;
-      for (const int id : round.posuiEquips)
-        if (const Inventory* row = Tables().inventory.Find(id)) names.push_back(row->equipTypeName);
       AddWord("由于" +
-              TextManager::SetColor(fmt::format("{}", fmt::join(names, "、")),
-                                    ColorMySelf::Battle_Green) +
+              TextManager::SetColor(NamesOf(round.posuiEquips), ColorMySelf::Battle_Green) +
               "部位灵力不足，导致光罩不稳，部分神雷穿过了光罩！");
       effects->ShowAttackBodyShanDian();
     }
@@ -78,6 +90,8 @@ void DuJiePanel::TellDefence(const Round& round) {
     AddWord("由于受到心魔侵扰，所有法器全部失控，雷劫直扑" + Hero() + "而来");
 }
 
+// Tells how the lightning and the player's own guilt hurt him. The numbers fly up one after the
+// other.
 void DuJiePanel::TellWounds(const Round& round) {
   if (round.playerLeiJiDmg > 0) {
     PlayFlyText(fmt::format("-{}", round.playerLeiJiDmg));
@@ -85,9 +99,10 @@ void DuJiePanel::TellWounds(const Round& round) {
             "点！");
   }
   if (round.playerYeLiDmg > 0) {
-    After(0.35f, {this, [this, damage = round.playerYeLiDmg] {
-                    PlayFlyText(fmt::format("-{}", damage));
-                  }});
+    constexpr float afterFirstNumber = 0.35f;
+    After(afterFirstNumber, {this, [this, damage = round.playerYeLiDmg] {
+                               PlayFlyText(fmt::format("-{}", damage));
+                             }});
     effects->ShowYeHuo();
     AddWord(Hero() + "业力较深，业力被神雷诱发，灵力减少" + Blue(round.playerYeLiDmg) + "点！");
   }

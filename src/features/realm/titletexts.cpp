@@ -16,6 +16,7 @@ std::string Yellow(std::string_view text) {
   return TextManager::SetColor(text, ColorMySelf::Battle_Yellow);
 }
 
+// The following two add that only one title of a series has its effect.
 std::string Series(std::string_view text) {
   return Yellow(text) + "\n" +
          TextManager::SetColor("(系列称号只能生效一个，修为加成仙界翻倍)", ColorMySelf::Dark);
@@ -74,7 +75,7 @@ const std::map<int, std::string>& SpecialEffects() {
 }
 
 // Replaces placeholders such as {exp} in the description of a title by its numbers.
-std::string Told(const std::string& effect, const ChenghaoData& title) {
+std::string WithNumbers(const std::string& effect, const ChenghaoData& title) {
   const TitleGains gains = GainsOf(title.id);
   return fmt::format(
       fmt::runtime(effect), fmt::arg("stat", title.proNumArray.empty() ? 0 : title.proNumArray[0]),
@@ -99,6 +100,14 @@ std::string Stats(const ChenghaoData& title) {
   return text;
 }
 
+std::string SkillLine(const PassiveSkillData& skill) {
+  if (skill.skillType == SkillType::Special) return skill.desc;
+  const bool isPercentage = skill.units > 1;
+  return isPercentage
+             ? fmt::format("{}+{:.7g}%", skill.desc, double(skill.value1) / skill.units * 100)
+             : fmt::format("{}+{}", skill.desc, skill.value1);
+}
+
 }  // namespace
 
 std::string TitleEffect(const ChenghaoData& title) {
@@ -106,7 +115,7 @@ std::string TitleEffect(const ChenghaoData& title) {
   if (title.id == Title::sweetTalker)
     return fmt::format("情话情缘获取额外+{}\n", GainsOf(title.id).affection) + Stats(title);
   const auto special = SpecialEffects().find(title.id);
-  return special == SpecialEffects().end() ? Stats(title) : Told(special->second, title);
+  return special == SpecialEffects().end() ? Stats(title) : WithNumbers(special->second, title);
 }
 
 std::string TitleSkills(const ChenghaoData& title, const std::string& zero,
@@ -115,15 +124,12 @@ std::string TitleSkills(const ChenghaoData& title, const std::string& zero,
   std::string text;
   for (size_t i = 0; i < title.passiveSkillIDs.size(); ++i) {
     const PassiveSkillData* skill = Tables().passiveSkillData.Find(title.passiveSkillIDs[i]);
-    if (!skill) {
+    if (!skill) {  // a 0 says that the title has no skills
       text = zero;
       continue;
     }
-    text += skill->desc;
-    if (skill->skillType != SkillType::Special)
-      text += skill->units > 1 ? fmt::format("+{:.7g}%", double(skill->value1) / skill->units * 100)
-                               : fmt::format("+{}", skill->value1);
-    if (i + 1 < title.passiveSkillIDs.size()) text += "\n";
+    const bool isLast = i + 1 == title.passiveSkillIDs.size();
+    text += SkillLine(*skill) + (isLast ? "" : "\n");
   }
   return text;
 }

@@ -21,8 +21,8 @@ void HideTribulation() {
 
 // Opens the replay of a tribulation. If the player has gone to another page, only shows a toast.
 void ShowFight(const TocDuJieDeal& reply) {
-  constexpr int withoutPage = 101;
-  if (reply.id == withoutPage || !reply.info) return;
+  constexpr int withoutReplay = 101;  // a tribulation that isn't shown
+  if (reply.id == withoutReplay || !reply.info) return;
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();  // this attempt is over
   if (!Model().HasPlayerLeft()) return DuJiePanel::Instance().Show(*reply.info);
   if (DuJiePanel::Instance().Prepare(*reply.info)) MessageManger::Show("天劫已降，可到境界中观看");
@@ -31,10 +31,9 @@ void ShowFight(const TocDuJieDeal& reply) {
 // Tells a player who has failed the last tribulation of the mortal world whether he is reborn or
 // becomes a bodiless immortal.
 void TellFate(const TocDuJieDeal& reply) {
-  constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;
-  MessageManger::Show(reply.type == reborn ? "你转世了！" : "你兵解了！");
-  MessageManger::Show(reply.type == reborn ? "境界掉落炼气期！" : "成为散仙！");
+  MessageManger::Show(reply.type == Fate::Reborn ? "你转世了！" : "你兵解了！");
+  MessageManger::Show(reply.type == Fate::Reborn ? "境界掉落炼气期！" : "成为散仙！");
   HideTribulation();
 }
 
@@ -51,12 +50,12 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // Runs when the player agrees to become a bodiless immortal. Nothing opens the
-  // dialog with this question yet.
+  // Runs when the player agrees to become a bodiless immortal. Nothing opens the dialog with this
+  // question yet.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");
   });
   Answers<TocDuJieDeal>::On({ThunderOp::Fight}, ShowFight);
-  Answers<TocDuJieDeal>::On({1, 2}, TellFate);
+  Answers<TocDuJieDeal>::On({Fate::Reborn, Fate::Bodiless}, TellFate);
 }
