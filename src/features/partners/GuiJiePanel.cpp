@@ -227,9 +227,9 @@ void GuiJiePanel::OnShaiXuanBtnClick() {
 }
 
 void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
-  if (!character || character->index != reply.charIndex || !IsShown() ||
-      reply.ids.size() != reply.values.size())
-    return;
+  // Until the reply came, the player may have gone to another partner or page.
+  const bool isForShown = character && character->index == reply.charIndex && IsShown();
+  if (!isForShown || reply.ids.size() != reply.values.size()) return;
   newIdArray = reply.ids;
   newProArray = reply.values;
   UpdateShow();

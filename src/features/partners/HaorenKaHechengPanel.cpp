@@ -16,7 +16,7 @@ class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, Base
  public:
   // Closes the panel when the player has no more of these cards.
   void OnMade(int usedCard) {
-    if (it && it->invetory->id == usedCard && Cards() < 1)
+    if (it && it->invetory->id == usedCard && OwnedCards() < 1)
       Hide();
     else
       UpdateShow();
@@ -29,12 +29,12 @@ class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, Base
     OnUpdateShow({}, args);
   }
   void OnUpdateShow(Any, Args) override;
-  const Inventory* Next() const { return Tables().inventory.Find(it->invetory->param1); }
-  int Cards() const {
+  const Inventory* BetterCard() const { return Tables().inventory.Find(it->invetory->param1); }
+  int OwnedCards() const {
     return Player().ComputeInventoryNum(it->invetory->id, &Player().daojuItemList);
   }
-  Merging Each() const { return MergingOf(*it->invetory); }
-  std::string WhyNot() const;
+  Merging Costs() const { return MergingOf(*it->invetory); }
+  std::string WhyNoMerging() const;
   int MostTimes() const;
   void Make(int times);
 
@@ -42,9 +42,9 @@ class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, Base
   Label nameText{this, "nameText"};
   Label costText{this, "costText"};
   Button shengjiBtn{this, "keys/shengjiBtn", [this] { Make(1); }, "合成",
-                    &HaorenKaHechengPanel::WhyNot};
+                    &HaorenKaHechengPanel::WhyNoMerging};
   Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Make(MostTimes()); }, "一键合成",
-                         &HaorenKaHechengPanel::WhyNot};
+                         &HaorenKaHechengPanel::WhyNoMerging};
 
   Shared<InventoryItem> it;
 };
@@ -52,28 +52,28 @@ class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, Base
 void HaorenKaHechengPanel::OnUpdateShow(Any, Args) {
   if (!it) return;
   const Inventory& card = *it->invetory;
-  const Inventory* next = Next();
-  if (!next) {
+  const Inventory* better = BetterCard();
+  if (!better) {
     icon.Show(card);
     nameText.SetText("");
     return costText.SetText("合成消耗：\n" +
                             TextManager::SetRedColor("已经达到最高好人卡品质，无法再合成"));
   }
-  icon.Show(*next);
-  nameText.SetText(TextManager::SetQualityColor("合成" + next->name, next->quality));
-  costText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}x{}（当前拥有：{}）", Each().price,
-                   Player().coin, card.name, Each().count, Cards());
+  icon.Show(*better);
+  nameText.SetText(TextManager::SetQualityColor("合成" + better->name, better->quality));
+  costText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}x{}（当前拥有：{}）", Costs().price,
+                   Player().coin, card.name, Costs().count, OwnedCards());
 }
 
-std::string HaorenKaHechengPanel::WhyNot() const {
+std::string HaorenKaHechengPanel::WhyNoMerging() const {
   if (!it) return "材料不足，无法合成";
-  if (!Next()) return "已达到最大等级，无法合成";
-  if (Player().coin < Each().price) return "金钱不足，无法合成";
-  return Cards() < Each().count ? "材料不足，无法合成" : "";
+  if (!BetterCard()) return "已达到最大等级，无法合成";
+  if (Player().coin < Costs().price) return "金钱不足，无法合成";
+  return OwnedCards() < Costs().count ? "材料不足，无法合成" : "";
 }
 
 int HaorenKaHechengPanel::MostTimes() const {
-  return int(std::min<int64_t>(Cards() / Each().count, Player().coin / Each().price));
+  return int(std::min<int64_t>(OwnedCards() / Costs().count, Player().coin / Costs().price));
 }
 
 void HaorenKaHechengPanel::Make(int times) {

@@ -37,7 +37,7 @@ void HuobanInfoPanel::UpdateShow() {
     ShowCardOfStranger(*row);
 
   using enum EquipType;
-  size_t place = 0;
+  size_t place = 0;  // `equips` has the same order
   for (const EquipType type : {Weapon, Cloth, MagicWeapon, MagicWeaponPart01, MagicWeaponPart02})
     equips[place++]->SetInventoryItem(type, characterData);
   shengjiBtn.SetReady(characterData != nullptr);

@@ -142,6 +142,7 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
  private:
   void OnCreate() override;
   void InitData();
+  void LetGuidePointAtFriend();
   void ShowParty();
   void UpdateShowButton();
   void OnButtonClick(int place) { Choose(heroes.at(size_t(place))); }
@@ -189,6 +190,7 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
 void HuobanPanel::OnCreate() {
   for (size_t place = 0; place < std::size(dragCharItemUIs); ++place) MakeDraggable(place);
   dragCharPoint.SetActive(false);
+  // The tutorial can point at these buttons, so their handlers are registered there.
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvJihuo, jihuoBtn,
                                {this, &HuobanPanel::OnJihuoBtnClick});
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvShangZhen, shangzhenBtn,
@@ -214,11 +216,12 @@ void HuobanPanel::ShowParty() {
       if (character->pos > 0) fighting.push_back(character);
     std::ranges::stable_sort(fighting, {}, [](const auto& character) { return character->pos; });
   }
-  for (size_t place = 0; place < std::size(dragCharItemUIs); ++place)
+  for (size_t place = 0; place < std::size(dragCharItemUIs); ++place) {
     if (place < fighting.size())
       dragCharItemUIs[place]->SetInfoShow(fighting[place]);
     else
       dragCharItemUIs[place]->SetNull();
+  }
 }
 
 // Fills the list of all heroes.
@@ -236,10 +239,13 @@ void HuobanPanel::InitData() {
   // Painting so many portraits takes long, so each frame adds only a few.
   constexpr size_t perFrame = 10;
   list.FillInSteps(heroes, fill, perFrame);
-  // The tutorial asks the player to tap his first friend. Nothing else happens then, because the
-  // list handles the tap.
-  const auto friendCard = std::ranges::find(heroes, firstFriend) - heroes.begin();
-  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvIcon, list[size_t(friendCard)].GetBtn(),
+  LetGuidePointAtFriend();
+}
+
+// The tutorial asks the player to tap his first friend. The tap itself is handled by the list.
+void HuobanPanel::LetGuidePointAtFriend() {
+  const auto place = std::ranges::find(heroes, firstFriend) - heroes.begin();
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvIcon, list[size_t(place)].GetBtn(),
                                {this, [] {}});
 }
 

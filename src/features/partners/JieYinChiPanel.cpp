@@ -53,10 +53,9 @@ class JieYinChiPanel final : public BaseUI {
   void Draw();
   void ShowPartner(const CharacterData& partner);
   void ShowNobody();
-  void ShowFacts(const std::array<std::string, 6>& values);
   std::array<std::string, 7> Offerings() const;
   bool HasBreath() const;
-  std::string WhyNot() const;
+  std::string WhyNoAscension() const;
 
   Image icon{this, "card/icon"};
   Label title{this, "card/title"};
@@ -68,7 +67,7 @@ class JieYinChiPanel final : public BaseUI {
   Button jieyinBtn{
       this, "keys/jieyinBtn",
       [this] { Model().CTosDaoLvSpecialOP(character->index, PartnerOp::Ascend, {}).ShowMask(); },
-      "接引", &JieYinChiPanel::WhyNot};
+      "接引", &JieYinChiPanel::WhyNoAscension};
   Button xiangqingBtn{this, "offerings/xiangqingBtn",
                       [] {
                         for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
@@ -103,27 +102,27 @@ void JieYinChiPanel::ShowPartner(const CharacterData& partner) {
   const int quality = partner.config->quality;
   icon.SetPicture(fmt::format("head {} {}", quality, partner.config->name));
   title.SetText(TextManager::SetQualityColor(partner.config->name, quality));
-  ShowFacts(
-      {fmt::format("{}/{}", partner.lv, partner.lvMax),
-       TextManager::SetColor(std::to_string(partner.jinhuaLv), ColorMySelf::Green),
-       TextManager::SetColor(fmt::format("{}转", partner.zhuanshengLv), ColorMySelf::Battle_Blue),
-       TextManager::SetColor(std::to_string(partner.daotaiLv), ColorMySelf::SanXian),
-       Ladder(guijieNames).Name(partner.daotaiGuijieLv),
-       Ladder(daoxinNames).Name(partner.GetZizhiValue())});
+  const std::string evolved = std::to_string(partner.jinhuaLv);
+  const std::string reborn = fmt::format("{}转", partner.zhuanshengLv);
+  const std::string womb = std::to_string(partner.daotaiLv);
+  facts[1].SetText("等级：{}/{}", partner.lv, partner.lvMax);
+  facts[2].SetText("进化：" + TextManager::SetColor(evolved, ColorMySelf::Green));
+  facts[3].SetText("转生：" + TextManager::SetColor(reborn, ColorMySelf::Battle_Blue));
+  facts[4].SetText("道胎：" + TextManager::SetColor(womb, ColorMySelf::SanXian));
+  facts[5].SetText("归劫：" + Ladder(guijieNames).Name(partner.daotaiGuijieLv));
+  facts[6].SetText("道心：" + Ladder(daoxinNames).Name(partner.GetZizhiValue()));
 }
 
 void JieYinChiPanel::ShowNobody() {
   icon.SetPicture("slot");
   title.SetText(TextManager::SetColor("请选择需要接引的道侣", ColorMySelf::VioletRed));
-  std::array<std::string, 6> values = {"0/30", "0", "0转", "0", "无", "无"};
-  for (std::string& value : values) value = TextManager::SetColor(value, ColorMySelf::Dark);
-  ShowFacts(values);
-}
-
-void JieYinChiPanel::ShowFacts(const std::array<std::string, 6>& values) {
-  constexpr const char* names[] = {"等级", "进化", "转生", "道胎", "归劫", "道心"};
-  for (size_t i = 0; i < values.size(); ++i)
-    facts[int(i) + 1].SetText("{}：{}", names[i], values[i]);
+  const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };
+  facts[1].SetText("等级：" + dark("0/30"));
+  facts[2].SetText("进化：" + dark("0"));
+  facts[3].SetText("转生：" + dark("0转"));
+  facts[4].SetText("道胎：" + dark("0"));
+  facts[5].SetText("归劫：" + dark("无"));
+  facts[6].SetText("道心：" + dark("无"));
 }
 
 // Returns whether the partner's breath was won, one of the things that his ascension costs.
@@ -132,7 +131,7 @@ bool JieYinChiPanel::HasBreath() const {
   return task && task->PanduanWancheng();
 }
 
-std::string JieYinChiPanel::WhyNot() const {
+std::string JieYinChiPanel::WhyNoAscension() const {
   if (!character) return "请先选择道侣";
   Cost price;
   for (const auto& [id, count] : PartnerRebirth::offerings) price.Item(id, count);
@@ -142,7 +141,11 @@ std::string JieYinChiPanel::WhyNot() const {
 
 // Returns the lines that say what the player must offer for the partner's ascension.
 std::array<std::string, 7> JieYinChiPanel::Offerings() const {
-  if (!character) return {"无。", "无。", "无。", "无。", "无。", "无。", "无。"};
+  if (!character) {
+    std::array<std::string, 7> nothing;
+    nothing.fill("无。");
+    return nothing;
+  }
   using namespace Goods;
   const int materials[] = {darkIron, sacredWood, leather};
   const bool hasMaterials = std::ranges::all_of(

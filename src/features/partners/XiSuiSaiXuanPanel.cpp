@@ -68,5 +68,6 @@ void XiSuiSaiXuanPanel::Hide() {
   plan.tihuanDelay = numberIn(tihuanInput, 0);
   plan.xisuiTimes = numberIn(xisuiTimesInput, 100);
   SinglePanel::Hide();
-  std::exchange(onClose, {})(plan);
+  const auto handler = std::exchange(onClose, {});  // a hidden dialog can be hidden again
+  handler(plan);
 }

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "config/character.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
@@ -50,6 +52,7 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
 
   std::string GetZizhiDuibi() const;
   std::string GetQualityText() const;
+  // daotaiFanhuiLingqi counts the washes that are free for this partner.
   bool CanPay(int times) const {
     return Pills() >= times || character->daotaiFanhuiLingqi >= times;
   }
@@ -69,6 +72,7 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   bool GoesOn() const { return GetZiDong() && plan.xisuiTimes > 0 && CanPay(plan.xisuiType); }
   void GoOn();
   void OnUpdate();
+  void StopWashing();
   bool AreTargetsMet() const;
   void CountDown(int seconds);
   void OnAnswered(Series::End end);
@@ -92,27 +96,25 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   std::vector<int> newProArray;
   bool isUnseen = false;  // the new values came while the page was closed
   WashPlan plan;          // has no targets unless the page rerolls automatically
-  Delay next, countdown;
+  Delay nextWash, countdown;
   Series asking{this, &XisuiPanel::OnAnswered};
 };
 
 void XisuiPanel::OnShow(Any param1, Any, Args args) {
-  EndCountdown();
-  next.Stop();
+  StopWashing();
   const auto partner = Param<Shared<CharacterData>>(param1);
   // If new aptitudes for the partner arrived while the page was closed, they are kept, because the
   // player has paid for them with a pill.
   const bool hasUnseen = isUnseen && partner == character;
   if (!hasUnseen) newProArray.clear();
   isUnseen = false;
-  plan = {};
   character = partner;
   OnUpdateShow({}, args);
 }
 
 void XisuiPanel::OnHide(Any) {
   EndCountdown();
-  next.Stop();
+  nextWash.Stop();
 }
 
 void XisuiPanel::OnUpdateShow(Any, Args) {
@@ -168,6 +170,7 @@ void XisuiPanel::OnTihuanBtnClick() {
   asking.Await(Model().CTosShenTongLianXinConfirm(character->index));
 }
 
+// Shows the new values. If the page washes by itself, it then accepts them or washes again.
 void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
   if (!character || character->index != reply.charIndex ||
       reply.values.size() != character->daotaiProIds.size())
@@ -216,9 +219,7 @@ void XisuiPanel::OnCloseBtnClick() {
 
 void XisuiPanel::OnSetBtnClick() {
   if (!character) return;
-  EndCountdown();
-  next.Stop();
-  plan = {};
+  StopWashing();
   XiSuiSaiXuanPanel::Instance().Show(character->daotaiProIds, {this, &XisuiPanel::HideCallBack});
 }
 
@@ -230,13 +231,19 @@ void XisuiPanel::HideCallBack(const WashPlan& wanted) {
 }
 
 void XisuiPanel::GoOn() {
-  next.Stop();
-  if (GoesOn() && IsShown()) next = After(plan.xisuiDelay, {this, &XisuiPanel::OnUpdate});
+  nextWash.Stop();
+  if (GoesOn() && IsShown()) nextWash = After(plan.xisuiDelay, {this, &XisuiPanel::OnUpdate});
 }
 
 void XisuiPanel::OnUpdate() {
   if (!Wash(plan.xisuiType)) return;
   if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
+}
+
+void XisuiPanel::StopWashing() {
+  EndCountdown();
+  nextWash.Stop();
+  plan = {};
 }
 
 // If a request was refused or its reply was lost, stops the automatic rerolling.
@@ -248,9 +255,7 @@ void XisuiPanel::OnAnswered(Series::End end) {
   }
   const bool hasFailed = end == Series::End::Unanswered || end == Series::End::Refused;
   if (!hasFailed || !GetZiDong()) return;
-  EndCountdown();
-  next.Stop();
-  plan = {};
+  StopWashing();
   MessageManger::Show("自动洗髓中断");
   UpdateShow();
 }
@@ -268,14 +273,15 @@ bool XisuiPanel::AreTargetsMet() const {
 // before the panel accepts the values.
 void XisuiPanel::CountDown(int seconds) {
   if (seconds <= 0) return OnTihuanBtnClick();
-  std::string changes;
-  for (size_t i = 0; i < newProArray.size(); ++i)
-    changes += fmt::format(
-        "{}{}：{}", i == 0 ? "" : "、", character->daotaiProIds[i]->name,
-        AptitudeText(*character->daotaiProIds[i], newProArray[i] - character->daotaiProNums[i]));
-  SureDialoguePanel::Show("洗髓替换",
-                          fmt::format("替换后属性增减值：{}\n替换等待：{}", changes, seconds),
-                          acceptQuestion, {.parama = seconds});
+  std::vector<std::string> changes;
+  for (size_t i = 0; i < newProArray.size(); ++i) {
+    const PassiveSkillData& kind = *character->daotaiProIds[i];
+    const int change = newProArray[i] - character->daotaiProNums[i];
+    changes.push_back(kind.name + "：" + AptitudeText(kind, change));
+  }
+  const std::string text =
+      fmt::format("替换后属性增减值：{}\n替换等待：{}", fmt::join(changes, "、"), seconds);
+  SureDialoguePanel::Show("洗髓替换", text, acceptQuestion, {.parama = seconds});
   countdown = After(1, {this, [this, seconds] { CountDown(seconds - 1); }});
 }
 
@@ -304,8 +310,9 @@ void RegisterMarrowWashing() {
   MyLauncher::Add<XisuiPanel>("XisuiPanel", "洗髓");
   MyLauncher::Add<XiSuiSaiXuanPanel>("XiSuiSaiXuanPanel", "自动洗髓");
   CommonDutiaoManager::AddEvent(DUtiaoType::Xisui, [](int times) {
+    constexpr int withoutToast = 0;
     XisuiPanel::Instance().DealXiSuiEvent(std::max(1, times));
-    PlayerInfoManager::Instance().SaveData(0);
+    PlayerInfoManager::Instance().SaveData(withoutToast);
   });
   SureDialoguePanel::AddAction(
       acceptQuestion,

@@ -128,6 +128,12 @@ class ChongwuxiulianskillInfo final : public Component {
 
 using Slots = Rows<ChongwuxiulianskillInfo>;
 
+// The tables write a 0 for a position without a skill.
+std::vector<int> WithoutGaps(std::vector<int> positions) {
+  std::erase_if(positions, [](int position) { return position < 1; });
+  return positions;
+}
+
 // Returns the positions of the skills in this row. Most are the same for all partners. The others
 // are this partner's own: characterSkillPosArr says which one of his xzSkillIDArr it is, from 1.
 std::vector<int> PositionsIn(const CharacterXiulianData& row, const CharacterData& partner) {
@@ -140,8 +146,7 @@ std::vector<int> PositionsIn(const CharacterXiulianData& row, const CharacterDat
     positions.resize(std::max(positions.size(), i + 1));
     positions[i] = position;
   }
-  std::erase_if(positions, [](int position) { return position < 1; });
-  return positions;
+  return WithoutGaps(std::move(positions));
 }
 
 // A row of skills that are unlocked by the same number of training points.
@@ -179,7 +184,7 @@ class ChongwuXiulianPanel final : public BaseUI {
     chosen = position;
     UpdateShow();
   }
-  std::string WhyNot() const;
+  std::string WhyNoNextLevel() const;
   void _onButton_upgradeBtnClick();
   void _onButton_resetBtnClick();
   std::vector<std::pair<int, int>> Spent() const;
@@ -196,7 +201,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   Label Text_itemnumnow{this, "detail/texts/itemnumnow"};
   Button Button_upgradeBtn{this, "detail/upgradeBtn",
                            &ChongwuXiulianPanel::_onButton_upgradeBtnClick, "修炼",
-                           &ChongwuXiulianPanel::WhyNot};
+                           &ChongwuXiulianPanel::WhyNoNextLevel};
   Group view{this, "view"};
   Slots baseSkills{this, "view/base"};
   Rows<CharacterXiuLianSkillListItemUI> listItemUIs{this, "view/list"};
@@ -225,6 +230,10 @@ void ChongwuXiulianPanel::OnShow(Any param1, Any, Args args) {
 void ChongwuXiulianPanel::OnUpdateShow(Any, Args) {
   if (!character) return;
   character->RefreshXiulianSkillPointValue();
+  const int reborn = character->zhuanshengLv;
+  Text_nameText.SetText(character->name + (reborn > 0 ? fmt::format(" {}转", reborn) : ""));
+  Text_touruskillInfo.SetText("已修炼总点数：{}", character->xiulianSkillPointNum);
+
   std::vector<const CharacterXiulianData*> rows;
   std::vector<float> stages{0};  // the slider's marks: how many points unlock each row
   for (const auto [number, row] : Tables().characterXiulianData) {
@@ -236,9 +245,7 @@ void ChongwuXiulianPanel::OnUpdateShow(Any, Args) {
   Slider_expSlider.Init(stages);
   Slider_expSlider.SetValue(float(character->xiulianSkillPointNum));
 
-  std::vector<int> base = character->config->xiulianSkillIDArr;
-  std::erase_if(base, [](int position) { return position < 1; });
-  Fill(baseSkills, base);
+  Fill(baseSkills, WithoutGaps(character->config->xiulianSkillIDArr));
   listItemUIs.Fill(rows, [this](CharacterXiuLianSkillListItemUI& line, const auto* row) {
     line.SetInfo(*row, *character);
     Fill(line.Skills(), PositionsIn(*row, *character));
@@ -252,11 +259,8 @@ void ChongwuXiulianPanel::Fill(Slots& slots, const std::vector<int>& positions) 
   });
 }
 
+// Shows the chosen skill, with its next level and what that costs.
 void ChongwuXiulianPanel::SetSkillInfo() {
-  Text_nameText.SetText(
-      "{}{}", character->name,
-      character->zhuanshengLv > 0 ? fmt::format(" {}转", character->zhuanshengLv) : "");
-  Text_touruskillInfo.SetText("已修炼总点数：{}", character->xiulianSkillPointNum);
   const SkillPosTypeData* kind = Tables().skillPosTypeData.Find(chosen);
   if (!kind) return;
   const SkillPosTypeData* learned = LearnedOf(*character, chosen);
@@ -305,7 +309,7 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next) const {
   return text + ToolManager::GetTianShuSkillDesStr(next);
 }
 
-std::string ChongwuXiulianPanel::WhyNot() const {
+std::string ChongwuXiulianPanel::WhyNoNextLevel() const {
   if (!character || !Tables().skillPosTypeData.Find(chosen)) return "请先选择功法";
   const Skill* next = NextOf(*character, chosen);
   if (!next) return "已达到最高等级";

@@ -60,16 +60,16 @@ void ChengHaoPanel::Choose(int id) {
 }
 
 void ChengHaoPanel::UpdateShow() {
-  std::vector<Shared<ChenghaoItem>> owned;  // in the order of the table, with similar ones together
+  std::vector<Shared<ChenghaoItem>> listed;  // with similar titles together, as in the table
   for (const auto [id, row] : Tables().chenghaoData)
-    if (const auto title = Find(Player().chenghaoItem, id)) owned.push_back(title);
-  if (!Player().chenghaoItem.contains(chosen)) chosen = owned.empty() ? 0 : owned[0]->id;
+    if (const auto title = Find(Player().chenghaoItem, id)) listed.push_back(title);
+  if (!Player().chenghaoItem.contains(chosen)) chosen = listed.empty() ? 0 : listed[0]->id;
 
-  titles.Fill(owned, [this](ChenghaoItemUI& item, const Shared<ChenghaoItem>& title) {
+  titles.Fill(listed, [this](ChenghaoItemUI& item, const Shared<ChenghaoItem>& title) {
     item.SetInfo(title);
     item.SetChosen(title->id == chosen);
   });
-  noneText.SetActive(owned.empty());
+  noneText.SetActive(listed.empty());
   ShowWorn();
   if (chosen) ShowChosen(*Player().chenghaoItem.at(chosen));
   ReportExpired();
@@ -110,7 +110,7 @@ void ChengHaoPanel::ReportExpired() {
   }
 }
 
-std::string ChengHaoPanel::WhyNot() const {
+std::string ChengHaoPanel::WhyNotWearable() const {
   const auto title = Find(Player().chenghaoItem, chosen);
   if (!title || !title->isActive) return "称号未激活，无法佩戴";
   return title->isDressd ? "正佩戴着这个称号" : "";

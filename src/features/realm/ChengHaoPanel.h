@@ -40,7 +40,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   void ShowWorn();
   void ShowChosen(const ChenghaoItem& title);
   void ReportExpired();
-  std::string WhyNot() const;
+  std::string WhyNotWearable() const;
   void OnEquipBtnClick();
 
   int chosen = 0;
@@ -58,6 +58,6 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   Label equipProinfoText{this, "InfoBg/EquipProBg/Text"};
   Label getConditionText{this, "InfoBg/GetConditionBg/Text"};
   Button equipBtn{this, "InfoBg/Button", &ChengHaoPanel::OnEquipBtnClick, "佩戴",
-                  &ChengHaoPanel::WhyNot};
+                  &ChengHaoPanel::WhyNotWearable};
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };

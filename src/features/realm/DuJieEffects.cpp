@@ -189,6 +189,7 @@ void DuJieEffects::ShowFailRen() {
   Shake(failRen, float(ToolManager::RandomRange(2, 11)), 1, 4);
 }
 
+// Shows the player before the lightning strikes him, without a shield.
 void DuJieEffects::ShowFighter() {
   ren.SetActive(true);
   renFigure.SetActive(true);
@@ -200,7 +201,8 @@ void DuJieEffects::ShowFighter() {
   HideXinMo();
 }
 
-void DuJieEffects::ShowVictor(bool hasWon) {
+// Shows the player after the tribulation, in a bright light if he has won.
+void DuJieEffects::ShowOutcome(bool hasWon) {
   ren.SetActive(hasWon);
   renFigure.SetActive(false);
   for (const Image* light : {&guangzhao01, &guangzhao02}) {

@@ -26,7 +26,7 @@ class DuJieEffects final : public Component {
   void ShowYeHuo();  // the player's karma hurts him
   void SetShield(bool isThere);
   void ShowFailRen();  // makes the figure of a player who has failed tremble
-  void ShowVictor(bool hasWon);
+  void ShowOutcome(bool hasWon);
   void ShowFighter();
 
  private:

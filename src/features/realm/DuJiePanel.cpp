@@ -69,11 +69,16 @@ bool DuJiePanel::GoOn(int tribulation) {
   return true;
 }
 
-void DuJiePanel::ShowReplay() {
+// Shows one of the pages for a victory or a defeat, or the replay if `result` is nullptr.
+void DuJiePanel::ShowPage(const Group* result) {
   for (const Group* page :
        {&dujieFailPanel, &dujieFail03Panel, &dujieSuccessPanel, &dujieSuccess03Panel})
-    page->SetActive(false);
-  for (const Group* part : {&leiJieInfoPanel, &textBgPanel, &myInfoBg}) part->SetActive(true);
+    page->SetActive(page == result);
+  for (const Group* part : {&leiJieInfoPanel, &textBgPanel, &myInfoBg}) part->SetActive(!result);
+}
+
+void DuJiePanel::ShowReplay() {
+  ShowPage(nullptr);
   effects->ResetClouds();
   effects->ShowFighter();
   Round untouched;  // nobody has lost any energy yet
@@ -143,14 +148,16 @@ void DuJiePanel::ShowValues(const Round& round) {
   leijieHPSlider.Set(energyOfCloud, double(config->lingqi));
   leijieHPText.SetText("{:.0f}", energyOfCloud);
   const DuJieMemInfo most = fightInfo.memInfo ? *fightInfo.memInfo : DuJieMemInfo{};
-  myInfoText.SetText(
-      "武器灵气：{:.0f}/{:.0f}\n装备灵气：{:.0f}/{:.0f}\n法宝灵气：{:.0f}/{:.0f}\n自身灵气：{:.0f}/"
-      "{}{}",
-      round.weaponLingLi, most.weaponLingLiMax, round.equipLingLi, most.equipLingLiMax,
-      round.magicWeaponLingli, most.magicWeaponLingliMax, std::max(round.playerLingLi, 0.0f),
-      most.playerLingLiMax, Resistance());
-  const bool isDemonInControl =
-      round.xinmoAction > 0;  // then the equipment doesn't obey the player
+  const auto line = [](const char* owner, double left, double full) {
+    return fmt::format("{}灵气：{:.0f}/{:.0f}", owner, left, full);
+  };
+  myInfoText.SetText(line("武器", round.weaponLingLi, most.weaponLingLiMax) + "\n" +
+                     line("装备", round.equipLingLi, most.equipLingLiMax) + "\n" +
+                     line("法宝", round.magicWeaponLingli, most.magicWeaponLingliMax) + "\n" +
+                     line("自身", std::max(round.playerLingLi, 0.0f), most.playerLingLiMax) +
+                     Resistance());
+  // While the heart demon controls the player, his equipment doesn't protect him.
+  const bool isDemonInControl = round.xinmoAction > 0;
   effects->SetShield(hasBegun && round.equipLingLi > 0 && !isDemonInControl);
 }
 
@@ -232,13 +239,10 @@ void DuJiePanel::ShowResult(bool hasWon) {
   const Group& pageOfVictory = isLastOfMortals ? dujieSuccessPanel : dujieSuccess03Panel;
   const Group& pageOfDefeat = isLastOfMortals ? dujieFailPanel : dujieFail03Panel;
   const Group& page = hasWon ? pageOfVictory : pageOfDefeat;
-  for (const Group* each :
-       {&dujieSuccessPanel, &dujieSuccess03Panel, &dujieFailPanel, &dujieFail03Panel})
-    each->SetActive(each == &page);
+  ShowPage(&page);
   page.Object().SetAlpha(0);
   FadeTo(page, 1, 1.2f);
-  for (const Group* part : {&leiJieInfoPanel, &textBgPanel, &myInfoBg}) part->SetActive(false);
-  effects->ShowVictor(hasWon);
+  effects->ShowOutcome(hasWon);
 }
 
 void DuJiePanel::OnSecond() {

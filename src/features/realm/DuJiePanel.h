@@ -51,6 +51,7 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   std::string Resistance() const;
   void PlayFlyText(const std::string& str);
 
+  void ShowPage(const Group* result);
   void ShowReplay();
   void End(bool hasWon);
   void ShowFailPanel();

@@ -75,7 +75,8 @@ void DuJieSurePanel::UpdateShow() {
 }
 
 void DuJieSurePanel::OnButton_dujieBtnClick() {
-  if (InputField_InputField.GetText() != oath) return MessageManger::Show("输入正确方可渡劫！");
+  const std::string& typed = InputField_InputField.GetText();
+  if (typed != oath) return MessageManger::Show("输入正确方可渡劫！");
   if (!leijieData) return;
   if (Player().jingjieCurrentXiuwei < PriceOf(*leijieData))
     return MessageManger::Show("修为不足！");

@@ -107,7 +107,7 @@ float JingJiePanel::GetZhuanShiCostRate() {
   if (!CheckZhuanShi()) return 1;
   const int times = Player().duJiePlayerinfo ? Player().duJiePlayerinfo->ZhuanShiTimes : 0;
   if (times < 1) return 2;
-  const int discounts = (std::min(times, 9) - 1) / 2;  // for the rebirths 3, 5, 7 and 9
+  const int discounts = (std::min(times, 9) - 1) / 2;  // a further one at 3, 5, 7 and 9
   return 2.5f + 0.5f * float(discounts);
 }
 
@@ -174,7 +174,7 @@ void JingJiePanel::ShowAscent() {
 // For a player who was reborn and climbs the realms again.
 void JingJiePanel::ShowRebirth(const JingJieData& realm) {
   const auto& state = Player().duJiePlayerinfo;
-  const int times = (state ? state->ZhuanShiTimes : 0) + 1;
+  const int times = (state ? state->ZhuanShiTimes : 0) + 1;  // ZhuanShiTimes begins with 0
   const std::string note = fmt::format(" (转世{}次{:.7g}倍速)", times, GetZhuanShiCostRate());
   xiuweText.SetText("{}/{}{}", XiuWei(), PriceOfNext(realm),
                     Note(TextManager::SetColor(note, ColorMySelf::VioletRed)));
@@ -268,8 +268,8 @@ void JingJiePanel::ShowTasks(const std::vector<int32_t>& taskIDs) {
   std::vector<Shared<TaskItem>> items;
   for (const int id : taskIDs) {
     const Task* task = Tables().taskData.Find(id);
-    if (const auto item = Find(Player().taskItemDic, task ? task->taskItemid : 0))
-      items.push_back(item);
+    if (!task) continue;
+    if (const auto item = Find(Player().taskItemDic, task->taskItemid)) items.push_back(item);
   }
   tasks.Fill(items,
              [](JingJieTaskItemUI& row, const Shared<TaskItem>& item) { row.SetInfo(item); });
@@ -286,7 +286,7 @@ void JingJiePanel::ShowSection(Section section) {
 }
 
 // Returns why the player can't rise to the next realm now, or an empty text.
-std::string JingJiePanel::WhyNot() {
+std::string JingJiePanel::WhyNoBreakthrough() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending())
@@ -336,6 +336,7 @@ void JingJiePanel::OnGetBtnClick() {
 void JingJiePanel::OnXiulianBtnClick() {
   if (Player().xiandaoshu == 0) return MessageManger::Show("请先学习仙道术，神秘商店可以遇到。");
   const LingGenData& first = Tables().lingGenData[1];
+  // Either the level or the realm is enough.
   if (Player().character01->lv < first.reqLv && Player().jingjieLevel < first.reqJingjieLv)
     return MessageManger::Show(fmt::format(
         "{}或等级{}才可以开启灵根玩法", ToolManager::RealmName(first.reqJingjieLv), first.reqLv));

@@ -44,7 +44,7 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   void ShowSection(Section section);
   static bool IsDaCheng();  // whether he has reached all that mortals can, and may ascend
 
-  static std::string WhyNot();
+  static std::string WhyNoBreakthrough();
   void OnTupoBtnClick();
   void OnXiulianBtnClick();
   void OnGetBtnClick();
@@ -71,6 +71,6 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   Label dujieText{this, "ListBg/dujieBg/Text"};
   Label dujiecostText{this, "ListBg/dujieBg/dujiecostText"};
   Group dachengPanel{this, "ListBg/dachengBg"};
-  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破", WhyNot};
+  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破", WhyNoBreakthrough};
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };

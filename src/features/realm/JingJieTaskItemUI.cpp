@@ -67,12 +67,12 @@ const char* CaptionOf(TaskManner manner) {
   }
 }
 
-// Returns whether the task with the id `than` comes after `task` in the same chain.
-bool IsLater(const Task& task, int than) {
+// Returns whether `task` comes before the task with the id `later` in the same chain.
+bool ComesBefore(const Task& task, int later) {
   constexpr int longestChain = 100;
   const Task* next = &task;
   for (int i = 0; i < longestChain && next; ++i) {
-    if (next->nextTaskID == than) return true;
+    if (next->nextTaskID == later) return true;
     next = Tables().taskData.Find(next->nextTaskID);
   }
   return false;
@@ -91,7 +91,7 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
     }
     // The server sends only the current task of a chain. Earlier tasks are shown as already
     // rewarded.
-    if (current->taskId != id && IsLater(*task, current->taskId))
+    if (current->taskId != id && ComesBefore(*task, current->taskId))
       items.push_back(std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD}));
     else
@@ -120,7 +120,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (caption) goBtn.SetText(caption);
 }
 
-std::string JingJieTaskItemUI::WhyNot() const {
+std::string JingJieTaskItemUI::WhyNotDoable() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;
   const auto earlier = task.lastTaskID != 0 ? Find(Player().taskItemDic, task.lastTaskID) : nullptr;

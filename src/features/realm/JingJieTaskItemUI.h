@@ -18,7 +18,7 @@ class JingJieTaskItemUI final : public Component {
   void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
 
  private:
-  std::string WhyNot() const;
+  std::string WhyNotDoable() const;
   void OnGoBtnClick();
   void OnTiaoZhanBtnClick();
   void OnTaskBtnClick();
@@ -29,6 +29,6 @@ class JingJieTaskItemUI final : public Component {
   OwnLook look{this, "RealmTask"};
   Label taskDesc{this, "RealmTask/Text"};
   Button goBtn{this, "RealmTask/Button", &JingJieTaskItemUI::OnGoBtnClick, "",
-               &JingJieTaskItemUI::WhyNot};
+               &JingJieTaskItemUI::WhyNotDoable};
   Button taskBtn{this, "RealmTask", &JingJieTaskItemUI::OnTaskBtnClick};
 };

@@ -33,6 +33,8 @@ constexpr const char* help =
     "相传天地初开，五行之气散落凡尘，入胎者为灵根。有人得其一，有人得其五；"
     "得一者易成，得五者难成，而大道往往落在最难的那个人身上。";
 
+constexpr int noValue = 0;  // the request has a field that no operation uses yet
+
 const LingGenData* Root() {
   return Tables().lingGenData.Find(Player().linggenLv);
 }
@@ -136,7 +138,7 @@ std::string LingGenPanel::WhyNoBreakThrough() {
 }
 
 void LingGenPanel::OnTiShengBtnClick() {
-  Model().CTosLingGenOp(RootOp::Raise, 0);
+  Model().CTosLingGenOp(RootOp::Raise, noValue);
 }
 
 void LingGenPanel::OnToPoBtnClick() {
@@ -164,7 +166,7 @@ void RegisterSpiritRoot() {
   SureDialoguePanel::AddAction("tupolinggen", [] {
     const std::string obstacle = LackFor(*Root());
     if (!obstacle.empty()) return Refuse(obstacle);
-    Model().CTosLingGenOp(RootOp::BreakThrough, 0);
+    Model().CTosLingGenOp(RootOp::BreakThrough, noValue);
     return true;
   });
 }

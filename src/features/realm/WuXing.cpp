@@ -42,7 +42,7 @@ class WuXingItemUI final : public Component {
   }
 
  private:
-  std::string WhyNot() const {
+  std::string WhyNoBinding() const {
     if (!wuxingData) return "";
     if (wuxingData->bTrue) return "道友您已经绑定过属性";
     if (kangXingDataItem->bTrue) return "该属性已经被绑定";
@@ -60,7 +60,7 @@ class WuXingItemUI final : public Component {
   KangXingDataItem* kangXingDataItem = nullptr;
 
   Label text{this, "Text"};
-  Button btn{this, "", &WuXingItemUI::OnBtnClick, "", &WuXingItemUI::WhyNot};
+  Button btn{this, "", &WuXingItemUI::OnBtnClick, "", &WuXingItemUI::WhyNoBinding};
 };
 
 // The dialog where the player binds one of his resistances to one of the five elements (wuxing).

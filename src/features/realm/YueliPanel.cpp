@@ -97,7 +97,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     finishedTips.SetActive(chosen < Player().level);
   }
 
-  static std::string WhyNot() {
+  static std::string WhyNoNextLevel() {
     const XiuweiData* row = Tables().xiuweiData.Find(Player().level);
     if (!Tables().xiuweiData.Find(Player().level + 1)) return "已经达到阅历等级上限";
     if (Player().level >= LastInsightIn(Player().jingjieLevel))
@@ -126,7 +126,8 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
   Label addProInfoText{this, "yueliInfoBg/proBg/Text"};
   Label erewardinfoText{this, "yueliInfoBg/rewardBg/Text"};
   Image finishedTips{this, "yueliInfoBg/finishedTips"};
-  Button upgradeBtn{this, "yueliInfoBg/Button", &YueliPanel::OnUpGradeBtnClick, "升级", WhyNot};
+  Button upgradeBtn{this, "yueliInfoBg/Button", &YueliPanel::OnUpGradeBtnClick, "升级",
+                    WhyNoNextLevel};
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };
 

@@ -120,7 +120,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     const int reborn = character->zhuanshengLv;
     return PartnerRebirth::CardFor(reborn < PartnerRebirth::last ? reborn : 0);
   }
-  std::string WhyNot() const {
+  std::string WhyNoUseOfCard() const {
     if (!character) return "请先选择道侣";
     if (std::ranges::all_of(AllTasks(), [](const auto& item) { return item->PanduanWancheng(); }))
       return "任务已全部完成，不需要使用快捷转生卡";
@@ -135,7 +135,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
   Label Text_cost{this, "#cost"};
   Button Button_sureBtn{this, "#sureBtn",
                         [] { Model().CTosDaoLvFinishZhuanSheng(RebirthBy::Card).ShowMask(); },
-                        "转生", &KuaiSuZhuanShengPanel::WhyNot};
+                        "转生", &KuaiSuZhuanShengPanel::WhyNoUseOfCard};
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 };
 

@@ -53,8 +53,8 @@ void RegisterTribulation() {
   // Runs when the player agrees to become a bodiless immortal. Nothing opens the dialog with this
   // question yet.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
-    constexpr int becomeImmortal = 102;
-    Model().CTosDuJieDeal(becomeImmortal, about.parama, "");
+    const int fate = about.parama;
+    Model().CTosDuJieDeal(lastTribulationOfMortals, fate, "");
   });
   Answers<TocDuJieDeal>::On({ThunderOp::Fight}, ShowFight);
   Answers<TocDuJieDeal>::On({Fate::Reborn, Fate::Bodiless}, TellFate);
