@@ -15,6 +15,7 @@
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
 #include "player/state/Find.h"
+#include "player/worlds.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/partner.h"
@@ -109,9 +110,9 @@ void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
   zhuanshengText.SetText(GrowthText(hero));
   ShowFigure(photo, *hero);
   photo.SetActive(true);
-  // In the worlds of the immortals only partners who have ascended can fight.
-  const bool isAbove = Player().XianFanMapFlag == 1, hasAscended = hero->feishengFlag != 0;
-  const bool cantFight = isAbove && !hasAscended && !isPlayer;
+  // In the immortal world only partners who have ascended can fight.
+  const bool hasAscended = isPlayer || hero->feishengFlag != 0;
+  const bool cantFight = IsInImmortalWorld() && !hasAscended;
   activeBg.SetActive(cantFight);
   activeText.SetText(cantFight ? "未飞升\n出战无效" : "");
 }

@@ -178,6 +178,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args args) override;
   void OnUpdateShow(Any, Args) override;
   void Fill(Slots& slots, const std::vector<int>& positions);
+  void ShowProgress();
   void SetSkillInfo();
   std::string Conditions(const Skill& next) const;
   void Choose(int position) {
@@ -233,24 +234,26 @@ void ChongwuXiulianPanel::OnUpdateShow(Any, Args) {
   const int reborn = character->zhuanshengLv;
   Text_nameText.SetText(character->name + (reborn > 0 ? fmt::format(" {}转", reborn) : ""));
   Text_touruskillInfo.SetText("已修炼总点数：{}", character->xiulianSkillPointNum);
+  ShowProgress();
 
   std::vector<const CharacterXiulianData*> rows;
-  std::vector<float> stages{0};  // the slider's marks: how many points unlock each row
-  for (const auto [number, row] : Tables().characterXiulianData) {
-    rows.push_back(row);
-    stages.push_back(float(row->value));
-  }
-  constexpr float endOfSlider = 480;
-  stages.push_back(endOfSlider);
-  Slider_expSlider.Init(stages);
-  Slider_expSlider.SetValue(float(character->xiulianSkillPointNum));
-
+  for (const auto [number, row] : Tables().characterXiulianData) rows.push_back(row);
   Fill(baseSkills, WithoutGaps(character->config->xiulianSkillIDArr));
   listItemUIs.Fill(rows, [this](CharacterXiuLianSkillListItemUI& line, const auto* row) {
     line.SetInfo(*row, *character);
     Fill(line.Skills(), PositionsIn(*row, *character));
   });
   SetSkillInfo();
+}
+
+// Sets the slider to the partner's training points. Its marks show how many unlock each row.
+void ChongwuXiulianPanel::ShowProgress() {
+  constexpr float endOfSlider = 480;
+  std::vector<float> marks{0};
+  for (const auto [number, row] : Tables().characterXiulianData) marks.push_back(float(row->value));
+  marks.push_back(endOfSlider);
+  Slider_expSlider.Init(marks);
+  Slider_expSlider.SetValue(float(character->xiulianSkillPointNum));
 }
 
 void ChongwuXiulianPanel::Fill(Slots& slots, const std::vector<int>& positions) {

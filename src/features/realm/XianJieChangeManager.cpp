@@ -7,13 +7,14 @@
 #include "features/combat/Fights.h"
 #include "features/mainscreen/HomePanel.h"
 #include "features/realm/DuJiePanel.h"
+#include "player/worlds.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
 
 void XianJieChangeManager::CheckChangJing() {
   if (curXianFanMapFlag == Player().XianFanMapFlag) return;
   curXianFanMapFlag = Player().XianFanMapFlag;
-  const bool isAbove = curXianFanMapFlag != 0;
+  const bool isAbove = IsInImmortalWorld();
   if (isAbove && DuJiePanel::_instance) DuJiePanel::_instance->Hide();
   if (const auto& home = HomePanel::_instance)
     home->Object().At("normBg").Get<Picture>()->SetName(isAbove ? "heaven" : "hills");
@@ -24,9 +25,8 @@ void XianJieChangeManager::CheckChangJing() {
 }
 
 void XianJieChangeManager::Pass() {
-  const bool isAscent = Player().XianFanMapFlag == 1;
-  const bool isFirstAscent = isAscent && Player().XianJieStep == 0;
-  if (isAscent && !isFirstAscent) MyLauncher::HideUi("JianZaoPanel");
+  const bool isFirstAscent = IsInImmortalWorld() && Player().XianJieStep == 0;
+  if (IsInImmortalWorld() && !isFirstAscent) MyLauncher::HideUi("JianZaoPanel");
   if (!PassthoughEffect::_instance) return;
   const auto arrive =
       isFirstAscent ? &XianJieChangeManager::TellStory : &XianJieChangeManager::CheckChangJing;
