@@ -160,13 +160,14 @@ Level LevelOf(const TianfuPosData& talent, int level) {
 }
 
 // Returns the colour of the text that says what the next level of a talent requires. It shows
-// whether the talent lags behind the partner's evolution, and is brighter for a highly evolved one.
+// whether the partner's first talent is ahead of this one, and is brighter for a highly evolved
+// partner.
 ColorMySelf HintColor(int evolved, int level) {
-  // Most talents reach the levels 2, 3, 4 and 5 at about these numbers of evolutions.
+  // At about these numbers of evolutions, the first talent reaches the levels 2, 3, 4 and 5.
   constexpr int evolvedForLevel[] = {9, 19, 28, 37};
-  const auto usualLevel =
+  const auto levelOfFirst =
       1 + std::ranges::count_if(evolvedForLevel, [=](int least) { return evolved >= least; });
-  const bool isBehind = level < usualLevel, isHighlyEvolved = usualLevel >= 4;
+  const bool isBehind = level < levelOfFirst, isHighlyEvolved = levelOfFirst >= 4;
   if (isHighlyEvolved) return isBehind ? ColorMySelf::Orange : ColorMySelf::Green;
   return isBehind ? ColorMySelf::Dark : ColorMySelf::Brown;
 }

@@ -60,7 +60,7 @@ void ChengHaoPanel::Choose(int id) {
 }
 
 void ChengHaoPanel::UpdateShow() {
-  std::vector<Shared<ChenghaoItem>> listed;  // with similar titles together, as in the table
+  std::vector<Shared<ChenghaoItem>> listed;  // in the order of the table
   for (const auto [id, row] : Tables().chenghaoData)
     if (const auto title = Find(Player().chenghaoItem, id)) listed.push_back(title);
   if (!Player().chenghaoItem.contains(chosen)) chosen = listed.empty() ? 0 : listed[0]->id;
