@@ -11,32 +11,34 @@
 #include "player/PlayerInfoForSocket.h"
 
 void CharData::SetServerInfo(const GameServerMessage::CharData& data) {
-  const CsvManager& tables = *CsvManager::_instance;
   id = data.id;
   level = data.level;
   name = ToolManager::GetUTF8Str(data.name);
   if (data.isPlayer) {
-    magicMax = data.magicMax;
-    magic = data.magic;
-    xianyuan = float(data.xianyuan);
-    xianyuanMax = float(data.xianyuanMax);
-    if (id == CharacterData::mainCharacter) {
-      combatIcon = data.shizhuangID < 0
-                       ? PlayerInfoForSocket::_instance->GetSexIndexIconName(0)
-                       : PlayerInfoForSocket::GetSexIndexIconName(data.shizhuangID, data.sex);
-    } else if (const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(id)) {
-      name = hero->name;
-      combatIcon = hero->combatIcon;
-    }
+    SetHeroInfo(data);
+  } else if (const Monster* monster = CsvManager::_instance->monster.Find(id)) {
+    MonsterInit(*monster);
   } else {
-    charType = 1;
-    if (const Monster* monster = tables.monster.Find(id))
-      MonsterInit(*monster);
-    else
-      Log::Warning("there is no monster {} in the tables", id);
+    charType = monsterCharType;
+    Log::Warning("there is no monster {} in the tables", id);
   }
   hpMax = data.hpMax;
   hp = data.hp;
+}
+
+void CharData::SetHeroInfo(const GameServerMessage::CharData& data) {
+  magicMax = data.magicMax;
+  magic = data.magic;
+  xianyuan = float(data.xianyuan);
+  xianyuanMax = float(data.xianyuanMax);
+  if (id == CharacterData::mainCharacter) {
+    const bool hasClothes = data.shizhuangID >= 0;
+    combatIcon = hasClothes ? PlayerInfoForSocket::GetSexIndexIconName(data.shizhuangID, data.sex)
+                            : PlayerInfoForSocket::_instance->GetSexIndexIconName(0);
+  } else if (const auto* hero = CsvManager::_instance->characterLocalInfo.Find(id)) {
+    name = hero->name;
+    combatIcon = hero->combatIcon;
+  }
 }
 
 void CharData::MonsterInit(const Monster& monster) {
@@ -46,7 +48,7 @@ void CharData::MonsterInit(const Monster& monster) {
   hpMax = hp = monster.hp;
   magicMax = magic = 10000;
   combatIcon = monster.spriteName;
-  charType = 1;
+  charType = monsterCharType;
   monsterType = monster.type;
   jingJieLv = monster.jingjieLv;
   xianyuan = xianyuanMax = float(monster.xianyuan);
@@ -137,7 +139,9 @@ bool RoundInfo::Init(const CombatInfo& record) {
   attackChar = {.charData = record.At(sPos)};
   damagedChar = {};
   if (!attackChar.charData) return false;
-  if (damageType == CombatReultType::Hunshui || damageType == CombatReultType::Xuanyun) return true;
+  const bool isWithoutTarget =
+      damageType == CombatReultType::Hunshui || damageType == CombatReultType::Xuanyun;
+  if (isWithoutTarget) return true;
 
   damagedChar = {.charData = record.At(dPos),
                  .hp = dHp,
@@ -181,20 +185,10 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   selfIDs.clear();
   for (const auto& unit : fight.selfIDs)
     selfIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
-  // The server doesn't send the fighters' realms (jingjie). The client knows only its own player's
-  // realm, and sets it for his whole party.
-  const auto isMain = [](const auto& unit) { return unit->id == CharacterData::mainCharacter; };
-  const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
-  const auto isPlayer = [&](const auto& unit) {
-    return player && isMain(unit) && unit->name == player->playerName;
-  };
-  isOwn = std::ranges::none_of(selfIDs, isMain) || std::ranges::any_of(selfIDs, isPlayer);
-  if (isOwn && player)
-    for (const auto& unit : selfIDs)
-      if (isPlayer(unit) || !isMain(unit)) unit->jingJieLv = player->jingjieLevel;
   targetIDs.clear();
   for (const auto& unit : fight.targetIDs)
     targetIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
+  SetRealms();
 
   infos.clear();
   for (const auto& step : fight.infos) {
@@ -213,9 +207,24 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   }
 }
 
+// The server doesn't send the fighters' realms (jingjie). The client knows only its own player's
+// realm, and sets it for his whole party.
+void CombatInfo::SetRealms() {
+  const auto isMain = [](const auto& unit) { return unit->id == CharacterData::mainCharacter; };
+  const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
+  const auto isPlayer = [&](const auto& unit) {
+    return player && isMain(unit) && unit->name == player->playerName;
+  };
+  isOwn = std::ranges::none_of(selfIDs, isMain) || std::ranges::any_of(selfIDs, isPlayer);
+  if (isOwn && player)
+    for (const auto& unit : selfIDs)
+      if (isPlayer(unit) || !isMain(unit)) unit->jingJieLv = player->jingjieLevel;
+}
+
 Shared<CharData> CombatInfo::At(int32_t pos) const {
-  if (pos < 1 || pos > 6) return {};
-  const auto& side = pos < 4 ? selfIDs : targetIDs;
-  const size_t index = size_t(pos) - (pos < 4 ? 1 : 4);
-  return index < side.size() ? side[index] : Shared<CharData>();
+  constexpr int32_t sideSize = 3;
+  if (pos < 1 || pos > 2 * sideSize) return {};
+  const auto& side = pos <= sideSize ? selfIDs : targetIDs;
+  const auto index = size_t((pos - 1) % sideSize);
+  return index < side.size() ? side[index] : nullptr;
 }

@@ -33,11 +33,15 @@ class CharData {
   int32_t id{}, level{};  // a hero's or a monster's id
   std::string name;
   float hpMax{}, magicMax{}, xianyuanMax{};
-  int32_t charType{};  // 1: a monster
+  static constexpr int32_t monsterCharType = 1;
+  int32_t charType{};
   float hp{}, magic{}, xianyuan{};
   int32_t jingJieLv{};
   std::string combatIcon;
   int32_t monsterType = -1;  // above 0: shown as a boss
+
+ private:
+  void SetHeroInfo(const GameServerMessage::CharData& data);
 };
 
 // A fighter in one step of a fight: either the one who acts or his target.
@@ -112,4 +116,7 @@ class CombatInfo {
   std::vector<RoundInfo> infos;  // the steps of an action are adjacent and share its actionID
   std::vector<RoundAllCharInfo> roundAllCharInfos;
   int64_t curDmg{};  // total damage, if the server sends it
+
+ private:
+  void SetRealms();
 };

@@ -13,7 +13,9 @@ float Dice::Draw(float from, float to) {
 
 int Dice::RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight) {
   int left = Draw(0, std::accumulate(weight.begin(), weight.end(), 0) + 1);
-  for (size_t i = 0; i < std::min(ids.size(), weight.size()); i++)
-    if ((left -= weight[i]) <= 0) return ids[i];
+  for (size_t i = 0; i < std::min(ids.size(), weight.size()); i++) {
+    left -= weight[i];
+    if (left <= 0) return ids[i];
+  }
   return 0;
 }

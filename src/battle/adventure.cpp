@@ -11,9 +11,11 @@ namespace {
 
 FightingPlayer Fighting(const PlayerInfoForSocket& player) {
   std::vector<int32_t> bodySkillIDs;
-  if (const auto& bodies = player.fashenInfo)
-    for (const auto& learned : {bodies->skillIDs, bodies->skillIDs02})
-      bodySkillIDs.insert(bodySkillIDs.end(), learned.begin(), learned.end());
+  if (const auto& bodies = player.fashenInfo) {
+    bodySkillIDs = bodies->skillIDs;
+    const auto& more = bodies->skillIDs02;
+    bodySkillIDs.insert(bodySkillIDs.end(), more.begin(), more.end());
+  }
   return {.name = player.playerName,
           .icon = player.GetSexIndexIconName(0),
           .level = player.character01 ? player.character01->lv : 1,
@@ -30,17 +32,20 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
 // Returns whether the character can fight in the player's present world. Only partners who have
 // ascended can fight in the immortal world.
 bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& character) {
-  return player.XianFanMapFlag != 1 || character.feishengFlag != 0 || character.IsMainCharacter();
+  const bool isInImmortalWorld = player.XianFanMapFlag == 1;
+  return !isInImmortalWorld || character.feishengFlag != 0 || character.IsMainCharacter();
 }
 
 std::vector<Shared<CharacterData>> Party(const PlayerInfoForSocket& player) {
   std::vector<Shared<CharacterData>> party;
-  for (int id : player.chuZhanChars)
-    if (const auto character = player.characterData.find(id);
-        character != player.characterData.end() && ComesAlong(player, *character->second))
-      party.push_back(character->second);
+  for (int id : player.chuZhanChars) {
+    const auto character = player.characterData.find(id);
+    const bool isKnown = character != player.characterData.end();
+    if (isKnown && ComesAlong(player, *character->second)) party.push_back(character->second);
+  }
   if (!party.empty()) return party;
 
+  // The player hasn't chosen anybody, so the first three of his characters fight.
   party = {player.character01};
   for (const auto& partner : {player.character02, player.character03})
     if (partner && ComesAlong(player, *partner)) party.push_back(partner);
