@@ -10,6 +10,7 @@
 namespace {
 
 constexpr size_t sideSize = 3;
+constexpr int firstPlayerPos = 1, firstEnemyPos = 4;
 
 template <class Test>
 Units Those(const Units& side, Test test) {
@@ -51,6 +52,7 @@ CombatCharacter* FirstFrom(int posType, const Units& side, bool isAttackYinshen)
   return First(side, orders[posType - 1], isAttackYinshen);
 }
 
+// Returns the fighter for whom the measure is highest.
 template <class Measure>
 CombatCharacter* Most(const Units& candidates, Measure measure) {
   CombatCharacter* most = nullptr;
@@ -59,45 +61,39 @@ CombatCharacter* Most(const Units& candidates, Measure measure) {
   return most;
 }
 
+// Returns the monsters in the order of their positions, without those for whom there is no room.
 std::vector<const Monster*> MonstersOf(const CombatPoint& point, const CsvManager& tables) {
   std::map<int32_t, const Monster*> byPosition;
   for (size_t i = 0; i < std::min(point.posArray.size(), point.monsteridArray.size()); i++) {
-    if (const Monster* monster = tables.monster.Find(point.monsteridArray[i]))
+    const int32_t id = point.monsteridArray[i];
+    if (const Monster* monster = tables.monster.Find(id))
       byPosition[point.posArray[i]] = monster;
     else
-      Log::Warning("combat point {} has an unknown monster {}", point.id, point.monsteridArray[i]);
+      Log::Warning("combat point {} has an unknown monster {}", point.id, id);
   }
   std::vector<const Monster*> monsters;
-  for (const auto& [position, monster] : byPosition) monsters.push_back(monster);
-  if (monsters.size() > sideSize) monsters.resize(sideSize);
+  for (const auto& [position, monster] : byPosition)
+    if (monsters.size() < sideSize) monsters.push_back(monster);
   return monsters;
 }
 
 }  // namespace
 
 void CharacterManager::InitCombatUnit(const Fight& fight) {
-  const auto add = [this](Units& side) -> CombatCharacter& {
-    side.Add(&units.emplace_back(battle));
-    return units.back();
-  };
-  const auto addAll = [&](const std::vector<Shared<CharacterData>>& characters, Units& side,
-                          int firstPos, CharacterType type) {
-    for (const auto& character : characters)
-      if (character && side.Size() < sideSize)
-        add(side).SetCharacterInfo(*character, firstPos + int(side.Size()) - 1, type);
-  };
-
+  // In a chain of fights, the party goes on as it has left the last one.
   if (!fight.isConitueState || playerCharacterDic.IsEmpty()) {
     playerCharacterDic.Clear();
     units.clear();
-    addAll(fight.party, playerCharacterDic, 1, CharacterType::Player);
+    AddCharacters(fight.party, CharacterType::Player);
   }
+
   enemyCharacterDic.Clear();
-  addAll(fight.rivals, enemyCharacterDic, 4, CharacterType::Enemy);
+  AddCharacters(fight.rivals, CharacterType::Enemy);
   if (fight.combatPoint && fight.rivals.empty())
-    for (const Monster* monster : MonstersOf(*fight.combatPoint, fight.tables))
-      add(enemyCharacterDic)
-          .SetMonster(*monster, 3 + int(enemyCharacterDic.Size()), CharacterType::Enemy);
+    for (const Monster* monster : MonstersOf(*fight.combatPoint, fight.tables)) {
+      const int pos = firstEnemyPos + int(enemyCharacterDic.Size());
+      NewUnit(enemyCharacterDic).SetMonster(*monster, pos, CharacterType::Enemy);
+    }
   if (fight.bossHp > 0 && enemyCharacterDic[0]) {
     float& hp = enemyCharacterDic[0]->battleProperty._hp;
     hp = std::min(hp, fight.bossHp);
@@ -105,6 +101,24 @@ void CharacterManager::InitCombatUnit(const Fight& fight) {
 
   allCharacterDic = playerCharacterDic;
   for (CombatCharacter* enemy : enemyCharacterDic) allCharacterDic.Add(enemy);
+}
+
+CombatCharacter& CharacterManager::NewUnit(Units& side) {
+  CombatCharacter& unit = units.emplace_back(battle);
+  side.Add(&unit);
+  return unit;
+}
+
+void CharacterManager::AddCharacters(const std::vector<Shared<CharacterData>>& characters,
+                                     CharacterType type) {
+  const bool isEnemy = type == CharacterType::Enemy;
+  Units& side = isEnemy ? enemyCharacterDic : playerCharacterDic;
+  const int firstPos = isEnemy ? firstEnemyPos : firstPlayerPos;
+  for (const auto& character : characters) {
+    if (!character || side.Size() == sideSize) continue;
+    const int pos = firstPos + int(side.Size());
+    NewUnit(side).SetCharacterInfo(*character, pos, type);
+  }
 }
 
 bool CharacterManager::IsBeaten(const Units& side) {
@@ -128,9 +142,12 @@ void CharacterManager::SetWave(int wave) {
 void CharacterManager::SetEffectInWaveStart(int wave) {
   for (CombatCharacter* unit : allCharacterDic) {
     const BattleProperty& stats = unit->battleProperty;
-    if (unit->IsStanding() && !unit->Has(BuffType::FengYin))
-      unit->Recover(stats._hp < stats._hpMax ? stats._relife : 0,
-                    stats._magic < stats._magicMax ? stats._reMagic : 0);
+    const bool isSealed = unit->Has(BuffType::FengYin);
+    if (unit->IsStanding() && !isSealed) {
+      const float hp = stats._hp < stats._hpMax ? stats._relife : 0;
+      const float magic = stats._magic < stats._magicMax ? stats._reMagic : 0;
+      unit->Recover(hp, magic);
+    }
 
     using enum AbilityConditionType;
     for (auto type : {WaveStart, MeiJiangeXGEHuiheJieshuShi, QianXGeHuiHe, StartInXHuihe})
@@ -140,19 +157,24 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
       if (item->buff->buttType == BuffType::SpaceHeal || item->buff->buttType == BuffType::Poision)
         unit->Tick(*item);
   }
-
   // An ability of one fighter may have changed another fighter, so the results are recorded only
   // when all abilities have taken effect.
+  RecordWaveStart(wave);
+}
+
+void CharacterManager::RecordWaveStart(int wave) {
   RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {
-    RoundSingleCharInfo info{.pos = unit->pos,
-                             .zhongduHp = std::exchange(unit->zhongduHp, 0),
-                             .zhongduMp = std::exchange(unit->zhongduMp, 0),
-                             .relifeHpValue = std::exchange(unit->relifeHpValue, 0),
-                             .relifeMPValue = std::exchange(unit->relifeMpValue, 0)};
-    if (info.relifeHpValue > 0 || info.relifeMPValue > 0 || info.zhongduHp > 0 ||
-        info.zhongduMp > 0)
-      round.roundStartdataInfos.push_back(std::move(info));
+    const bool hasChanged = unit->relifeHpValue > 0 || unit->relifeMpValue > 0 ||
+                            unit->zhongduHp > 0 || unit->zhongduMp > 0;
+    if (hasChanged)
+      round.roundStartdataInfos.push_back({.pos = unit->pos,
+                                           .zhongduHp = unit->zhongduHp,
+                                           .zhongduMp = unit->zhongduMp,
+                                           .relifeHpValue = unit->relifeHpValue,
+                                           .relifeMPValue = unit->relifeMpValue});
+    // The next step in the record must not contain these numbers again.
+    unit->relifeHpValue = unit->relifeMpValue = unit->zhongduHp = unit->zhongduMp = 0;
   }
   if (!round.roundStartdataInfos.empty())
     battle.combatInfo->roundAllCharInfos.push_back(std::move(round));
@@ -192,26 +214,21 @@ CombatCharacter* CharacterManager::SelfSingleTargetForPosType(const CombatCharac
 
 CombatCharacter* CharacterManager::SelfFarest(const CombatCharacter& attackChar,
                                               bool isAttackYinshen) const {
-  static constexpr Order orders[] = {{3, 2, 1}, {3, 1, 2}, {1, 2, 3}};
-  if (attackChar.pos > 3) return nullptr;
-  return First(playerCharacterDic, orders[attackChar.pos - 1], isAttackYinshen);
+  if (attackChar.IsEnemy()) return nullptr;
+  static constexpr Order farthestFirst[] = {{3, 2, 1}, {3, 1, 2}, {1, 2, 3}};  // from 1, 2 and 3
+  return First(playerCharacterDic, farthestFirst[attackChar.pos - 1], isAttackYinshen);
 }
 
 CombatCharacter* CharacterManager::SelfNearest(const CombatCharacter& attackChar,
                                                bool isAttackYinshen) const {
-  static constexpr Order orders[] = {{1, 2, 3}, {2, 3, 1}, {3, 2, 1}};
-  if (attackChar.pos > 3) return nullptr;
-  return First(playerCharacterDic, orders[attackChar.pos - 1], isAttackYinshen);
+  if (attackChar.IsEnemy()) return nullptr;
+  static constexpr Order nearestFirst[] = {{1, 2, 3}, {2, 3, 1}, {3, 2, 1}};  // from 1, 2 and 3
+  return First(playerCharacterDic, nearestFirst[attackChar.pos - 1], isAttackYinshen);
 }
 
 Units CharacterManager::Pick(Units candidates, int num) const {
-  const int count = int(candidates.Size());
-  if (num >= count) return candidates;
-  for (int i = 0; i < count; i++) {
-    const int a = battle.fight->dice.Draw(0, count);
-    const int b = battle.fight->dice.Draw(0, count);
-    std::swap(candidates.begin()[a], candidates.begin()[b]);
-  }
+  if (num >= int(candidates.Size())) return candidates;
+  Shuffle(candidates, battle.fight->dice);
   candidates.Resize(size_t(std::max(num, 0)));
   return candidates;
 }
@@ -231,23 +248,26 @@ Units CharacterManager::DeadSelfRndom(const CombatCharacter& combatChar, int num
   return Pick(fallen, num);
 }
 
+Units CharacterManager::Candidates(const CombatCharacter& attackChar, bool isSelf,
+                                   bool isAttackYinshen) const {
+  return isSelf ? Standing(Own(attackChar)) : Reachable(Other(attackChar), isAttackYinshen);
+}
+
 CombatCharacter* CharacterManager::WeakTarget(const CombatCharacter& attackChar, bool isSelf,
                                               bool isAttackYinshen, bool isHpPercent) const {
-  if (!isSelf)
-    return Most(Reachable(Other(attackChar), isAttackYinshen),
-                [](const BattleProperty& stats) { return -stats._hp; });
-  return Most(Standing(Own(attackChar)), [=](const BattleProperty& stats) {
-    return isHpPercent ? -stats._hp / stats._hpMax : -stats._hp;
-  });
+  const Units candidates = Candidates(attackChar, isSelf, isAttackYinshen);
+  if (isSelf && isHpPercent)
+    return Most(candidates, [](const auto& stats) { return -stats._hp / stats._hpMax; });
+  return Most(candidates, [](const auto& stats) { return -stats._hp; });
 }
 
 CombatCharacter* CharacterManager::StrongTarget(const CombatCharacter& attackChar, bool isSelf,
                                                 bool isAttackYinshen) const {
-  return Most(isSelf ? Standing(Own(attackChar)) : Reachable(Other(attackChar), isAttackYinshen),
-              [](const BattleProperty& stats) { return stats._hp; });
+  return Most(Candidates(attackChar, isSelf, isAttackYinshen),
+              [](const auto& stats) { return stats._hp; });
 }
 
 CombatCharacter* CharacterManager::AtkbestTarget(const CombatCharacter& attackChar) const {
   return Most(Raisable(Own(attackChar)),
-              [](const BattleProperty& stats) { return stats._atkMin + stats._atkMax; });
+              [](const auto& stats) { return stats._atkMin + stats._atkMax; });
 }

@@ -56,9 +56,13 @@ class CharacterManager {
   Units playerCharacterDic, enemyCharacterDic, allCharacterDic;  // by position
 
  private:
+  CombatCharacter& NewUnit(Units& side);
+  void AddCharacters(const std::vector<Shared<CharacterData>>& characters, CharacterType type);
+  void RecordWaveStart(int wave);
   static bool IsBeaten(const Units& side);
   const Units& Own(const CombatCharacter& unit) const;
   const Units& Other(const CombatCharacter& unit) const;
+  Units Candidates(const CombatCharacter& attackChar, bool isSelf, bool isAttackYinshen) const;
   Units Pick(Units candidates, int num) const;
 
   CombatManager& battle;

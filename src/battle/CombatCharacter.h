@@ -9,15 +9,46 @@
 
 #include "battle/BuffItem.h"
 #include "battle/CombatInfo.h"
+#include "battle/Dice.h"
 #include "battle/SkillItem.h"
 #include "config/ability.h"
 #include "player/records/BattleProperty.h"
+#include "rules/realms.h"
 
 class CombatManager;
 class Units;
 
 enum class CharacterType : int32_t { Player, Enemy };
 enum class StateCharacterCombat : int32_t { Idle, Fly, Attack, Damaged, Deadth };
+
+// What skills and abilities heal or take away. The tables use these numbers.
+namespace Pool {
+constexpr int32_t Hp = 1, Magic = 2, XianYuan = 3;
+}
+
+// Returns rate/10000 of a number, because the tables give shares like this.
+constexpr float PartOf(float whole, int32_t rate) {
+  return whole * float(rate) / 10000;
+}
+
+// Some skills and buffs name several stats in one list, and an amount for each of them in another.
+template <class Work>
+void ForEachStat(const std::vector<int32_t>& stats, const std::vector<int32_t>& amounts,
+                 Work work) {
+  for (size_t i = 0; i < std::min(stats.size(), amounts.size()); i++)
+    work(BattleProperty::ProType(stats[i]), amounts[i]);
+}
+
+// Puts the elements into a random order.
+template <class List>
+void Shuffle(List& list, Dice& dice) {
+  const int count = int(list.end() - list.begin());
+  for (int i = 0; i < count; i++) {
+    const int one = dice.Draw(0, count);
+    const int other = dice.Draw(0, count);
+    std::swap(list.begin()[one], list.begin()[other]);
+  }
+}
 
 // A fighter's passive ability. It takes effect when its condition is met.
 struct AbilityItem {
@@ -55,6 +86,8 @@ class CombatCharacter {
   bool IsStanding() const { return characterState != StateCharacterCombat::Deadth; }
   bool IsEnemy() const { return charType == CharacterType::Enemy; }
   bool IsBoss() const { return monsterType == 2 || monsterType == 3; }
+  // Fights compare only steps of nine realms.
+  int RealmStep() const { return jingJieLv / realmsOfOneName; }
 
   // --- Its turn ---
   void StartAttack();
@@ -86,13 +119,14 @@ class CombatCharacter {
                   const Skill* xzSkill);
   float GetWuXingAtkDmg(CombatCharacter& dmgChar);
   void FantanDamged(float value);
-  // Adds hit points (kind 1), magic points (2) or immortal essence (3). amount can be negative.
-  void OnHealth(int kind, float amount);
+  void OnHealth(int pool, float amount);  // amount can be negative
   void Recover(float hp, float magic);
   // Marks the unit as fallen, and triggers the abilities that react to this.
   void Fall();
   void ResetShowValue();
-  void OnParamHealth(int kind, float dmgRate, float damage, float addValue, float rate);
+  void OnParamHealth(int pool, float dmgRate, float damage, float addValue, float rate);
+  // Returns rate/10000 of the unit's maximum hit points, or magic points for any other pool.
+  float PartOfMax(int pool, int32_t rate) const;
   float AddHp(float amount);
   float AddMagic(float amount);
   float AddXianYuanLi(float amount);
@@ -119,9 +153,10 @@ class CombatCharacter {
                      CombatCharacter* damagedChar = nullptr);
   void ResetAbilityEffectItemData(AbilityConditionType type);
 
-  // Adds up the bonuses of all active abilities with this effect. If isUsedUp is true, then
-  // deactivates these abilities.
-  Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
+  // Adds up the bonuses of all active abilities with this effect.
+  Bonus BonusOf(AbilityEffectType type) const;
+  // Like BonusOf, but also deactivates these abilities, so that they count only once.
+  Bonus UseUpBonusOf(AbilityEffectType type);
   // Like BonusOf, but each ability has only a certain chance to be included in the sum.
   Bonus RatedBonusOf(AbilityEffectType type);
   bool Passes(AbilityEffectType type);
@@ -184,14 +219,22 @@ class CombatCharacter {
  private:
   using Slot = std::pair<int32_t, SkillItem>;
 
+  void AddSkills(const CharacterData& character);
+  void AddSkills(const Monster& row);
+  void AddAbilities(const CharacterData& character);
+  void AddAbilities(const Monster& row);
   void AddAbility(const Ability& ability, int32_t param = 0);
   bool CheckAbilityCondition(const Ability& ability, const CombatCharacter* attackChar,
                              const CombatCharacter* damagedChar) const;
-  UpDown ByPlayer(AbilityEffectType type, float measure);
+  UpDown FirstUpDownOf(AbilityEffectType type, float factor) const;
   CombatCharacter* Taunter() const;  // the unit that it must attack
+  void LoseTemper(bool isBossAttack);
+  void RepeatSkill();
+  void PlaceBuff(std::unique_ptr<BuffItem> item);
   void StartBuff(BuffItem& item);
   void ChangeStats(const BuffItem& item, int sign);
   void CountDown(BuffItem& item);
+  void RemoveBuffsIf(bool (*isOver)(const BuffItem&));
   void FinishInsertDeal(size_t firstStep);
 
   bool isGivingHarm = false;

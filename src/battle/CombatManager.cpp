@@ -4,8 +4,14 @@
 
 namespace {
 
-// A fight ends after round lastWave. Privileges can prolong it, at most to round lastWaveOfAll.
-constexpr int lastWave = 30, lastWaveOfAll = 1000;
+// Privileges add rounds to a fight.
+constexpr int usualWaves = 30, mostWaves = 1000;
+
+CombatCharacter* NextToAct(const Units& order) {
+  for (CombatCharacter* unit : order)
+    if (unit->IsStanding() && !unit->isAttackedInThisWave) return unit;
+  return nullptr;
+}
 
 }  // namespace
 
@@ -36,10 +42,11 @@ void CombatManager::ResetRecord() {
   record.roundAllCharInfos.clear();
   record.selfIDs.clear();
   record.targetIDs.clear();
-  for (const CombatCharacter* unit : characterManager.allCharacterDic)
-    (unit->IsEnemy() ? record.targetIDs : record.selfIDs)
-        .emplace_back(std::make_shared<CharData>())
-        ->SetCombatCharacterToCharData(*unit);
+  for (const CombatCharacter* unit : characterManager.allCharacterDic) {
+    auto& side = unit->IsEnemy() ? record.targetIDs : record.selfIDs;
+    side.push_back(std::make_shared<CharData>());
+    side.back()->SetCombatCharacterToCharData(*unit);
+  }
 }
 
 void CombatManager::InitOnceCombat() {
@@ -49,7 +56,11 @@ void CombatManager::InitOnceCombat() {
       for (auto moment : {AbilityConditionType::CombatStart, AbilityConditionType::None,
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
+  RecordStartValues();
+  RecordStartBuffs();
+}
 
+void CombatManager::RecordStartValues() {
   // Abilities may have changed the fighters' stats at the start of the fight, so the record copies
   // the stats again.
   for (CombatCharacter* unit : characterManager.allCharacterDic) {
@@ -61,6 +72,9 @@ void CombatManager::InitOnceCombat() {
   for (const RoundInfo& blow : combatInfo->infos)
     if (const Shared<CharData> struck = combatInfo->At(blow.dPos))
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
+}
+
+void CombatManager::RecordStartBuffs() {
   RoundAllCharInfo round(wave);
   for (const CombatCharacter* unit : characterManager.allCharacterDic) {
     if (unit->buffItemList.empty()) continue;
@@ -74,40 +88,34 @@ void CombatManager::InitOnceCombat() {
 }
 
 void CombatManager::StartAttack() {
-  const int last = std::clamp(fight->player.addHuihe, 0, lastWaveOfAll - lastWave) + lastWave;
-  while (true) {
-    // If both sides fall at the same time, the player has lost.
-    if (characterManager.IsPlayerFaild()) return combatInfo->SetResult(false);
-    if (characterManager.IsEnemyFaild()) return combatInfo->SetResult(true);
-    if (wave > last) return combatInfo->SetResult(false);
+  const int moreWaves = std::clamp(fight->player.addHuihe, 0, mostWaves - usualWaves);
+  while (wave <= usualWaves + moreWaves && !characterManager.IsPlayerFaild() &&
+         !characterManager.IsEnemyFaild())
     ChangeAttackPos();
-  }
+  // The player has also lost if both sides fell at the same time, or if time ran out.
+  combatInfo->SetResult(characterManager.IsEnemyFaild() && !characterManager.IsPlayerFaild());
 }
 
 void CombatManager::ChangeAttackPos() {
-  const auto speedDic = ResetSpeed();
-  const auto actNext = [&] {
-    for (CombatCharacter* unit : speedDic) {
-      if (!unit || !unit->IsStanding() || unit->isAttackedInThisWave) continue;
-      unit->StartAttack();
-      characterManager.LetFall();
-      return true;
-    }
-    return false;
-  };
-  if (actNext()) return;
-  ChangeWave();
-  actNext();
+  const Units speedDic = ResetSpeed();
+  CombatCharacter* next = NextToAct(speedDic);
+  if (!next) {
+    ChangeWave();
+    next = NextToAct(speedDic);
+  }
+  if (!next) return;
+  next->StartAttack();
+  characterManager.LetFall();
 }
 
-std::array<CombatCharacter*, 6> CombatManager::ResetSpeed() const {
-  std::array<CombatCharacter*, 6> speedDic{};
-  for (CombatCharacter* unit : characterManager.allCharacterDic) speedDic[unit->pos - 1] = unit;
-  for (size_t i = 0; i < speedDic.size(); i++)
-    for (size_t j = i + 1; j < speedDic.size(); j++)
-      if (speedDic[i] && speedDic[j] &&
-          speedDic[i]->battleProperty._speed < speedDic[j]->battleProperty._speed)
-        std::swap(speedDic[i], speedDic[j]);
+Units CombatManager::ResetSpeed() const {
+  Units speedDic = characterManager.allCharacterDic;
+  // Equally fast fighters act in the order in which these swaps leave them. std::sort would leave
+  // them in another one.
+  for (auto unit = speedDic.begin(); unit != speedDic.end(); unit++)
+    for (auto later = unit + 1; later != speedDic.end(); later++)
+      if ((*unit)->battleProperty._speed < (*later)->battleProperty._speed)
+        std::swap(*unit, *later);
   return speedDic;
 }
 

@@ -40,9 +40,11 @@ class CombatManager : public Living {
  private:
   void ResetRecord();
   void InitOnceCombat();
+  void RecordStartValues();
+  void RecordStartBuffs();
   void ChangeAttackPos();
   void ChangeWave();
-  std::array<CombatCharacter*, 6> ResetSpeed() const;  // the fastest first
+  Units ResetSpeed() const;  // the fastest first
 
   int wave = 1, buffIndex = 0;
 };

@@ -11,7 +11,13 @@ void SkillItem::ResetCD() {
   leftCD = skill->cd;
 }
 
+// Abilities say which skills they strengthen, either by the skill's position or by one of its tags.
 bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& ability) {
+  const auto strengthenHealing = [&] {
+    skillRelifeRateUp += ability.effectParam2;
+    skillRelifeBestRate += ability.effectParam3;
+    skillRelifeRateAdd += ability.effectParam4;
+  };
   const bool isThis = ability.effectParam1 == skill->skillPosTypeId;
   const bool hasTag = skill->ConTainTag(ability.effectParam1);
   switch (ability.abilityEffectType) {
@@ -26,9 +32,8 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
       break;
     case AbilityEffectType::SkillTagAddAtk: {
       const BattleProperty& stats = character.battleProperty;
-      if (hasTag)
-        finalDmgAdd +=
-            (0.5f * stats._atkMin + 0.5f * stats._atkMax) * float(ability.effectParam2) / 10000;
+      const float meanAttack = 0.5f * stats._atkMin + 0.5f * stats._atkMax;
+      if (hasTag) finalDmgAdd += PartOf(meanAttack, ability.effectParam2);
       break;
     }
     case AbilityEffectType::SkillTagAddDmg:
@@ -39,9 +44,9 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
     case AbilityEffectType::SkillAddPoMoEffect:
     case AbilityEffectType::SkillChangePoMoEffect: {
       if (!isThis) break;
-      auto effect = std::ranges::find(poMoEffectDic, ability.effectParam3, &PoMoEffect::type);
-      if (effect == poMoEffectDic.end())
-        effect = poMoEffectDic.insert(effect, {.type = ability.effectParam3});
+      const int32_t pool = ability.effectParam3;
+      auto effect = std::ranges::find(poMoEffectDic, pool, &PoMoEffect::type);
+      if (effect == poMoEffectDic.end()) effect = poMoEffectDic.insert(effect, {.type = pool});
       effect->poMoRate += ability.effectParam2;
       effect->effectPercent += ability.effectParam4;
       break;
@@ -54,12 +59,9 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
       if (hasTag) bHadZYGCEffect = true;
       break;
     case AbilityEffectType::SkillChangeRelifeEffectUp:
-      for (const bool applies : {isThis, skill->ConTainTag(ability.effectParam5)}) {
-        if (!applies) continue;
-        skillRelifeRateUp += ability.effectParam2;
-        skillRelifeBestRate += ability.effectParam3;
-        skillRelifeRateAdd += ability.effectParam4;
-      }
+      // An ability that names both this skill and one of its tags counts twice.
+      if (isThis) strengthenHealing();
+      if (skill->ConTainTag(ability.effectParam5)) strengthenHealing();
       break;
     case AbilityEffectType::SkillChangeDmgDown:
       if (isThis) skillDmgDown += ability.effectParam2;
@@ -86,23 +88,27 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
 }
 
 std::unique_ptr<BuffItem> SkillItem::GetAddBuff(int32_t buffid, CombatCharacter& caster) const {
+  const auto& table = caster.battle.fight->tables.buffData;
   auto item = caster.NewBuff(buffid, &caster);
   if (!item) return item;
+  // What strengthens the buff counts once for each level of the skill.
   for (int level = 0; level < skill->lv; level++)
-    for (const auto& [id, more] : xzBuffDic)
-      if (id == buffid) item->AddXZBuff(caster.battle.fight->tables.buffData[more]);
+    for (const auto& [strengthened, more] : xzBuffDic)
+      if (strengthened == buffid) item->AddXZBuff(table[more]);
   return item;
 }
 
 void SkillItem::DealPoMoEffect(CombatCharacter& dmgChar, Dice& dice) const {
   BattleProperty& stats = dmgChar.battleProperty;
   for (const PoMoEffect& effect : poMoEffectDic) {
-    if (effect.type != 2 && effect.type != 3) continue;
+    const bool isMagic = effect.type == Pool::Magic;
+    if (!isMagic && effect.type != Pool::XianYuan) continue;
     if (!dice.CheckRate(effect.poMoRate)) continue;
-    float& left = effect.type == 2 ? stats._magic : stats.xianyuanli;
+    float& left = isMagic ? stats._magic : stats.xianyuanli;
+    float& lost = isMagic ? dmgChar.mpDamged : dmgChar.xpDamged;
     const float burned = left / 10000 * float(effect.effectPercent);
     left -= burned;
-    (effect.type == 2 ? dmgChar.mpDamged : dmgChar.xpDamged) += burned;
+    lost += burned;
   }
 }
 
@@ -114,6 +120,6 @@ bool SkillItem::CheckIgnoreBuff(const Buff& buff) const {
 }
 
 float SkillItem::GetSkillRelifeNum(float num, Dice& dice) const {
-  const float times = dice.CheckRate(skillRelifeBestRate) ? 2 : 1;
-  return num + times * (num / 10000 * float(skillRelifeRateUp)) + times * float(skillRelifeRateAdd);
+  const float luck = dice.CheckRate(skillRelifeBestRate) ? 2 : 1;
+  return num + luck * (num / 10000 * float(skillRelifeRateUp)) + luck * float(skillRelifeRateAdd);
 }

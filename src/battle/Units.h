@@ -10,6 +10,7 @@ class CombatCharacter;
 class Units {
  public:
   Units() = default;
+  Units(CombatCharacter* unit) { Add(unit); }  // empty for nullptr
   void Add(CombatCharacter* unit) {
     if (unit && count < units.size()) units[count++] = unit;
   }

@@ -23,13 +23,8 @@ Buffs WithTag(const CombatCharacter& unit, int32_t tag) {
 // Returns num random elements, or all if there are fewer.
 template <class T>
 std::vector<T> Some(std::vector<T> all, int num, Dice& dice) {
-  const int count = int(all.size());
-  if (num >= count) return all;
-  for (int i = 0; i < count; i++) {
-    const int a = dice.Draw(0, count);
-    const int b = dice.Draw(0, count);
-    std::swap(all[a], all[b]);
-  }
+  if (num >= int(all.size())) return all;
+  Shuffle(all, dice);
   all.resize(size_t(std::max(num, 0)));
   return all;
 }
@@ -38,7 +33,9 @@ void Remove(CombatCharacter& unit, const Buffs& buffs) {
   for (const BuffItem* item : buffs) unit.RemoveBuff(*item);
 }
 
-// Carries out an ability of a fighter after its condition was met.
+// Carries out an ability of a fighter after its condition was met. What the numbers of an ability
+// (effectParam1 to effectParam5) mean depends on its effect, so each function first gives them
+// their names.
 class Effect {
  public:
   Effect(CombatCharacter& owner, AbilityItem& item, CombatCharacter* attackChar,
@@ -52,17 +49,27 @@ class Effect {
   void Run();
 
  private:
-  bool PassesRate() { return dice.CheckRate(row.effectParam1); }
+  // Some effects have only a chance, which is their first number.
+  bool IsLucky() { return dice.CheckRate(row.effectParam1); }
   void GiveBuff(int32_t buffid) {
     for (CombatCharacter* target : targets) target->AddBuff(buffid, &owner);
   }
-  bool PayMagic();
-  void ChangeSkillCost();
+  void HealTargets();
+  void HealByDamage();
+  void SaveLife();
   void SuckFromTarget();
+  void SuckFromDamage();
+  bool PayMagic();
+  void Bleed();
+  void StrikeTargets();
+  void AddNextSkill();
+  void ChangeSkillCost();
+  void ReadySkills();
+  void DelaySkills(CombatCharacter& target);
+  void GiveControl();
   void CopyBuffs();
   void StealBuff(CombatCharacter& target);
-  void SaveLife();
-  void DelaySkills(CombatCharacter& target);
+  void RemoveFromTargets(int32_t tag, int num);
 
   CombatCharacter& owner;
   BattleProperty& stats = owner.battleProperty;
@@ -78,16 +85,13 @@ void Effect::Run() {
   switch (row.abilityEffectType) {
     // --- Hit points and essence ---
     case Heal:
-      for (CombatCharacter* target : targets) {
-        const BattleProperty& its = target->battleProperty;
-        const float max = row.effectParam1 == 1 ? its._hpMax : its._magicMax;
-        target->OnHealth(row.effectParam1,
-                         float(row.effectParam3) + max * float(row.effectParam2) / 10000);
-      }
+      return HealTargets();
+    case RateRelifeHpPercent:
+      if (IsLucky()) HealByDamage();
       return;
     case Relive:
-      if (owner.Has(BuffType::UnRelive) || !PassesRate()) return;
-      stats._hp += stats._hpMax * float(row.effectParam2) / 10000;
+      if (owner.Has(BuffType::UnRelive) || !IsLucky()) return;
+      stats._hp += PartOf(stats._hpMax, row.effectParam2);
       owner.characterState = StateCharacterCombat::Idle;
       return;
     case BaoMing:
@@ -95,26 +99,16 @@ void Effect::Run() {
     case SuckAsTargetMax:
       return SuckFromTarget();
     case SuckAsDmg:
-      owner.OnHealth(row.effectParam1, owner.damaged / 10000 * float(row.effectParam2));
+      SuckFromDamage();
       if (row.effectParam3 == 1) CopyBuffs();
       return;
     case SuckAsBeDamaged:
-      return owner.OnHealth(row.effectParam1, owner.damaged / 10000 * float(row.effectParam2));
-    case RateRelifeHpPercent:
-      if (!PassesRate()) return;
-      for (CombatCharacter* target : targets)
-        target->OnParamHealth(row.effectParam2, float(row.effectParam3), owner.damaged,
-                              float(row.effectParam4), float(row.effectParam5));
-      return;
+      return SuckFromDamage();
     case Zhenfa_Liuxue:
-      if (!PayMagic()) return;
-      for (CombatCharacter* target : targets)
-        target->OnHealth(1, -target->battleProperty._hp * float(row.effectParam2) / 10000);
+      if (PayMagic()) Bleed();
       return;
     case Zhenfa_Atk:
-      if (!PayMagic()) return;
-      for (CombatCharacter* target : targets)
-        target->OnHealth(1, -(stats._atkMin + stats._atkMax) / 20000 * float(row.effectParam2));
+      if (PayMagic()) StrikeTargets();
       return;
 
     // --- More attacks ---
@@ -122,11 +116,10 @@ void Effect::Run() {
       owner.moreAttacks += owner.AbilityEffectGetLianJi();
       return;
     case DoFanJi:
-      if (attackChar && PassesRate()) owner.AttackNormalSkillAIForFanJi(*attackChar);
+      if (attackChar && IsLucky()) owner.AttackNormalSkillAIForFanJi(*attackChar);
       return;
     case UseSkill:
-      if (dice.Draw(0, 10000) <= row.effectParam2) owner.ability_atk_addSkillID = row.effectParam1;
-      return;
+      return AddNextSkill();
 
     // --- Skills ---
     case SkillChangeZhenYuaNCost:
@@ -136,34 +129,32 @@ void Effect::Run() {
       owner.ability_atk_ZYGCCostReduce += row.effectParam2;
       return;
     case SkillLengQue:
-      if (!PassesRate()) return;
-      for (int32_t id : row.effectArrParam1)
-        if (const Skill* skill = owner.battle.fight->tables.skillData.Find(id))
-          if (SkillItem* held = owner.GetSkillItem(*skill)) held->ClearCD();
+      if (IsLucky()) ReadySkills();
       return;
     case NextUsedSkillLeangQue:
       for (CombatCharacter* target : targets)
         if (SkillItem* next = target->GetNextSkill()) next->ResetCD();
       return;
     case SkillTagLengQue:
-      if (!PassesRate()) return;
+      if (!IsLucky()) return;
       for (CombatCharacter* target : targets) DelaySkills(*target);
       return;
 
     // --- Buffs ---
-    case AddBuff:
-      if (row.abilityConditionType != AbilityConditionType::AttackFinished ||
-          owner.battle.fight->combatSpecialManner != CombatSpecialManner::Zhuzai)
-        GiveBuff(row.effectParam1);
+    case AddBuff: {
+      // In fights with an overlord (Zhuzai), attacks bring no more buffs.
+      const bool isWithOverlord =
+          owner.battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
+      const bool isForAttack = row.abilityConditionType == AbilityConditionType::AttackFinished;
+      if (!isForAttack || !isWithOverlord) GiveBuff(row.effectParam1);
       return;
+    }
     case RateAddBuff:
     case IgnoreKangXing:
-      if (PassesRate()) GiveBuff(row.effectParam2);
+      if (IsLucky()) GiveBuff(row.effectParam2);
       return;
     case AddControlEffect:
-      if (!PassesRate()) return;
-      for (CombatCharacter* target : targets)
-        owner.ValueAddBuff(row.effectParam3, *target, 0, row.effectParam2);
+      if (IsLucky()) GiveControl();
       return;
     case Zhenfa_Jiangkang:
       if (PayMagic()) GiveBuff(row.effectParam2);
@@ -174,20 +165,77 @@ void Effect::Run() {
     case RemoveBuliBuff:
       return Remove(owner, WithTag(owner, BuffTag::Removable));
     case JieChuBuLiBuff: {
-      const int num = row.effectParam1 == 1 ? INT_MAX : row.effectParam2;
-      for (CombatCharacter* target : targets)
-        Remove(*target, Some(WithTag(*target, BuffTag::Removable), num, dice));
-      return;
+      const bool isForAll = row.effectParam1 == 1;
+      return RemoveFromTargets(BuffTag::Removable, isForAll ? INT_MAX : row.effectParam2);
     }
     case ClearBuffTag:
-      if (!PassesRate()) return;
-      for (CombatCharacter* target : targets)
-        Remove(*target, Some(WithTag(*target, row.effectParam2), row.effectParam3, dice));
+      if (IsLucky()) RemoveFromTargets(row.effectParam2, row.effectParam3);
       return;
 
     default:
       return;  // used where damage is computed, or outside of fights
   }
+}
+
+void Effect::HealTargets() {
+  const int32_t pool = row.effectParam1, share = row.effectParam2, fixed = row.effectParam3;
+  for (CombatCharacter* target : targets)
+    target->OnHealth(pool, float(fixed) + target->PartOfMax(pool, share));
+}
+
+void Effect::HealByDamage() {
+  const int32_t pool = row.effectParam2;
+  const auto shareOfDamage = float(row.effectParam3), fixed = float(row.effectParam4),
+             shareOfMax = float(row.effectParam5);
+  for (CombatCharacter* target : targets)
+    target->OnParamHealth(pool, shareOfDamage, owner.damaged, fixed, shareOfMax);
+}
+
+// Saves the owner once in a fight when he has few hit points left.
+void Effect::SaveLife() {
+  const int32_t saved = row.effectParam2, dangerousShare = row.effectParam3;
+  const bool wasSaved = item.param != 0;
+  if (wasSaved) return;
+  const float share = stats._hp / stats._hpMax * 10000;
+  if (stats._hp < float(saved)) {
+    item.param++;
+    stats._hp = float(saved);
+  }
+  // Here `saved` is a share of his maximum, not a number of hit points.
+  if (dangerousShare >= 1 && share < float(dangerousShare)) {
+    item.param++;
+    stats._hp = PartOf(stats._hpMax, saved);
+  }
+}
+
+void Effect::SuckFromTarget() {
+  const int32_t pool = row.effectParam1, share = row.effectParam2, mode = row.effectParam3;
+  if (!damagedChar || (mode != 0 && mode != 1)) return;
+  // Mode 0 takes a share of the target's maximum. Mode 1 takes a share of what he has left, and one
+  // point more. For immortal essence it is the other way round.
+  const bool isOfRest = mode == 1;
+  const BattleProperty& its = damagedChar->battleProperty;
+  float source = 0;
+  switch (pool) {
+    case Pool::Hp:
+      source = isOfRest ? its._hp : its._hpMax;
+      break;
+    case Pool::Magic:
+      source = isOfRest ? its._magic : its._magicMax;
+      break;
+    case Pool::XianYuan:
+      source = isOfRest ? its.xianyuanliMax : its.xianyuanli;
+      break;
+    default:
+      return;
+  }
+  owner.OnHealth(pool, PartOf(source, share) + (isOfRest ? 1.f : 0.f));
+}
+
+// Heals the owner by a share of the damage that he has just done or taken.
+void Effect::SuckFromDamage() {
+  const int32_t pool = row.effectParam1, share = row.effectParam2;
+  owner.OnHealth(pool, owner.damaged / 10000 * float(share));
 }
 
 bool Effect::PayMagic() {
@@ -197,37 +245,55 @@ bool Effect::PayMagic() {
   return true;
 }
 
+void Effect::Bleed() {
+  for (CombatCharacter* target : targets)
+    target->OnHealth(Pool::Hp, -PartOf(target->battleProperty._hp, row.effectParam2));
+}
+
+void Effect::StrikeTargets() {
+  const float damage = (stats._atkMin + stats._atkMax) / 20000 * float(row.effectParam2);
+  for (CombatCharacter* target : targets) target->OnHealth(Pool::Hp, -damage);
+}
+
+void Effect::AddNextSkill() {
+  const int32_t skillID = row.effectParam1, chance = row.effectParam2;
+  if (dice.Draw(0, 10000) <= chance) owner.ability_atk_addSkillID = skillID;
+}
+
 void Effect::ChangeSkillCost() {
-  if (row.effectParam1 == 2) {
-    owner.ability_sup_zhenYuanCostRate += row.effectParam2;
-    owner.ability_sup_zhenYuanCostValue += row.effectParam3;
-  } else if (row.effectParam1 == 3) {
-    owner.ability_sup_xianYuanCostRate += row.effectParam2;
-    owner.ability_sup_xianYuanCostValue += row.effectParam3;
+  const int32_t pool = row.effectParam1, rate = row.effectParam2, value = row.effectParam3;
+  if (pool == Pool::Magic) {
+    owner.ability_sup_zhenYuanCostRate += rate;
+    owner.ability_sup_zhenYuanCostValue += value;
+  } else if (pool == Pool::XianYuan) {
+    owner.ability_sup_xianYuanCostRate += rate;
+    owner.ability_sup_xianYuanCostValue += value;
   }
 }
 
-void Effect::SuckFromTarget() {
-  if (!damagedChar) return;
-  const BattleProperty& its = damagedChar->battleProperty;
-  const bool isOther = row.effectParam3 == 1;
-  if (!isOther && row.effectParam3 != 0) return;
-  float source = 0;
-  switch (row.effectParam1) {
-    case 1:
-      source = isOther ? its._hp : its._hpMax;
-      break;
-    case 2:
-      source = isOther ? its._magic : its._magicMax;
-      break;
-    case 3:
-      source = isOther ? its.xianyuanliMax : its.xianyuanli;
-      break;
-    default:
-      return;
+void Effect::ReadySkills() {
+  for (int32_t id : row.effectArrParam1) {
+    const Skill* skill = owner.battle.fight->tables.skillData.Find(id);
+    if (SkillItem* held = skill ? owner.GetSkillItem(*skill) : nullptr) held->ClearCD();
   }
-  owner.OnHealth(row.effectParam1,
-                 source * float(row.effectParam2) / 10000 + (isOther ? 1.f : 0.f));
+}
+
+void Effect::DelaySkills(CombatCharacter& target) {
+  const int32_t tag = row.effectParam2, num = row.effectParam3;
+  std::vector<SkillItem*> skills;
+  for (auto& [slot, skill] : target.skillItemDic)
+    if (skill.skill->ConTainTag(tag)) skills.push_back(&skill);
+  for (SkillItem* skill : Some(skills, num, dice)) skill->ResetCD();
+}
+
+void Effect::GiveControl() {
+  const int32_t resistance = row.effectParam2, buffid = row.effectParam3;
+  for (CombatCharacter* target : targets)
+    owner.ValueAddBuff(buffid, *target, /*addValue=*/0, resistance);
+}
+
+void Effect::RemoveFromTargets(int32_t tag, int num) {
+  for (CombatCharacter* target : targets) Remove(*target, Some(WithTag(*target, tag), num, dice));
 }
 
 void Effect::CopyBuffs() {
@@ -236,10 +302,10 @@ void Effect::CopyBuffs() {
   // stronger with each copy.
   std::vector<int32_t> ids;
   for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) {
-    const auto isSame = [buff](const auto& own) { return own->buff->id == buff->buff->id; };
-    if (std::ranges::none_of(owner.buffItemList, isSame) &&
-        !std::ranges::count(ids, buff->buff->id))
-      ids.push_back(buff->buff->id);
+    const int32_t id = buff->buff->id;
+    const bool isOwned = std::ranges::any_of(owner.buffItemList,
+                                             [id](const auto& own) { return own->buff->id == id; });
+    if (!isOwned && !std::ranges::count(ids, id)) ids.push_back(id);
   }
   // Adds the buffs only after the loop. The owner and damagedChar can be the same fighter, and
   // AddBuff would then change the list that the loop reads.
@@ -253,26 +319,6 @@ void Effect::StealBuff(CombatCharacter& target) {
   if (shown.empty()) return;
   const Buff& stolen = *shown[dice.Draw(0, int(shown.size()))]->buff;
   owner.AddBuff(owner.NewBuff(stolen.id, &target), &owner);
-}
-
-void Effect::SaveLife() {
-  if (item.param != 0) return;
-  const float share = stats._hp / stats._hpMax * 10000;
-  if (stats._hp < float(row.effectParam2)) {
-    item.param++;
-    stats._hp = float(row.effectParam2);
-  }
-  if (row.effectParam3 >= 1 && share < float(row.effectParam3)) {
-    item.param++;
-    stats._hp = stats._hpMax * float(row.effectParam2) / 10000;
-  }
-}
-
-void Effect::DelaySkills(CombatCharacter& target) {
-  std::vector<SkillItem*> skills;
-  for (auto& [slot, skill] : target.skillItemDic)
-    if (skill.skill->ConTainTag(row.effectParam2)) skills.push_back(&skill);
-  for (SkillItem* skill : Some(skills, row.effectParam3, dice)) skill->ResetCD();
 }
 
 bool StrikesSeveral(const CombatCharacter& attacker) {
@@ -315,8 +361,8 @@ bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
                                             const CombatCharacter* damagedChar) const {
   const int param = ability.conditionParam1;
   const float share = battleProperty._hp / battleProperty._hpMax;
-  const auto attackerIsWeaker = [&] {
-    return attackChar->battleProperty._hp < damagedChar->battleProperty._hp;
+  const auto hasFewer = [](const CombatCharacter* one, const CombatCharacter* other) {
+    return one->battleProperty._hp < other->battleProperty._hp;
   };
   using enum AbilityConditionType;
   switch (ability.abilityConditionType) {
@@ -331,18 +377,19 @@ bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
     case DeadSelf:
       return !IsStanding();
     case WaveStart:
-    case MeiJiangeXGEHuiheJieshuShi:
+    case MeiJiangeXGEHuiheJieshuShi:  // in each round, or in each third round for example
       return param == -1 || (param != 0 && wave % param == 0);
     case Damaged:  // with a parameter: only by attacks on several targets
       return param == 0 || StrikesSeveral(*attackChar);
+    // The next four are about the opponent: he has more hit points (Greater) or not (Lower).
     case HpGreaterToInAttack:
-      return attackerIsWeaker();
+      return hasFewer(attackChar, damagedChar);
     case HpLowerToInAttack:
-      return !attackerIsWeaker();
+      return !hasFewer(attackChar, damagedChar);
     case HpGreaterToInAttacked:
-      return damagedChar->battleProperty._hp < attackChar->battleProperty._hp;
+      return hasFewer(damagedChar, attackChar);
     case HpLowerToInAttacked:
-      return damagedChar->battleProperty._hp >= attackChar->battleProperty._hp;
+      return !hasFewer(damagedChar, attackChar);
     case QianXGeHuiHe:
       return wave <= param;
     case StartInXHuihe:
@@ -354,13 +401,17 @@ bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
   }
 }
 
-Bonus CombatCharacter::BonusOf(AbilityEffectType type, bool isUsedUp) {
+Bonus CombatCharacter::BonusOf(AbilityEffectType type) const {
   Bonus sum;
   for (const AbilityItem& item : abilityList)
     if (item.Does(type)) sum = sum + Bonus{item.ability->effectParam1, item.ability->effectParam2};
-  if (isUsedUp)
-    for (AbilityItem& item : abilityList)
-      if (item.ability->abilityEffectType == type) item.bChuFa = false;
+  return sum;
+}
+
+Bonus CombatCharacter::UseUpBonusOf(AbilityEffectType type) {
+  const Bonus sum = BonusOf(type);
+  for (AbilityItem& item : abilityList)
+    if (item.Does(type)) item.bChuFa = false;
   return sum;
 }
 
@@ -380,40 +431,46 @@ bool CombatCharacter::Passes(AbilityEffectType type) {
 
 int CombatCharacter::AbilityEffectGetLianJi() {
   int times = 0;
-  for (const AbilityItem& item : abilityList)
-    if (item.Does(AbilityEffectType::LianJiAndAddBuff))
-      times = times == 1 && item.ability->effectParam5 == 1 ? 2 : 1;
+  for (const AbilityItem& item : abilityList) {
+    if (!item.Does(AbilityEffectType::LianJiAndAddBuff)) continue;
+    // One ability brings one attack. A second one that adds up brings another, but a third one
+    // takes it away again.
+    const bool addsUp = item.ability->effectParam5 == 1;
+    times = times == 1 && addsUp ? 2 : 1;
+  }
   return times;
 }
 
-UpDown CombatCharacter::ByPlayer(AbilityEffectType type, float measure) {
+// Some abilities grow with a factor that the player has earned, so they work only on his side. Only
+// the first one of a type counts.
+UpDown CombatCharacter::FirstUpDownOf(AbilityEffectType type, float factor) const {
   if (IsEnemy()) return {};
-  for (const AbilityItem& item : abilityList)
-    if (item.Does(type))
-      return {.up = int(std::nearbyint(measure * float(item.ability->effectParam1))),
-              .down = int(std::nearbyint(measure * float(item.ability->effectParam2)))};
-  return {};
+  const auto first =
+      std::ranges::find_if(abilityList, [=](const AbilityItem& item) { return item.Does(type); });
+  if (first == abilityList.end()) return {};
+  const Ability& row = *first->ability;
+  return {.up = int(std::nearbyint(factor * float(row.effectParam1))),
+          .down = int(std::nearbyint(factor * float(row.effectParam2)))};
 }
 
 UpDown CombatCharacter::AbilityEffectGetAddFinalDmgForNianLing() {
-  return ByPlayer(AbilityEffectType::AddFinalDmgForNianLing,
-                  float(battle.fight->player.nianling) / 10000);
+  return FirstUpDownOf(AbilityEffectType::AddFinalDmgForNianLing,
+                       float(battle.fight->player.nianling) / 10000);
 }
 
 UpDown CombatCharacter::AbilityEffectGetProFinalDmgFromXiuWeiRate() {
   const FightingPlayer& player = battle.fight->player;
   const JingJieData* realm = battle.fight->tables.jingJieData.Find(player.jingjieLevel);
   if (!realm || realm->exp == 0) return {};
-  return ByPlayer(AbilityEffectType::ProFinalDmgFromXiuWeiRate,
-                  float(player.jingjieCurrentXiuwei) / float(realm->exp) / 10000);
+  const float progress = float(player.jingjieCurrentXiuwei) / float(realm->exp);
+  return FirstUpDownOf(AbilityEffectType::ProFinalDmgFromXiuWeiRate, progress / 10000);
 }
 
 UpDown CombatCharacter::AbilityEffectGetWuXingDmgProAndDown(int wuxingType) {
   UpDown sum;
   for (const AbilityItem& item : abilityList) {
-    if (!item.Does(AbilityEffectType::WuXingDmgProAndDown) ||
-        item.ability->effectParam1 != wuxingType)
-      continue;
+    const int32_t element = item.ability->effectParam1;
+    if (!item.Does(AbilityEffectType::WuXingDmgProAndDown) || element != wuxingType) continue;
     sum.up += item.ability->effectParam2;
     sum.down += item.ability->effectParam3;
   }
@@ -432,8 +489,10 @@ float CombatCharacter::AbilityEffectGetXianYuanDmg(AbilityEffectType type) {
     if (!item.Does(type)) continue;
     const Ability& row = *item.ability;
     sum += float(row.effectParam1);
-    if (row.effectParam2 >= 1 && item.param >= 1)
-      sum += float(row.effectParam1 + item.param * row.effectParam3);
+    // Some of these abilities grow with the level of a learned skill.
+    const int32_t skillPosition = row.effectParam2, skillLevel = item.param;
+    if (skillPosition >= 1 && skillLevel >= 1)
+      sum += float(row.effectParam1 + skillLevel * row.effectParam3);
   }
   return sum;
 }
@@ -443,9 +502,10 @@ float CombatCharacter::AbilityEffectGetDoFanTanValue(float damage) {
   for (const AbilityItem& item : abilityList) {
     if (!item.Does(AbilityEffectType::DoFanTan)) continue;
     const Ability& row = *item.ability;
-    if (battle.fight->dice.CheckRate(row.effectParam1))
-      sum += std::max(1.f, float(row.effectParam2) * damage / 10000 +
-                               float(row.effectParam5) / 10000 * float(battleProperty._gangq));
+    if (!battle.fight->dice.CheckRate(row.effectParam1)) continue;
+    const float ofDamage = PartOf(damage, row.effectParam2);
+    const float ofStat = float(row.effectParam5) / 10000 * float(battleProperty._gangq);
+    sum += std::max(1.f, ofDamage + ofStat);
   }
   return sum;
 }

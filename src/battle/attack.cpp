@@ -18,7 +18,8 @@ int32_t BuffOf(const Skill& skill) {
   return error == std::errc() && end == text.data() + text.size() ? id : 0;
 }
 
-// One use of a skill by a fighter, or one normal attack.
+// One use of a skill by a fighter, or one normal attack. What the numbers of a skill (intParam1 to
+// intParam4) mean depends on its type, so each function first gives them their names.
 class Cast {
  public:
   Cast(CombatCharacter& caster, const Skill& skill, const SkillItem& item, const Skill* xzSkill,
@@ -31,23 +32,24 @@ class Cast {
  private:
   // Only friends and certain skills can reach a hidden fighter (Yinshen).
   bool CanReach(const CombatCharacter& target) const {
-    const bool isFriend = target.charType == caster.charType;
     const bool isCharmed = caster.Has(BuffType::MeiHuo);
-    return target.IsStanding() && !(isCharmed && &target == &caster) &&
-           (skill.isAttackYinshen || (isFriend && !isCharmed) || !target.Has(BuffType::Yinshen));
+    if (!target.IsStanding() || (isCharmed && &target == &caster)) return false;
+    const bool isFriend = target.charType == caster.charType && !isCharmed;
+    return skill.isAttackYinshen || isFriend || !target.Has(BuffType::Yinshen);
   }
-  template <class Work>
-  void ForEach(Work work) {
+  void ForEach(void (Cast::*work)(CombatCharacter& target)) {
     for (CombatCharacter* target : targets)
-      if (CanReach(*target)) work(*target);
+      if (CanReach(*target)) (this->*work)(*target);
   }
-  bool Holds(int rate) { return dice.Draw(0, 10000) <= rate; }
+  // Unlike Dice::CheckRate, this always throws the dice, and even chance 0 succeeds now and then.
+  bool Happens(int chance) { return dice.Draw(0, 10000) <= chance; }
 
   void Resolve(CombatCharacter& target, float moreStrength = 0) {
     caster.AbilityEffect(AbilityConditionType::SkillAttackAttack, &caster, &target);
     caster.damaged += moreStrength;
     caster.damaged = target.OnDamaged(caster, skill, item, xzSkill);
   }
+  // Returns whether the target was hit.
   bool Hit(CombatCharacter& target) {
     caster.Attack();
     Resolve(target);
@@ -63,19 +65,21 @@ class Cast {
     target.AbilityEffect(AbilityConditionType::DamgedFinish, &caster, &target);
   }
 
+  void HitOnce(CombatCharacter& target);
   void HitTimes(int times);
+  void HitAndFinish(CombatCharacter& target);
   void HitAndGiveBuff(CombatCharacter& target);
   void HitAndControl(CombatCharacter& target);
   void HitAndWeaken(CombatCharacter& target);
-  void HitWithSacrifice(CombatCharacter& target, float strength);
+  void HitAndCurse(CombatCharacter& target);
+  void CastNext();
+  void HitWithSacrifice();
   void KillAtOnce(CombatCharacter& target);
   void BurnMagic(CombatCharacter& target);
   void GiveBuff(CombatCharacter& target);
   void Raise(CombatCharacter& target);
   void Mend(CombatCharacter& target);
   void GiveMagic(CombatCharacter& target);
-  // Takes rate/10000 of the caster's maximum hit points, but leaves him at least one. Returns how
-  // many it has taken.
   float PayHp(int rate);
   float PayMagic(int rate);
 
@@ -92,118 +96,138 @@ void Cast::Run() {
   using enum ActiveSkillType;
   switch (skill.activeSkillType) {
     case SingeleTime:
-      return ForEach([this](auto& target) { HitAndGiveBuff(target); });
+      return ForEach(&Cast::HitAndGiveBuff);
     case RepeatedTimes:
       return HitTimes(skill.intParam3);
     case RandomTimesAttack:
       return HitTimes(dice.Draw(skill.intParam3, skill.intParam4 + 1));
     case AddBuff:
-      return ForEach([this](auto& target) { GiveBuff(target); });
+      return ForEach(&Cast::GiveBuff);
     case DamagedAttack:
       PayHp(skill.intParam3);
-      return ForEach([this](auto& target) {
-        Hit(target);
-        Finish(target);
-      });
+      return ForEach(&Cast::HitAndFinish);
     case Revive:
       for (CombatCharacter* target : targets) Raise(*target);
       return;
     case Heal:
-      return ForEach([this](auto& target) { Mend(target); });
+      return ForEach(&Cast::Mend);
     case DamagedHealMagic:
-      return ForEach([this](auto& target) { GiveMagic(target); });
+      return ForEach(&Cast::GiveMagic);
     case AddBuliBuff:
-      return ForEach([this](auto& target) { HitAndWeaken(target); });
+      return ForEach(&Cast::HitAndWeaken);
     case RateMiaosha:
-      return ForEach([this](auto& target) { KillAtOnce(target); });
+      return ForEach(&Cast::KillAtOnce);
     case ValueAddKongzhiBuff:
     case MonsterValueAddKongzhiBuff:
-      return ForEach([this](auto& target) { HitAndControl(target); });
+      return ForEach(&Cast::HitAndControl);
     case RanshaoZhenyuan:
-      return ForEach([this](auto& target) { BurnMagic(target); });
+      return ForEach(&Cast::BurnMagic);
     case AddUseSkill:
-      ForEach([this](auto& target) {
-        if (Hit(target) && Holds(skill.intParam4)) target.AddBuff(BuffOf(skill), &caster);
-        Record(target);
-      });
-      if (dice.Draw(0, 10000) < skill.intParam3)
-        if (const Skill* next = tables.skillData.Find(skill.intParam4))
-          caster.FollowUp([&] { caster.SkillAttack(*next, false); });
-      return;
-    case DamagedHpAndMaigcForAttack: {
-      const float hp = PayHp(skill.intParam1), magic = PayMagic(skill.intParam2);
-      const float strength =
-          hp / 10000 * float(skill.intParam3) + magic / 10000 * float(skill.intParam4);
-      return ForEach([&](auto& target) { HitWithSacrifice(target, strength); });
-    }
+      ForEach(&Cast::HitAndCurse);
+      return CastNext();
+    case DamagedHpAndMaigcForAttack:
+      return HitWithSacrifice();
     default:
       return;  // works outside of fights
   }
 }
 
 void Cast::AttackNormally() {
-  ForEach([this](auto& target) {
-    caster.NormalHit(target);
-    target.AbilityEffect(AbilityConditionType::DamgedFinish, &caster, &target);
-  });
+  for (CombatCharacter* target : targets) {
+    if (!CanReach(*target)) continue;
+    caster.NormalHit(*target);
+    target->AbilityEffect(AbilityConditionType::DamgedFinish, &caster, target);
+  }
+}
+
+void Cast::HitOnce(CombatCharacter& target) {
+  Hit(target);
+  Record(target);
 }
 
 void Cast::HitTimes(int times) {
-  for (int i = 0; i < times; i++)
-    ForEach([this](auto& target) {
-      Hit(target);
-      Record(target);
-    });
+  for (int i = 0; i < times; i++) ForEach(&Cast::HitOnce);
+}
+
+void Cast::HitAndFinish(CombatCharacter& target) {
+  Hit(target);
+  Finish(target);
 }
 
 void Cast::HitAndGiveBuff(CombatCharacter& target) {
+  const int chance = skill.intParam4;
   if (Hit(target)) {
-    if (Holds(skill.intParam4)) target.AddBuff(item.GetAddBuff(BuffOf(skill), caster), &caster);
+    if (Happens(chance)) target.AddBuff(item.GetAddBuff(BuffOf(skill), caster), &caster);
     for (int32_t id : skill.slefBuffArray) caster.AddBuff(id, &caster);
   }
   Finish(target);
 }
 
 void Cast::HitAndControl(CombatCharacter& target) {
-  if (Hit(target))
-    caster.ValueAddBuff(BuffOf(skill), target, skill.intParam3 + item.addControlValue,
-                        skill.intParam4);
+  const int power = skill.intParam3 + item.addControlValue, resistance = skill.intParam4;
+  if (Hit(target)) caster.ValueAddBuff(BuffOf(skill), target, power, resistance);
   Finish(target);
 }
 
+// Gives the target a random buff from a pool.
 void Cast::HitAndWeaken(CombatCharacter& target) {
-  if (Hit(target) && Holds(skill.intParam4))
-    if (const ProPoolData* pool = tables.proPoolData.Find(skill.intParam3))
+  const int poolID = skill.intParam3, chance = skill.intParam4;
+  if (Hit(target) && Happens(chance))
+    if (const ProPoolData* pool = tables.proPoolData.Find(poolID))
       target.AddBuff(dice.RandomFromWeight(pool->skillIDs, pool->weight), &caster);
   Record(target);
 }
 
-void Cast::HitWithSacrifice(CombatCharacter& target, float strength) {
-  caster.Attack();
-  Resolve(target, strength);
-  caster.InsertRoundInfo(&target, caster.damaged);
+void Cast::HitAndCurse(CombatCharacter& target) {
+  const int chance = skill.intParam4;
+  if (Hit(target) && Happens(chance)) target.AddBuff(BuffOf(skill), &caster);
+  Record(target);
+}
+
+void Cast::CastNext() {
+  const int chance = skill.intParam3, nextID = skill.intParam4;
+  if (dice.Draw(0, 10000) >= chance) return;
+  if (const Skill* next = tables.skillData.Find(nextID))
+    caster.FollowUp([&] { caster.SkillAttack(*next, /*isBossAttack=*/false); });
+}
+
+// The caster gives hit points and magic points, and strikes harder for it.
+void Cast::HitWithSacrifice() {
+  const float hp = PayHp(skill.intParam1), magic = PayMagic(skill.intParam2);
+  const float moreStrength =
+      hp / 10000 * float(skill.intParam3) + magic / 10000 * float(skill.intParam4);
+  for (CombatCharacter* target : targets) {
+    if (!CanReach(*target)) continue;
+    caster.Attack();
+    Resolve(*target, moreStrength);
+    caster.InsertRoundInfo(target, caster.damaged);
+  }
 }
 
 void Cast::KillAtOnce(CombatCharacter& target) {
+  const int killChance = skill.intParam3, backlashChance = skill.intParam4;
+  constexpr int backlash = 7000;  // of 10000 of his own hit points
   caster.Attack();
-  if (Holds(skill.intParam3)) {
+  if (Happens(killChance)) {
     target.battleProperty._hp = 0;
-    if (Holds(skill.intParam4)) PayHp(7000);
+    if (Happens(backlashChance)) PayHp(backlash);
   }
   Resolve(target);
   Record(target);
 }
 
 void Cast::BurnMagic(CombatCharacter& target) {
+  const int share = skill.intParam3, fixed = skill.intParam4;
   Hit(target);
   BattleProperty& stats = target.battleProperty;
-  target.mpDamged = stats._magicMax / 10000 * float(skill.intParam3) + float(skill.intParam4);
+  target.mpDamged = stats._magicMax / 10000 * float(share) + float(fixed);
   stats._magic = std::max(0.f, stats._magic - target.mpDamged);
   caster.InsertRoundInfo(&target, caster.damaged);
 }
 
 void Cast::GiveBuff(CombatCharacter& target) {
-  if (!Holds(skill.intParam1)) return;
+  const int chance = skill.intParam1;
+  if (!Happens(chance)) return;
   target.AddBuff(item.GetAddBuff(BuffOf(skill), caster), &caster);
   caster.InsertRoundInfo(&target, 0);
 }
@@ -211,41 +235,47 @@ void Cast::GiveBuff(CombatCharacter& target) {
 void Cast::Raise(CombatCharacter& target) {
   if (target.Has(BuffType::UnRelive)) return;
   BattleProperty& stats = target.battleProperty;
-  stats._hp += stats._hpMax * float(skill.intParam1) / 10000;
+  stats._hp += PartOf(stats._hpMax, skill.intParam1);
   target.characterState = StateCharacterCombat::Idle;
   caster.InsertRoundInfo(&target, 0);
 }
 
 void Cast::Mend(CombatCharacter& target) {
   if (caster.Has(BuffType::MeiHuo) || target.charType != caster.charType) return;
-  const BattleProperty& stats = target.battleProperty;
-  const float max = skill.intParam1 == 1 ? stats._hpMax : stats._magicMax;
-  const float amount = caster.Attack() * float(skill.intParam2) / 10000 + float(skill.intParam3) +
-                       max * float(skill.intParam4) / 10000;
-  target.OnHealth(skill.intParam1, item.GetSkillRelifeNum(amount, dice));
+  const int pool = skill.intParam1, shareOfAttack = skill.intParam2, fixed = skill.intParam3;
+  const float shareOfMax = target.PartOfMax(pool, skill.intParam4);
+  const float amount = PartOf(caster.Attack(), shareOfAttack) + float(fixed) + shareOfMax;
+  target.OnHealth(pool, item.GetSkillRelifeNum(amount, dice));
   caster.InsertRoundInfo(&target, 0);
 }
 
+// The caster pays for the target's magic points with his own hit points.
 void Cast::GiveMagic(CombatCharacter& target) {
-  const float amount = target.battleProperty._magicMax * float(skill.intParam2) / 10000;
-  target.OnHealth(2, item.GetSkillRelifeNum(amount, dice));
-  PayHp(skill.intParam1);
+  const int price = skill.intParam1, share = skill.intParam2;
+  const float amount = PartOf(target.battleProperty._magicMax, share);
+  target.OnHealth(Pool::Magic, item.GetSkillRelifeNum(amount, dice));
+  PayHp(price);
   caster.InsertRoundInfo(&target, 0);
 }
 
+// Takes rate/10000 of the caster's maximum hit points, but leaves him at least one. Returns how
+// many it has taken.
 float Cast::PayHp(int rate) {
-  BattleProperty& stats = caster.battleProperty;
-  const float price = stats._hpMax * float(rate) / 10000;
-  if (stats._hp - price > 1) {
-    stats._hp -= price;
+  float& hp = caster.battleProperty._hp;
+  const float price = PartOf(caster.battleProperty._hpMax, rate);
+  if (hp - price > 1) {
+    hp -= price;
     return price;
   }
-  return std::max(0.f, std::exchange(stats._hp, 1));
+  // The last hit point counts as paid, although he keeps it.
+  const float all = std::max(0.f, hp);
+  hp = 1;
+  return all;
 }
 
 float Cast::PayMagic(int rate) {
   BattleProperty& stats = caster.battleProperty;
-  const float price = std::min(stats._magicMax * float(rate) / 10000, std::max(0.f, stats._magic));
+  const float price = std::min(PartOf(stats._magicMax, rate), std::max(0.f, stats._magic));
   stats._magic = std::max(0.f, stats._magic - price);
   return price;
 }
@@ -253,21 +283,25 @@ float Cast::PayMagic(int rate) {
 }  // namespace
 
 void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
-  if (Taunter() || (!IsEnemy() && battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai))
-    return NoamlAttack();
+  // Taunted fighters can't use skills, and nobody can against an overlord (Zhuzai).
+  const bool isOverlordHere = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
+  if (Taunter() || (isOverlordHere && !IsEnemy())) return NoamlAttack();
   skillCurrent = &skill;
   damageType = CombatReultType::NoramlAttack;
   // An ability can cast a skill that the fighter hasn't learned. Then the skill gets no bonuses.
-  std::optional<SkillItem> plain;
+  const SkillItem plain(skill);
   const SkillItem* held = GetSkillItem(skill);
-  const SkillItem& item = held ? *held : plain.emplace(skill);
+  const SkillItem& item = held ? *held : plain;
 
   const bool isStrengthened = item.xzSkill && CheckSkillCost(*item.xzSkill);
   if (!isStrengthened && !CheckSkillCost(skill)) return NoamlAttack();
   SkillCost(isStrengthened ? *item.xzSkill : skill);
 
   Units targets = ChooseSkillTarget(skill.targetType, Has(BuffType::MeiHuo), skill.isAttackYinshen);
-  if (isBossAttack) targets = ChooseSkillTarget(skill.targetType, false, skill.isAttackYinshen);
+  // The extra attack of a boss ignores charms. It chooses again, because the dice of the first
+  // choice belong to the fight.
+  if (isBossAttack)
+    targets = ChooseSkillTarget(skill.targetType, /*ismeihuoAttack=*/false, skill.isAttackYinshen);
   if (skill.activeSkillType == ActiveSkillType::Revive && targets.IsEmpty())
     NoamlAttack();
   else
@@ -279,11 +313,9 @@ void CombatCharacter::NoamlAttack() {
   const Skill& skill = *normalSkillItem->skill;
   skillCurrent = &skill;
   const bool isCharmed = Has(BuffType::MeiHuo);
-  Units targets;
-  if (CombatCharacter* taunter = isCharmed ? nullptr : Taunter())
-    targets.Add(taunter);
-  else
-    targets = ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
+  CombatCharacter* taunter = isCharmed ? nullptr : Taunter();
+  const Units targets =
+      taunter ? taunter : ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
   if (isCharmed && targets.IsEmpty()) {
     // A charmed fighter can only attack his friends. If he has none left, he loses his turn.
     damageType = CombatReultType::Xuanyun;
@@ -304,33 +336,37 @@ void CombatCharacter::NormalHit(CombatCharacter& target) {
 
 CombatCharacter* CombatCharacter::Taunter() const {
   const BuffItem* taunt = Has(BuffType::Chaofeng);
-  return taunt && taunt->chaofengTarget && taunt->chaofengTarget->IsStanding()
-             ? taunt->chaofengTarget
-             : nullptr;
+  CombatCharacter* taunter = taunt ? taunt->chaofengTarget : nullptr;
+  return taunter && taunter->IsStanding() ? taunter : nullptr;
 }
 
 float CombatCharacter::Attack() {
   const BattleProperty& stats = battleProperty;
-  const bool isLucky = float(battle.fight->dice.Draw(0, 10000)) < stats._xingyunyijilv;
-  float strength =
-      isLucky ? stats._atkMax : battle.fight->dice.Draw(stats._atkMin, stats._atkMax + 1);
-  if (battle.fight->player.eyunFlag == 1 && !IsEnemy()) strength = stats._atkMin;
+  Dice& dice = battle.fight->dice;
+  const bool isLucky = float(dice.Draw(0, 10000)) < stats._xingyunyijilv;
+  float strength = isLucky ? stats._atkMax : dice.Draw(stats._atkMin, stats._atkMax + 1);
+  const bool hasMisfortune = battle.fight->player.eyunFlag == 1 && !IsEnemy();
+  if (hasMisfortune) strength = stats._atkMin;
   AbilityEffect(AbilityConditionType::Attack, this);
-  return damaged = strength;
+  damaged = strength;
+  return strength;
 }
 
+// After a hit, the attacker recovers hit points and magic points.
 void CombatCharacter::AfterAttackeMyTurnDeal(float damage) {
   if (Has(BuffType::FengYin) || !IsStanding()) return;
+  constexpr float allBlood = 3000;  // _suckBlood is in 1/3000 of the damage
   const BattleProperty& stats = battleProperty;
   float hp = 0, magic = 0;
   if (damage > 0) {
     hp = std::max(0.f, stats._hitRelife);
     magic = std::max(0.f, stats._hitRemagic);
   }
-  if (std::exchange(isKillDuifang, false)) {
+  if (isKillDuifang) {
     hp += stats._killRelife;
     magic += stats._killRemagic;
+    isKillDuifang = false;
   }
-  if (damage > 0 && stats._suckBlood > 0) hp += stats._suckBlood / 3000 * damage;
+  if (damage > 0 && stats._suckBlood > 0) hp += stats._suckBlood / allBlood * damage;
   Recover(hp, magic);
 }

@@ -8,24 +8,41 @@
 namespace {
 
 constexpr int32_t neverOnTheStrong = 301;  // a buff that bosses and immortals never get
-constexpr int32_t firstImmortalRealm = 73;
 
-bool Outlasts(const BuffItem& old, const BuffItem& other) {
-  return old.IsPermanent() || (!other.IsPermanent() && old.times >= other.times);
+// In the tables, these buffs say with their iParam whether they add up when they are given again.
+bool AddsUp(const Buff& buff) {
+  return buff.iParam == 1;
 }
 
-// Returns whether the shield blocks the new buff. Some shields can block only a limited number of
-// buffs, so call this only once for each buff.
-bool Blocks(BuffItem& shield, const Buff& buff) {
-  const Buff& row = *shield.buff;
-  if (shield.leftMianyiTimes == 0 || shield.leftValues > 0) return false;
-  if (row.buffParam2 == 1 ? !buff.ConTainTag(BuffTag::Harmful)
-                          : std::ranges::none_of(row.intArrayParam1,
-                                                 [&](int32_t tag) { return buff.ConTainTag(tag); }))
-    return false;
+// What an old buff does when a new one comes. Buffs of a group exclude each other: the stronger one
+// stays, or else the one that lasts longer.
+enum class Meeting { Ignores, Refuses, Yields };
+
+Meeting Meet(const BuffItem& old, const BuffItem& added) {
+  const Buff& buff = *added.buff;
+  const bool areRivals = buff.mutualid > 0 && buff.mutualid == old.buff->mutualid;
+  if (!areRivals) return Meeting::Ignores;
+  if (buff.mutuallv < old.buff->mutuallv) return Meeting::Refuses;
+  if (!old.IsPermanent() && (added.IsPermanent() || added.times > old.times))
+    return Meeting::Yields;
+  const bool joinsOthers = buff.times == -1 && AddsUp(buff);
+  return joinsOthers ? Meeting::Ignores : Meeting::Refuses;
+}
+
+// Returns whether a shield blocks this buff. A shield can be used up, or locked for the rest of the
+// fight.
+bool Blocks(const BuffItem& shield, const Buff& buff) {
+  const bool isLocked = shield.leftValues > 0;
+  if (shield.leftMianyiTimes == 0 || isLocked) return false;
+  const bool isAgainstAllHarm = shield.buff->buffParam2 == 1;
+  if (isAgainstAllHarm) return buff.ConTainTag(BuffTag::Harmful);
+  return std::ranges::any_of(shield.buff->intArrayParam1,
+                             [&](int32_t tag) { return buff.ConTainTag(tag); });
+}
+
+void UseShield(BuffItem& shield) {
   if (shield.leftMianyiTimes > 0) shield.leftMianyiTimes--;
-  shield.leftValues = float(row.buffParam1);
-  return true;
+  shield.leftValues = float(shield.buff->buffParam1);  // locks it if the table says so
 }
 
 }  // namespace
@@ -51,38 +68,43 @@ std::unique_ptr<BuffItem> CombatCharacter::NewBuff(int32_t buffid, CombatCharact
 void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* attacker) {
   if (!item || !IsStanding()) return;
   const Buff& buff = *item->buff;
-  if (buff.id == neverOnTheStrong && (IsBoss() || jingJieLv >= firstImmortalRealm)) return;
+  if (buff.id == neverOnTheStrong && (IsBoss() || jingJieLv >= GreatRealm::immortal)) return;
   for (const auto& shield : buffItemList)
-    if (shield->Is(BuffType::MianYiHuChi) && Blocks(*shield, buff)) return;
+    if (shield->Is(BuffType::MianYiHuChi) && Blocks(*shield, buff)) return UseShield(*shield);
 
   // Abilities may add more harmful buffs here. The flag prevents an endless recursion.
-  if (attacker && buff.ConTainTag(BuffTag::Harmful) &&
-      !std::exchange(attacker->isGivingHarm, true)) {
+  if (attacker && buff.ConTainTag(BuffTag::Harmful) && !attacker->isGivingHarm) {
+    attacker->isGivingHarm = true;
     attacker->AbilityEffect(AbilityConditionType::AddBuliBuff, attacker, this);
     attacker->isGivingHarm = false;
   }
+  // A taunt already knows its target.
   if (buff.buttType != BuffType::Chaofeng) item->chaofengTarget = attacker;
 
-  using enum GameServerMessage::CmdPackageUpdateType;
+  PlaceBuff(std::move(item));
+}
+
+void CombatCharacter::PlaceBuff(std::unique_ptr<BuffItem> item) {
   BuffItem& added = *item;
-  for (auto& old : buffItemList) {
-    if (buff.mutualid < 1 || old->buff->mutualid != buff.mutualid) continue;
-    const bool isWeaker = buff.mutuallv < old->buff->mutuallv;
-    if (isWeaker || Outlasts(*old, added)) {
-      const bool isStacked = !isWeaker && buff.iParam == 1 && buff.times == -1;
-      if (isStacked) continue;
-      return;
-    }
-    ChangeStats(*old, -1);
-    buffUpdateInfos.push_back(old->Change(VQPACKAGEUPDATETYPE_DEL));
-    old = std::move(item);
-    break;
+  const Buff& buff = *added.buff;
+  const auto rival = std::ranges::find_if(
+      buffItemList, [&](const auto& old) { return Meet(*old, added) != Meeting::Ignores; });
+  const bool hasRival = rival != buffItemList.end();
+  if (hasRival && Meet(**rival, added) == Meeting::Refuses) return;
+
+  using enum GameServerMessage::CmdPackageUpdateType;
+  const auto isSame = [&](const auto& old) { return old->buff->id == buff.id; };
+  // Such a buff adds up, but stands in the list only once.
+  const bool isListed = !hasRival && buff.buttType == BuffType::ProAdd && AddsUp(buff) &&
+                        std::ranges::any_of(buffItemList, isSame);
+  if (hasRival) {
+    ChangeStats(**rival, -1);
+    buffUpdateInfos.push_back((*rival)->Change(VQPACKAGEUPDATETYPE_DEL));
+    *rival = std::move(item);
+  } else if (!isListed) {
+    buffItemList.push_back(std::move(item));
   }
-  const bool isStacked =
-      item && buff.buttType == BuffType::ProAdd && buff.iParam == 1 &&
-      std::ranges::any_of(buffItemList, [&](const auto& old) { return old->buff->id == buff.id; });
-  if (item && !isStacked) buffItemList.push_back(std::move(item));
-  if (!isStacked && added.IsShown())
+  if (!isListed && added.IsShown())
     buffUpdateInfos.push_back(added.Change(VQPACKAGEUPDATETYPE_UPDATE));
   if (buff.isCombat) StartBuff(added);
 }
@@ -99,13 +121,13 @@ void CombatCharacter::StartBuff(BuffItem& item) {
     case BuffType::XuRuo:
       ChangeStats(item, 1);
       break;
-    case BuffType::LingliDun:
+    case BuffType::LingliDun:  // the damage that the shield can take
       item.leftValues = float(item.buffParam.buffParam1) / 10000 * battleProperty._magic;
       break;
     case BuffType::MianYiHuChi:
       item.leftMianyiTimes = buff.buffParam2;
       break;
-    case BuffType::MustCritcal:
+    case BuffType::MustCritcal:  // how many hits will be critical
       item.leftValues = float(buff.buffParam1);
       break;
     default:
@@ -115,27 +137,31 @@ void CombatCharacter::StartBuff(BuffItem& item) {
 
 void CombatCharacter::ChangeStats(const BuffItem& item, int sign) {
   if (!item.Is(BuffType::ProAdd) && !item.Is(BuffType::XuRuo)) return;
-  const auto change = [&](const std::vector<int32_t>& types, const std::vector<int32_t>& amounts,
-                          void (BattleProperty::*by)(BattleInfoType, int)) {
-    for (size_t i = 0; i < std::min(types.size(), amounts.size()); i++)
-      (battleProperty.*by)(BattleProperty::ProType(types[i]), sign * amounts[i]);
-  };
   const auto changeShares = [&] {
-    change(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
-           &BattleProperty::ChangeCharacterProPercent);
+    ForEachStat(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
+                [&](BattleInfoType stat, int32_t percent) {
+                  battleProperty.ChangeCharacterProPercent(stat, sign * percent);
+                });
   };
-  if (sign > 0) changeShares();
-  change(item.buff->intArrayParam3, item.buffParam.intArrayParam4,
-         &BattleProperty::ChangeCharacterPro);
-  if (sign < 0) changeShares();
+  const auto changeAmounts = [&] {
+    ForEachStat(item.buff->intArrayParam3, item.buffParam.intArrayParam4,
+                [&](BattleInfoType stat, int32_t amount) {
+                  battleProperty.ChangeCharacterPro(stat, sign * amount);
+                });
+  };
+  // The end of a buff takes back its changes in the opposite order.
+  const bool isEnd = sign < 0;
+  if (!isEnd) changeShares();
+  changeAmounts();
+  if (isEnd) changeShares();
 }
 
 void CombatCharacter::Tick(const BuffItem& item) {
-  const int32_t kind = item.buff->iParam;
-  const float max = kind == 1 ? battleProperty._hpMax : battleProperty._magicMax;
+  const int32_t pool = item.buff->iParam;
   const float amount =
-      float(item.buffParam.buffParam2) + max * float(item.buffParam.buffParam3) / 10000;
-  OnHealth(kind, item.buff->buttType == BuffType::Poision ? -amount : amount);
+      float(item.buffParam.buffParam2) + PartOfMax(pool, item.buffParam.buffParam3);
+  const bool isPoison = item.buff->buttType == BuffType::Poision;
+  OnHealth(pool, isPoison ? -amount : amount);
 }
 
 void CombatCharacter::CountDown(BuffItem& item) {
@@ -148,31 +174,37 @@ void CombatCharacter::RemoveBuff(const BuffItem& item) {
   std::erase_if(buffItemList, [&](const auto& held) { return held.get() == &item; });
 }
 
+void CombatCharacter::RemoveBuffsIf(bool (*isOver)(const BuffItem&)) {
+  std::vector<const BuffItem*> ended;  // RemoveBuff changes buffItemList
+  for (const auto& item : buffItemList)
+    if (isOver(*item)) ended.push_back(item.get());
+  for (const BuffItem* item : ended) RemoveBuff(*item);
+}
+
 void CombatCharacter::ClearBuffItemList() {
   // Removing a buff may change the hit points and magic points, so both get their old values back
   // at the end.
   const float hp = battleProperty._hp, magic = battleProperty._magic;
-  std::vector<const BuffItem*> ended;
-  for (const auto& item : buffItemList)
-    if (!item->Is(BuffType::UnRelive)) ended.push_back(item.get());
-  for (const BuffItem* item : ended) RemoveBuff(*item);
+  RemoveBuffsIf([](const BuffItem& item) { return !item.Is(BuffType::UnRelive); });
   battleProperty._hp = hp;
   battleProperty._magic = magic;
 }
 
 void CombatCharacter::ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue,
                                    int kangxingType) {
-  int distance = 0;
-  if (target.IsEnemy()) {
-    if (jingJieLv > 0 && target.jingJieLv > 0)
-      distance = 100 * std::max(0, target.jingJieLv / 9 - jingJieLv / 9);
-    else
-      distance = Pressure::resistance.Of(target.level - battle.fight->player.level);
-  }
+  // Enemies of a higher realm or level resist better.
+  int pressure = 0;
+  const bool haveRealms = jingJieLv > 0 && target.jingJieLv > 0;
+  if (target.IsEnemy() && haveRealms)
+    pressure = 100 * std::max(0, target.RealmStep() - RealmStep());
+  else if (target.IsEnemy())
+    pressure = Pressure::resistance.Of(target.level - battle.fight->player.level);
+
   const auto stat = [](const CombatCharacter& unit, int type) {
     return unit.battleProperty.GetCharacterProValue(BattleProperty::ProType(type));
   };
-  if (float(addValue) + stat(*this, kangxingType + 10) >=
-      float(distance) + stat(target, kangxingType))
-    target.AddBuff(buffid, this);
+  // In the tables, the power to cause a state has the number of the resistance to it, plus 10.
+  const float power = float(addValue) + stat(*this, kangxingType + 10);
+  const float resistance = float(pressure) + stat(target, kangxingType);
+  if (power >= resistance) target.AddBuff(buffid, this);
 }

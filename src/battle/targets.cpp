@@ -1,12 +1,40 @@
 #include "battle/CombatManager.h"
 
-using enum TargetType;
-
 namespace {
 
-bool AimsAtOwnSide(TargetType type) {
-  return (type >= Self && type <= SelfDeadRand1) ||
-         (type >= SelfRandomNumRandomTarget && type <= SelfATKBest);
+// Chooses opponents of a fighter, or his friends if he is charmed.
+Units ChooseOpponents(const CombatCharacter& attacker, TargetType type, bool isCharmed,
+                      bool isAttackYinshen) {
+  const CharacterManager& units = attacker.battle.characterManager;
+  const auto at = [&](int position) {
+    return isCharmed ? units.SelfSingleTargetForPosType(attacker, position, isAttackYinshen)
+                     : units.OppseiteSingleTargetForPosType(attacker, position, isAttackYinshen);
+  };
+  const auto random = [&](int num) {
+    return isCharmed ? units.RandomSelfTarget(attacker, num)
+                     : units.RandomTarget(attacker, num, isAttackYinshen);
+  };
+  using enum TargetType;
+  switch (type) {
+    case OppisitePos2:
+      return at(2);
+    case OppisitePos3:
+      return at(3);
+    case OppisiteRandom1:
+      return random(1);
+    case OppisiteRandom2:
+      return random(2);
+    case OppisiteAll:
+      return random(3);
+    case OppisiteWeak:
+      return units.WeakTarget(attacker, isCharmed, isAttackYinshen, /*isHpPercent=*/false);
+    case OppisiteStrong:
+      return units.StrongTarget(attacker, isCharmed, isAttackYinshen);
+    case OppisiteRandomNumRandomTarget:
+      return random(attacker.battle.fight->dice.Draw(1, 4));
+    default:
+      return at(1);
+  }
 }
 
 }  // namespace
@@ -14,85 +42,39 @@ bool AimsAtOwnSide(TargetType type) {
 Units CombatCharacter::ChooseSkillTarget(TargetType type, bool ismeihuoAttack,
                                          bool isAttackYinshen) {
   const CharacterManager& units = battle.characterManager;
-  const auto upToThree = [this] { return battle.fight->dice.Draw(1, 4); };
-  Units targets;
-
-  if (AimsAtOwnSide(type)) {
-    switch (type) {
-      case SelfRandom1:
-        return units.RandomSelfTarget(*this, 1);
-      case SelfRandom2:
-        return units.RandomSelfTarget(*this, 2);
-      case SelfAll:
-        return units.RandomSelfTarget(*this, 3);
-      case SelfWeak:
-        targets.Add(units.WeakTarget(*this, true, isAttackYinshen, false));
-        break;
-      case SelfStrong:
-        targets.Add(units.StrongTarget(*this, true, isAttackYinshen));
-        break;
-      case SelfDeadRand1:
-        return units.DeadSelfRndom(*this, 1);
-      case SelfRandomNumRandomTarget:
-        targets = units.RandomSelfTarget(*this, upToThree());
-        targets.Remove(this);
-        break;
-      case SelfHpPercentLeast:
-        targets.Add(units.WeakTarget(*this, true, isAttackYinshen, true));
-        break;
-      case SelfFarest:
-        targets.Add(units.SelfFarest(*this, isAttackYinshen));
-        break;
-      case SelfNearest:
-        targets.Add(units.SelfNearest(*this, isAttackYinshen));
-        break;
-      case SelfATKBest:
-        targets.Add(units.AtkbestTarget(*this));
-        break;
-      default:
-        targets.Add(this);
-    }
-    return targets;
-  }
-
-  // A charmed fighter attacks his own side, but not himself.
-  const auto first = [&](int posType) {
-    targets.Add(ismeihuoAttack
-                    ? units.SelfSingleTargetForPosType(*this, posType, isAttackYinshen)
-                    : units.OppseiteSingleTargetForPosType(*this, posType, isAttackYinshen));
-  };
-  const auto random = [&](int num) {
-    targets = ismeihuoAttack ? units.RandomSelfTarget(*this, num)
-                             : units.RandomTarget(*this, num, isAttackYinshen);
-  };
+  using enum TargetType;
   switch (type) {
-    case OppisitePos2:
-      first(2);
-      break;
-    case OppisitePos3:
-      first(3);
-      break;
-    case OppisiteRandom1:
-      random(1);
-      break;
-    case OppisiteRandom2:
-      random(2);
-      break;
-    case OppisiteAll:
-      random(3);
-      break;
-    case OppisiteWeak:
-      targets.Add(units.WeakTarget(*this, ismeihuoAttack, isAttackYinshen, false));
-      break;
-    case OppisiteStrong:
-      targets.Add(units.StrongTarget(*this, ismeihuoAttack, isAttackYinshen));
-      break;
-    case OppisiteRandomNumRandomTarget:
-      random(upToThree());
-      break;
-    default:
-      first(1);
+    case Self:
+      return this;
+    case SelfRandom1:
+      return units.RandomSelfTarget(*this, 1);
+    case SelfRandom2:
+      return units.RandomSelfTarget(*this, 2);
+    case SelfAll:
+      return units.RandomSelfTarget(*this, 3);
+    case SelfWeak:
+      return units.WeakTarget(*this, /*isSelf=*/true, isAttackYinshen, /*isHpPercent=*/false);
+    case SelfStrong:
+      return units.StrongTarget(*this, /*isSelf=*/true, isAttackYinshen);
+    case SelfDeadRand1:
+      return units.DeadSelfRndom(*this, 1);
+    case SelfRandomNumRandomTarget: {
+      Units friends = units.RandomSelfTarget(*this, battle.fight->dice.Draw(1, 4));
+      friends.Remove(this);
+      return friends;
+    }
+    case SelfHpPercentLeast:
+      return units.WeakTarget(*this, /*isSelf=*/true, isAttackYinshen, /*isHpPercent=*/true);
+    case SelfFarest:
+      return units.SelfFarest(*this, isAttackYinshen);
+    case SelfNearest:
+      return units.SelfNearest(*this, isAttackYinshen);
+    case SelfATKBest:
+      return units.AtkbestTarget(*this);
+    default: {
+      Units targets = ChooseOpponents(*this, type, ismeihuoAttack, isAttackYinshen);
+      if (ismeihuoAttack) targets.Remove(this);  // nobody attacks himself
+      return targets;
+    }
   }
-  if (ismeihuoAttack) targets.Remove(this);
-  return targets;
 }

@@ -12,6 +12,7 @@ namespace {
 //   wrathWave   from this round on, bosses use that skill
 //   furyWave    from this round on, bosses attack twice in each round
 constexpr int bossWrath = 152, wrathWave = 5, furyWave = 25;
+constexpr float magicForWrath = 20000;
 
 // An attack can trigger another one, such as a counter-attack, which can trigger the next. This is
 // how many attacks can follow the first one in such a chain.
@@ -21,19 +22,28 @@ struct Cost {
   float magic, xianyuan;
 };
 
-float FullMagicCost(const BattleProperty& stats, const Skill& skill, float rate = 1) {
-  return float(skill.cost) * rate + stats._magicMax / 10000 * float(skill.costPercent);
+// Skills cost a fixed amount of magic points, and a share of the unit's maximum. Abilities can
+// reduce the fixed amount: `rate` is the part that remains.
+float MagicCost(const CombatCharacter& unit, const Skill& skill, float rate) {
+  const float share = unit.battleProperty._magicMax / 10000 * float(skill.costPercent);
+  return float(skill.cost) * rate + share;
+}
+
+// When a unit chooses a skill, its abilities don't count yet.
+bool SeemsAffordable(const CombatCharacter& unit, const Skill& skill) {
+  return unit.battleProperty._magic >= MagicCost(unit, skill, 1);
 }
 
 Cost CostOf(CombatCharacter& unit, const Skill& skill) {
   const float magicRate = 1 - float(unit.ability_sup_zhenYuanCostRate) / 10000;
-  const float xianyuanRate = 1 - float(unit.ability_sup_xianYuanCostRate) / 10000;
+  const float magic = MagicCost(unit, skill, magicRate) - float(unit.ability_sup_zhenYuanCostValue);
+
   const SkillItem* item = unit.GetSkillItem(skill);
   const float weight = item ? item->XianYuanWeight() : 1;
-  return {.magic = std::max(0.f, FullMagicCost(unit.battleProperty, skill, magicRate) -
-                                     float(unit.ability_sup_zhenYuanCostValue)),
-          .xianyuan = std::max(0.f, weight * float(skill.xianyuanli) * xianyuanRate -
-                                        float(unit.ability_sup_xianYuanCostValue))};
+  const float xianyuanRate = 1 - float(unit.ability_sup_xianYuanCostRate) / 10000;
+  const float xianyuan =
+      weight * float(skill.xianyuanli) * xianyuanRate - float(unit.ability_sup_xianYuanCostValue);
+  return {.magic = std::max(0.f, magic), .xianyuan = std::max(0.f, xianyuan)};
 }
 
 }  // namespace
@@ -49,40 +59,41 @@ void CombatCharacter::StartAttack() {
   for (auto& [slot, item] : skillItemDic) item.CDMinus(1);
   for (const auto& item : buffItemList) CountDown(*item);
   FinishInsertDeal(firstStep);
-  std::vector<const BuffItem*> expired;
-  for (const auto& item : buffItemList)
-    if (item->times == 0) expired.push_back(item.get());
-  for (const BuffItem* item : expired) RemoveBuff(*item);
+  // This comes after FinishInsertDeal, so that the replay shows these buffs until the next step.
+  RemoveBuffsIf([](const BuffItem& item) { return item.times == 0; });
   battle.actionID++;
   isAttackedInThisWave = true;
 }
 
 void CombatCharacter::StartAI() {
-  const auto loseTemper = [this](bool isBossAttack) {
-    battleProperty._magic = battleProperty._magicMax = 20000;
-    SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
-  };
   // Late in a fight, a boss makes an additional attack in each turn. This attack comes before
   // CheckAction, so that even a stunned boss makes it.
   if (IsBoss() && wave >= battle.fight->player.addHuihe + furyWave) {
-    loseTemper(true);
+    LoseTemper(/*isBossAttack=*/true);
     battle.actionID++;
   }
   if (!IsStanding() || !CheckAction()) return;
 
-  if (IsBoss() && wave >= wrathWave &&
-      battle.fight->combatSpecialManner != CombatSpecialManner::Zhuzai)
-    loseTemper(false);
+  // Overlords (Zhuzai) keep their temper.
+  const bool isOverlord = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
+  if (IsBoss() && wave >= wrathWave && !isOverlord)
+    LoseTemper(/*isBossAttack=*/false);
   else
     AttackNormalSkillAI();
   AbilityEffect(AbilityConditionType::AttackFinished);
   AbilityEffect(AbilityConditionType::ActionFinished);
 
-  if (const Skill* added = battle.fight->tables.skillData.Find(ability_atk_addSkillID);
-      added && IsStanding())
-    FollowUp([&] { SkillAttack(*added, false); });
+  const Skill* added = battle.fight->tables.skillData.Find(ability_atk_addSkillID);
+  if (added && IsStanding()) FollowUp([&] { SkillAttack(*added, /*isBossAttack=*/false); });
 }
 
+void CombatCharacter::LoseTemper(bool isBossAttack) {
+  battleProperty._magic = battleProperty._magicMax = magicForWrath;
+  SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
+}
+
+// Returns whether the fighter is free to act. A silenced fighter isn't, but he still makes a normal
+// attack.
 bool CombatCharacter::CheckAction() {
   const SkillItem* next = GetNextSkill();
   for (const auto& item : buffItemList) {
@@ -102,36 +113,39 @@ bool CombatCharacter::CheckAction() {
 }
 
 SkillItem* CombatCharacter::GetNextSkill() {
-  std::pair<int32_t, SkillItem>* first = nullptr;
-  for (auto& entry : skillItemDic) {
-    if (skillPos != -1 && entry.first == skillPos + 1) return &entry.second;
-    if (!first || entry.first < first->first) first = &entry;
-  }
-  return first && first->first >= 1 ? &first->second : nullptr;
+  const auto next = std::ranges::find(skillItemDic, skillPos + 1, &Slot::first);
+  const bool hasUsedSkill = skillPos != -1;
+  if (hasUsedSkill && next != skillItemDic.end()) return &next->second;
+  // After the last slot comes the first one again, unless that is slot 0.
+  const auto first = std::ranges::min_element(skillItemDic, {}, &Slot::first);
+  return first != skillItemDic.end() && first->first >= 1 ? &first->second : nullptr;
 }
 
 bool CombatCharacter::SetNextSkillPos() {
-  const auto choose = [this](const auto& comesNow) {
-    for (const auto& [slot, item] : skillItemDic) {
-      if (!comesNow(slot, item) || item.leftCD > 0) continue;
-      if (battleProperty._magic < FullMagicCost(battleProperty, *item.skill)) continue;
-      skillPos = slot;
-      return true;
-    }
-    return false;
+  const auto firstReady = [this](const auto& isMeant) {
+    return std::ranges::find_if(skillItemDic, [&](const Slot& slot) {
+      return isMeant(slot) && slot.second.leftCD <= 0 && SeemsAffordable(*this, *slot.second.skill);
+    });
   };
-  if (choose([](int32_t, const SkillItem& item) { return item.bFirst; })) return true;
-  if (!choose([this](int32_t slot, const SkillItem&) { return slot > turnPos; }) &&
-      !choose([this](int32_t slot, const SkillItem&) { return slot <= turnPos; }))
-    return false;
-  turnPos = skillPos;
+  const auto none = skillItemDic.end();
+  // The player can let some skills come first whenever they are ready.
+  const auto preferred = firstReady([](const Slot& slot) { return slot.second.bFirst; });
+  if (preferred != none) {
+    skillPos = preferred->first;
+    return true;
+  }
+  // The others take turns. After the last one, it is the first one's turn again.
+  auto next = firstReady([this](const Slot& slot) { return slot.first > turnPos; });
+  if (next == none) next = firstReady([this](const Slot& slot) { return slot.first <= turnPos; });
+  if (next == none) return false;
+  skillPos = turnPos = next->first;
   return true;
 }
 
 void CombatCharacter::AttackNormalSkillAI() {
   if (!SetNextSkillPos()) return NoamlAttack();
   SkillItem& item = std::ranges::find(skillItemDic, skillPos, &Slot::first)->second;
-  SkillAttack(*item.skill, false);
+  SkillAttack(*item.skill, /*isBossAttack=*/false);
   item.ResetCD();
 }
 
@@ -158,15 +172,21 @@ void CombatCharacter::AttackNormalSkillAIForFanJi(CombatCharacter& target) {
 }
 
 void CombatCharacter::AttackNormalSkillAIForLianji() {
-  while (std::exchange(moreAttacks, std::max(moreAttacks - 1, 0)) > 0)
-    FollowUp([&] {
-      if (!IsStanding() || !CheckAction()) return;
-      const auto entry = std::ranges::find(skillItemDic, skillPos, &Slot::first);
-      if (entry == skillItemDic.end()) return;
-      const Skill& skill = *entry->second.skill;
-      if (battleProperty._magic < FullMagicCost(battleProperty, skill)) return NoamlAttack();
-      SkillAttack(skill, false);
-    });
+  while (moreAttacks > 0) {
+    moreAttacks--;
+    FollowUp([this] { RepeatSkill(); });
+  }
+}
+
+void CombatCharacter::RepeatSkill() {
+  if (!IsStanding() || !CheckAction()) return;
+  const auto last = std::ranges::find(skillItemDic, skillPos, &Slot::first);
+  if (last == skillItemDic.end()) return;
+  const Skill& skill = *last->second.skill;
+  if (SeemsAffordable(*this, skill))
+    SkillAttack(skill, /*isBossAttack=*/false);
+  else
+    NoamlAttack();
 }
 
 SkillItem* CombatCharacter::GetSkillItem(const Skill& skill) {
@@ -186,8 +206,10 @@ bool CombatCharacter::CheckSkillCost(const Skill& skill) {
 
 void CombatCharacter::SkillCost(const Skill& skill) {
   BattleProperty& stats = battleProperty;
-  if (stats._magic / stats._magicMax > float(9500 - ability_atk_ZYGCCostReduce) / 10000)
-    ability_atk_ZYGCFinalDmg = 1500;
+  // Who uses a skill while he is full of magic does more damage for the rest of the fight.
+  constexpr int usuallyFull = 9500, moreDamage = 1500;  // of 10000
+  const int full = usuallyFull - ability_atk_ZYGCCostReduce;
+  if (stats._magic / stats._magicMax > float(full) / 10000) ability_atk_ZYGCFinalDmg = moreDamage;
   const Cost cost = CostOf(*this, skill);
   stats._magic = std::max(0.f, stats._magic - cost.magic);
   stats.xianyuanli = std::max(0.f, stats.xianyuanli - cost.xianyuan);
