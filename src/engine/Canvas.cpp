@@ -59,6 +59,25 @@ void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   places.push_back(place);
 }
 
+// If a changed area contains only a part of a scaled picture, the whole picture is painted again.
+// Its parts wouldn't fit together exactly.
+void AddWholePictures(const std::vector<Stroke>& drawn, std::vector<SDL_Rect>& places) {
+  bool grows = true;
+  while (grows) {  // a larger area may cut the next picture
+    grows = false;
+    for (const Stroke& stroke : drawn) {
+      if (!stroke.IsScaled()) continue;
+      const SDL_Rect bounds = stroke.Bounds();
+      const auto cuts = [&](const SDL_Rect& place) {
+        return SDL_HasIntersection(&place, &bounds) && !Holds(place, bounds);
+      };
+      if (std::ranges::none_of(places, cuts)) continue;
+      AddPlace(places, bounds);
+      grows = true;
+    }
+  }
+}
+
 }  // namespace
 
 bool Stroke::operator==(const Stroke& other) const {
@@ -135,7 +154,7 @@ void Canvas::Forget() {
 
 // Returns the areas in which this frame differs from the one on the screen.
 std::vector<SDL_Rect> Canvas::Changes() const {
-  constexpr std::ptrdiff_t farthest = 40;
+  constexpr std::ptrdiff_t farthest = 40;  // how far to search for the same stroke
   std::vector<SDL_Rect> places;
   auto before = shown.begin();
   const auto passUntil = [&](auto end) {
@@ -152,19 +171,7 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     }
   }
   passUntil(shown.end());
-  // If a changed area contains only a part of a scaled picture, the whole picture is painted again.
-  // Its parts wouldn't fit together exactly.
-  for (bool grows = true; std::exchange(grows, false);)
-    for (const Stroke& stroke : drawn) {
-      if (!stroke.IsScaled()) continue;
-      const SDL_Rect bounds = stroke.Bounds();
-      const auto cuts = [&](const SDL_Rect& place) {
-        return SDL_HasIntersection(&place, &bounds) && !Holds(place, bounds);
-      };
-      if (std::ranges::none_of(places, cuts)) continue;
-      AddPlace(places, bounds);
-      grows = true;
-    }
+  AddWholePictures(drawn, places);
   return places;
 }
 

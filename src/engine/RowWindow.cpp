@@ -48,11 +48,12 @@ void RowWindow::AddRow() {
   SceneObject& object = make();
   rows.push_back({&object});
   if (!tapped.HasListeners()) return;
-  object.GetOrAdd<TouchArea>().tapped.Add({&object, [this, &object] {
-                                             const auto row = std::ranges::find(
-                                                 rows, Ref<SceneObject>(&object), &Row::object);
-                                             if (row != rows.end()) tapped.Fire(row->index);
-                                           }});
+  // The object shows another row after each scrolling, so the tap looks up which one it is now.
+  const auto tell = [this, &object] {
+    const auto row = std::ranges::find(rows, Ref<SceneObject>(&object), &Row::object);
+    if (row != rows.end()) tapped.Fire(row->index);
+  };
+  object.GetOrAdd<TouchArea>().tapped.Add({&object, tell});
 }
 
 // Shows `number` rows from `first`, and fills only those that weren't visible before.
@@ -79,13 +80,16 @@ void RowWindow::Show(int first, int number) {
 
   for (int i = 0; i < std::ssize(rows); ++i) {
     Row& row = rows[i];
-    row.object->SetActive(i < number);
-    if (i >= number) row.index = -1;
-    if (i >= number || std::exchange(row.index, first + i) == first + i) continue;
+    const bool isShown = i < number;
+    const int index = isShown ? first + i : -1;
+    const bool isFilled = row.index == index;
+    row.object->SetActive(isShown);
+    row.index = index;
+    if (!isShown || isFilled) continue;
     // If filling fails, the row stays invisible and the others keep their places.
     row.object->SetAlpha(0);
     Log::Guard(*row.object, "filling", [&] {
-      fill(*row.object, first + i);
+      fill(*row.object, index);
       row.object->SetAlpha(1);
     });
   }

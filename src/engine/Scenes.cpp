@@ -7,6 +7,10 @@
 
 namespace {
 
+constexpr float readyProgress = 0.9f;
+
+using Painted = std::vector<std::shared_ptr<const PaintedPicture>>;
+
 struct Scene {
   std::function<void(SceneObject&)> make;
   std::vector<std::string> pictures;
@@ -17,6 +21,18 @@ std::map<std::string, Scene>& All() {
   return scenes;
 }
 
+// Begins with the next picture. Returns which part of all pictures is finished.
+float PaintMore(const std::vector<std::string>& pictures, Painted& painted) {
+  if (pictures.empty()) return 1;
+  Stage& stage = Stage::Get();
+  const Vec2 size = stage.screen.Size() * stage.screen.PixelsPerUnit();
+  if (painted.size() < pictures.size())
+    painted.push_back(stage.pictures.Get(pictures[painted.size()], size, stage.screen));
+  const auto finished = std::ranges::count_if(
+      painted, [](const auto& picture) { return !picture || picture->isFinished; });
+  return 1.0f * finished / pictures.size();
+}
+
 }  // namespace
 
 void Scenes::Add(std::string name, std::function<void(SceneObject&)> make,
@@ -25,7 +41,7 @@ void Scenes::Add(std::string name, std::function<void(SceneObject&)> make,
 }
 
 void Scenes::Load(const std::string& name) {
-  LoadInBackground(name).progress = 0.9f;
+  LoadInBackground(name).progress = readyProgress;
 }
 
 SceneLoad& Scenes::LoadInBackground(const std::string& name) {
@@ -39,17 +55,8 @@ SceneLoad& Scenes::LoadInBackground(const std::string& name) {
 
 void Scenes::Advance() {
   if (!loading) return;
-  const auto& pictures = All().at(loading->name).pictures;
-  if (loading->progress < 0.9f) {
-    Stage& stage = Stage::Get();
-    if (painted.size() < pictures.size())
-      painted.push_back(stage.pictures.Get(pictures[painted.size()],
-                                           stage.screen.Size() * stage.screen.PixelsPerUnit(),
-                                           stage.screen));
-    const auto finished = std::ranges::count_if(
-        painted, [](const auto& picture) { return !picture || picture->isFinished; });
-    const float part = pictures.empty() ? 1 : 1.0f * finished / pictures.size();
-    loading->progress = 0.9f * part;
+  if (loading->progress < readyProgress) {
+    loading->progress = readyProgress * PaintMore(All().at(loading->name).pictures, painted);
     return;
   }
   if (!loading->mayActivate) return;

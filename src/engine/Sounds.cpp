@@ -118,7 +118,9 @@ bool Sounds::IsPlaying(int number) const {
 
 void Sounds::OpenDevice() {
   // Without a window, as in tests, the game stays silent.
-  if (std::exchange(hasTried, true) || SDL_WasInit(SDL_INIT_VIDEO) == 0) return;
+  const bool isFirstTry = !hasTried, hasWindow = SDL_WasInit(SDL_INIT_VIDEO) != 0;
+  hasTried = true;
+  if (!isFirstTry || !hasWindow) return;
   SDL_AudioSpec spec = wanted;
   spec.userdata = mixer.get();
   spec.callback = [](void* mixer, Uint8* into, int bytes) {
