@@ -37,6 +37,7 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
  private:
   void Choose(int index);
   void OnToBtnClick();
+  static void OpenPageOf(UITransformType activity);
   std::string WhyClosed() const;
 
   Rows<ActivityItemUI> listItem{this, "list", &ActivityEntry::Choose};
@@ -50,29 +51,36 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
   const HuoDongData* data = nullptr;
 };
 
-std::vector<const HuoDongData*> Listed() {
-  enum Group { Running, Monthly, Coming, Ended };
+// The calendar lists the activities group by group.
+enum Group { Running, Monthly, Coming, Ended };
+
+Group GroupOf(const HuoDongData& activity) {
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
-  const auto groupOf = [=](const HuoDongData& row) {
-    return row.bOpen == everyMonth ? Monthly
-           : now < row.startTime   ? Coming
-           : row.endTime < now     ? Ended
-                                   : Running;
-  };
-  std::vector<const HuoDongData*> listed;
-  for (const auto [id, row] : Tables().huodongdata)
-    if (row->bShow && (row->bOpen != fixedDates || groupOf(*row) != Ended)) listed.push_back(row);
-  std::ranges::stable_sort(listed, {}, [&](const HuoDongData* row) {
-    const Group group = groupOf(*row);
-    return std::pair(group, group == Monthly ? 0 : row->startTime);
+  if (activity.bOpen == everyMonth) return Monthly;
+  if (now < activity.startTime) return Coming;
+  return activity.endTime < now ? Ended : Running;
+}
+
+// Returns the activities in the order of the calendar. Those that are always open have no dates, so
+// they count as ended here and come last.
+std::vector<const HuoDongData*> SortedActivities() {
+  std::vector<const HuoDongData*> activities;
+  for (const auto [id, row] : Tables().huodongdata) {
+    const bool isOver = row->bOpen == fixedDates && GroupOf(*row) == Ended;
+    if (row->bShow && !isOver) activities.push_back(row);
+  }
+  std::ranges::stable_sort(activities, {}, [](const HuoDongData* activity) {
+    const Group group = GroupOf(*activity);
+    return std::pair(group, group == Monthly ? 0 : activity->startTime);
   });
-  return listed;
+  return activities;
 }
 
 std::string TimeOf(const DateTime& time) {
   return time.DayText() + fmt::format("{}时{}分{}秒", time.hour, time.minute, time.second);
 }
 
+// Returns the lines that say when an activity begins and ends.
 std::string TimesOf(const HuoDongData& row) {
   const Period period(row);
   switch (row.bOpen) {
@@ -95,9 +103,10 @@ void ActivityEntry::Show() {
 }
 
 void ActivityEntry::UpdateShow() {
-  listdata = Listed();
+  listdata = SortedActivities();
   toBtn.SetActive(!listdata.empty());
-  if (!listdata.empty() && !std::ranges::count(listdata, data)) data = listdata[0];
+  const bool isChosenListed = std::ranges::count(listdata, data) > 0;
+  if (!isChosenListed && !listdata.empty()) data = listdata[0];
   listItem.Fill(listdata, [this](ActivityItemUI& item, const HuoDongData* row) {
     item.SetInfo(*row, row == data);
   });
@@ -127,6 +136,24 @@ std::string ActivityEntry::WhyClosed() const {
 void ActivityEntry::OnToBtnClick() {
   if (!data) return;
   using enum UITransformType;
+  // For these two, the calendar stays open until the server replies. Otherwise the player would see
+  // the page behind it for a moment.
+  if (data->type == HeDeng) {
+    const auto openRiver = [this] {
+      Hide();
+      PagesAbove::Open("HeDengPanel");
+    };
+    Model().CTosGetHeDengJiYuList().ShowWait().Then({this, openRiver});
+  } else if (data->type == TianGou) {  // The first dog stands for all its stages.
+    Model().CTosActorWorldBossData({firstDog}).ShowWait().Then({this, &ActivityEntry::Hide});
+  } else {
+    OpenPageOf(data->type);
+    Hide();
+  }
+}
+
+void ActivityEntry::OpenPageOf(UITransformType activity) {
+  using enum UITransformType;
   const auto openEncounter = [](void (QiyuPanel::*page)()) {
     PagesAbove::Open("QiyuPanel");
     (QiyuPanel::Instance().*page)();
@@ -135,43 +162,24 @@ void ActivityEntry::OnToBtnClick() {
     HomePanel::Instance().OnLibaoBtnClick();
     LibaoPanel::Instance().Open(page);
   };
-  switch (data->type) {
+  switch (activity) {
     case YueGong:
-      openEncounter(&QiyuPanel::YueGongKuiZeng);
-      break;
+      return openEncounter(&QiyuPanel::YueGongKuiZeng);
     case XinKe:
-      openEncounter(&QiyuPanel::OpenDaTi);
-      break;
+      return openEncounter(&QiyuPanel::OpenDaTi);
     case GouNian:
-      openEncounter(&QiyuPanel::OpenGouNian);
-      break;
+      return openEncounter(&QiyuPanel::OpenGouNian);
     case MoBai:
-      PagesAbove::Open("QiyuPanel");
-      break;
-    // Keeps the calendar open until the server replies. Otherwise the player would see the page
-    // behind it for a moment.
-    case HeDeng:
-      Model().CTosGetHeDengJiYuList().ShowWait().Then({this, [this] {
-                                                         Hide();
-                                                         PagesAbove::Open("HeDengPanel");
-                                                       }});
-      return;
-    case TianGou:
-      Model().CTosActorWorldBossData({firstDog}).ShowWait().Then({this, &ActivityEntry::Hide});
-      return;
+      return PagesAbove::Open("QiyuPanel");
     case LiBao:
-      openGift("HuoDongZhuanXiangPanel");
-      break;
+      return openGift("HuoDongZhuanXiangPanel");
     case RenWu:
-      openGift("GuoQinHuoDongPanel");
-      break;
+      return openGift("GuoQinHuoDongPanel");
     case HongBao:
-      PagesAbove::Open("TianZunHongBaoPanel");
-      break;
+      return PagesAbove::Open("TianZunHongBaoPanel");
     default:
-      break;
+      return;
   }
-  Hide();
 }
 
 }  // namespace

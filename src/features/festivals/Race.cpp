@@ -52,11 +52,12 @@ struct JinNiuData {
   std::vector<float> speeds;
 
   float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
-  float DistanceAt(float time) const {
+  // Returns how far the bull is after so many seconds.
+  float DistanceAt(float seconds) const {
     float distance = 0;
-    for (const float speed : speeds) {
-      if (time < speed) return distance + sumY * time / speed;
-      time -= speed;
+    for (const float secondsOfSegment : speeds) {
+      if (seconds < secondsOfSegment) return distance + sumY * seconds / secondsOfSegment;
+      seconds -= secondsOfSegment;
       distance += sumY;
     }
     return distance;
@@ -138,30 +139,34 @@ void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   LoadRace();
   hasBegun = Now().HasBegun();
   const bool isRunning = Param<bool>(justStarted) || hasBegun;
-  // The server sends only whole seconds. Following them exactly would make the bulls jump.
+  // The server sends only whole seconds. Following them exactly would make the bulls jump, so small
+  // differences are ignored.
   const auto since = static_cast<float>(std::max(Now().SinceStart(), 0));
-  if (!isMove || std::abs(raceTime - since) > 2) raceTime = since;
+  const bool isInTime = isMove && std::abs(raceTime - since) <= 2;
+  if (!isInTime) raceTime = since;
   isMove = hasRace && isRunning && raceTime <= winnerTime;
-  ShowAt(isMove || !hasRace ? raceTime : winnerTime);
+  ShowAt(isMove ? raceTime : winnerTime);  // a race that is over stays at its end
   UpdateTime();
 }
 
+// Gives each bull its part of the times that the server has sent, and finds the winner.
 void JinNiuSaiPaoFuBen::LoadRace() {
   const std::vector<float>& times = Player().jinNiuTime;
   hasRace = std::ssize(times) >= bulls * segments;
   for (int number = 1; number <= bulls; ++number) {
     const auto first = times.begin() + std::ptrdiff_t{segments} * (number - 1);
     listGo[number]->SetInfo(number, hasRace ? JinNiuData{{first, first + segments}} : JinNiuData{});
-    const float time = listGo[number]->Data().MaxTime();
-    if (number > 1 && time >= winnerTime) continue;
-    rewardID = number;
-    winnerTime = time;
   }
+  const auto timeOf = [this](int number) { return listGo[number]->Data().MaxTime(); };
+  rewardID = 1;
+  for (int number = 2; number <= bulls; ++number)
+    if (timeOf(number) < timeOf(rewardID)) rewardID = number;
+  winnerTime = timeOf(rewardID);
 }
 
 // Shows where the bulls are after `time` seconds, with the leading one in the middle.
 void JinNiuSaiPaoFuBen::ShowAt(float time) {
-  constexpr float beginning = -284, end = -5917;
+  constexpr float beginning = -284, end = -5917;  // the track's positions at the start and finish
   float lead = 0;
   for (int number = 1; number <= bulls; ++number) {
     const float distance = listGo[number]->Data().DistanceAt(time);
@@ -198,13 +203,13 @@ void JinNiuSaiPaoFuBen::OnSecond() {
 
 void JinNiuSaiPaoFuBen::UpdateTime() {
   const RaceHours now = Now();
-  const int since = now.SinceStart();
   hint.SetActive(now.IsOn());
-  canyuBtn.SetActive(!now.IsOn() || since < 0);
+  canyuBtn.SetActive(!now.HasBegun());
   canyuBtn.SetText(now.IsOn() ? "参与玩家" : "报名");
-  textStartTime.SetText(!now.IsOn() ? CountdownLine()
-                        : since < 0 ? fmt::format("选手准备中，{}分后开始比赛", (59 - since) / 60)
-                                    : "比赛进行中");
+  if (!now.IsOn()) return textStartTime.SetText(CountdownLine());
+  if (now.HasBegun()) return textStartTime.SetText("比赛进行中");
+  const int minutesToStart = (59 - now.SinceStart()) / 60;  // rounded up
+  textStartTime.SetText("选手准备中，{}分后开始比赛", minutesToStart);
 }
 
 void JinNiuSaiPaoFuBen::OnCanyuBtnClick() {
@@ -255,12 +260,12 @@ class JinNiuSaiPaoPanel final : public BaseUI {
     const bool isOn = Now().IsOn();
     textStartTime.SetText(isOn ? "比赛进行中" : CountdownLine());
   }
+  // Chooses the bull in this row of the list. The rows count from 0, the bulls from 1.
   void SetSelect(int index) {
     lastIndex = index;
-    const int numbers[bulls] = {1, 2, 3};
-    listItems.Fill(numbers, [=](JinNiuChoiceUI& row, int number) {
-      row.SetInfo(number, number == index + 1);
-    });
+    const int numbers[bulls] = {1, 2, 3}, chosen = index + 1;
+    listItems.Fill(numbers,
+                   [=](JinNiuChoiceUI& row, int number) { row.SetInfo(number, number == chosen); });
     UpdateShow();
   }
   static std::string WhyNoEntry() {
@@ -295,13 +300,14 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
   for (const int32_t time : reply.results) times.push_back(static_cast<float>(time) / tenths);
 }
 
+// Opens the race, or asks a player who has bet on a bull whether he wants to watch it.
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
   // Doesn't open the race while the player explores a ruin, because the race would cover the ruin.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
-  const int state = State();
-  if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= BullRace::raced)
-    return OpenView(true);
+  const bool isWatching = MyLauncher::isShow("JinNiuSaiPaoFuBen");
+  const bool hasBet = State() >= 1 && State() < BullRace::raced;
+  if (isWatching || !hasBet) return OpenView(/*justStarted=*/true);
   SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
 }
 
@@ -323,7 +329,7 @@ void RegisterRace() {
     MessageManger::Show("报名成功");
   });
   Fair::On({ListBackers}, [](const TocMiaoHuiOP& reply) {
-    constexpr FairRanking backers{"JinNiuBaoMingPanel", "参与玩家", "号", false};
+    constexpr FairRanking backers{"JinNiuBaoMingPanel", "参与玩家", "号", /*isContest=*/false};
     if (reply.bSuccess) backers.Open(reply.infos);
   });
   Fair::On({RaceStarts}, [](const TocMiaoHuiOP& reply) {

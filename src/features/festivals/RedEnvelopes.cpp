@@ -55,11 +55,11 @@ void LogicModel::STocChunJieHuoDongReward(const TocChunJieHuoDongReward& reply) 
   if (reply.type == NewYearOp::Greet) {
     MessageManger::Show("好友收到了你的祝福");
     MessageManger::Show("递给你一份新年红包");
+  } else if (reply.type == NewYearOp::OpenEnvelope) {
+    for (const ItemInfo& gift : reply.items)
+      if (const Inventory* row = Tables().inventory.Find(gift.id))
+        MessageManger::Show(fmt::format("{}x{}", row->name, gift.count));
   }
-  if (reply.type != NewYearOp::OpenEnvelope) return;
-  for (const ItemInfo& item : reply.items)
-    if (const Inventory* row = Tables().inventory.Find(item.id))
-      MessageManger::Show(fmt::format("{}x{}", row->name, item.count));
 }
 
 void RegisterRedEnvelopes() {

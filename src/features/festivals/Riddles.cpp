@@ -32,14 +32,15 @@ bool IsOwn(const DengMiInfo& lantern) {
 
 class DengMiItemUI final : public Component {
  public:
-  void SetInfo(const DengMiInfo& info) {
-    const std::string server = fmt::format("s{}", ToolManager::GetServerID(info.actorKey));
-    trueGo.SetActive(info.state == Free);
-    falseGo.SetActive(info.state != Free);
-    number.SetText("{}", info.index + 1);
-    TextPlayer.SetText(info.actorKey.empty() ? ""
-                                             : TextManager::SetColor(server, ColorMySelf::Green) +
-                                                   "." + PlainText(info.name));
+  // Shows the lantern's number, and the player who has grabbed it.
+  void SetInfo(const DengMiInfo& lantern) {
+    trueGo.SetActive(lantern.state == Free);
+    falseGo.SetActive(lantern.state != Free);
+    number.SetText("{}", lantern.index + 1);
+    if (lantern.actorKey.empty()) return TextPlayer.SetText("");
+    const std::string server = fmt::format("s{}", ToolManager::GetServerID(lantern.actorKey));
+    TextPlayer.SetText(TextManager::SetColor(server, ColorMySelf::Green) + "." +
+                       PlainText(lantern.name));
   }
 
  private:
@@ -60,9 +61,9 @@ class QiangDengMiPanel final : public BaseUI {
     if (IsShown()) UpdateShow();
   }
   void OnUpdateShow(Any, Args) override {
-    constexpr int event = 133;
+    constexpr int activity = 133;  // its id in huodongData
     listItems.Fill(riddles, &DengMiItemUI::SetInfo);
-    huodongTimeText.SetText(FairPeriod(event));
+    huodongTimeText.SetText(FairPeriod(activity));
     timuValue.SetText(
         "*每次抢灯谜需要消耗{}灵石。\n灯谜答题成功自动扣除1张庙会门票然后发放奖励。\n"
         "（今天已答对{}/{}题）",
@@ -94,17 +95,19 @@ void QiangDengMiPanel::LeftTimeUpdate() {
   leftTimeText.SetText("（距下一次灯谜刷新时间：00时{:02}分{:02}秒）", left / 60, left % 60);
 }
 
+// Grabs the lantern in this place of the list. A player who has already paid for a lantern can't
+// grab another one until he has solved its riddle. If he taps his own, its riddle opens again.
 void QiangDengMiPanel::QiangDengMi(int place) {
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
   const auto own = std::ranges::find_if(
       riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
-  const bool isPaid = own != riddles.end();
+  const bool hasPaid = own != riddles.end();
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
-  if (!isPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");
+  if (!hasPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");
   if (Player().DengMiTimes >= riddlesADay) return MessageManger::Show("今天猜灯谜次数已上限");
   if (lantern.state == Grabbed && !IsOwn(lantern)) return MessageManger::Show("正在解谜中");
   if (lantern.state == Solved) return MessageManger::Show("已解谜");
-  if (!isPaid)
+  if (!hasPaid)
     Model().CTosMiaoHuiOP(GrabRiddle, {lantern.index}).ShowMask();
   else if (own->index == lantern.index)
     MyLauncher::BaseCreatorShow("CaiDengMiPanel", *own);
@@ -150,20 +153,21 @@ class CaiDengMiPanel final : public BaseUI {
   int lastIndex = 0;
 };
 
-void CaiDengMiPanel::OnShow(Any info, Any, Args) {
-  constexpr int ordinary = 1;
-  dengMi = Param<DengMiInfo>(info);
-  const DengMiData* row = Tables().dengmiDatas.Find(dengMi.id);
-  if (!row) {
+void CaiDengMiPanel::OnShow(Any lantern, Any, Args) {
+  dengMi = Param<DengMiInfo>(lantern);
+  const DengMiData* riddle = Tables().dengmiDatas.Find(dengMi.id);
+  if (!riddle) {
     if (dengMi.id) Log::Error("there is no riddle {}", dengMi.id);
     return Hide();
   }
-  textDesc.SetText(row->title);
-  textDengLong.SetText(row->quality == ordinary ? "恭喜道友抢到灯谜" : "恭喜道友抢到高级灯谜");
-  listItems.Fill(row->answer, &DengMiOptionItemUI::SetInfo);
+  constexpr int ordinary = 1;
+  const bool isOrdinary = riddle->quality == ordinary;
+  textDesc.SetText(riddle->title);
+  textDengLong.SetText(isOrdinary ? "恭喜道友抢到灯谜" : "恭喜道友抢到高级灯谜");
+  listItems.Fill(riddle->answer, &DengMiOptionItemUI::SetInfo);
   SetSelect(0);
   textReward.SetText("奖励：\n答题成功，自动消耗1张庙会门票，获得{}张庙会凭证。",
-                     VouchersForRiddle(row->quality));
+                     VouchersForRiddle(riddle->quality));
   textTime.Start(dengMi.startTime + secondsForRiddle, [](int left) {
     return fmt::format("猜谜倒计时：{:02}分{:02}秒", left / 60, left % 60);
   });
@@ -171,13 +175,13 @@ void CaiDengMiPanel::OnShow(Any info, Any, Args) {
 
 // --- Messages from the server ---
 
-void Keep(const TocMiaoHuiOP& reply) {
+void KeepRiddles(const TocMiaoHuiOP& reply) {
   if (!reply.dengmis.empty() && MyLauncher::GetBaseUI("QiangDengMiPanel"))
     MyLauncher::BaseSetInfo("QiangDengMiPanel", reply.dengmis);
 }
 
 void OnGrabbed(const TocMiaoHuiOP& reply) {
-  Keep(reply);
+  KeepRiddles(reply);
   if (!reply.bSuccess) return MessageManger::Show("您没有抢到这个灯谜");
   const size_t place = reply.params.empty() ? reply.dengmis.size() : size_t(reply.params[0]);
   if (place < reply.dengmis.size())
@@ -187,7 +191,7 @@ void OnGrabbed(const TocMiaoHuiOP& reply) {
 void OnAnswered(const TocMiaoHuiOP& reply) {
   MessageManger::Show(reply.bSuccess && reply.bRight ? "解谜成功" : "解谜失败");
   if (reply.bSuccess) MessageManger::ShowInventory(reply.items);
-  Keep(reply);
+  KeepRiddles(reply);
   MyLauncher::HideUi("CaiDengMiPanel");
 }
 
@@ -207,7 +211,7 @@ void RegisterRiddles() {
   MyLauncher::Add<QiangDengMiPanel>("QiangDengMiPanel", "灯谜会");
   MyLauncher::Add<CaiDengMiPanel>("CaiDengMiPanel", "猜灯谜");
   using Fair = Answers<TocMiaoHuiOP>;
-  Fair::On({ListRiddles}, Keep);
+  Fair::On({ListRiddles}, KeepRiddles);
   Fair::On({GrabRiddle}, OnGrabbed);
   Fair::On({AnswerRiddle}, OnAnswered);
   Fair::On({RankRiddles}, [](const TocMiaoHuiOP& reply) {

@@ -155,7 +155,9 @@ void HeDengTanChuangPanel::ShowStep(int step, const char* work) {
 
 void HeDengTanChuangPanel::UpdateShow() {
   const int step = Player().hedengIndex;
-  for (int part = 1; part <= 3; ++part) icons[part].SetActive(step >= 2 * part);
+  // For each part of the lantern the player starts the work in one step, and ends it in the next.
+  constexpr int parts = 3, stepsOfPart = 2;
+  for (int part = 1; part <= parts; ++part) icons[part].SetActive(step >= stepsOfPart * part);
   if (step < Frame)
     ShowStep(step, "制作托盘");
   else if (step < Finishing)
@@ -194,10 +196,11 @@ std::string HeDengTanChuangPanel::WhyNoWork() {
 // A lantern of another player, which drifts across the page.
 class HeDengItemUI final : public Component {
  public:
+  // Shows the name of the lantern's owner, and lets it drift from the left edge to the right.
   void SetInfo(const std::string& owner, float seconds) {
     name = owner;
     text.SetText(PlainText(owner));
-    constexpr float beside = 400;
+    constexpr float beside = 400;  // where the lantern can't be seen
     const float height = Object().GetPlacement().position.y;
     Object().SetPosition({-beside, height});
     MoveTo(Object(), {beside, height}, seconds).SetEase(Ease::Linear);
@@ -269,6 +272,7 @@ void HeDengQiFuPanel::OnFrame(float seconds) {
   if ((time += seconds) > secondsToDrift) SendLantern();
 }
 
+// Lets the lantern of another player, chosen at random, drift down the river.
 void HeDengQiFuPanel::SendLantern() {
   time = 0;
   std::vector<std::string> others;
@@ -304,6 +308,14 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
                                        &ActivityDialogPanel::FloatLantern);
 }
 
+// Tells the player what he gets for the lantern that he has put on the river.
+void TellFloated(const std::vector<ItemInfo>& rewards) {
+  if (!rewards.empty()) MessageManger::Show("祈福成功！");
+  for (const ItemInfo& item : rewards)
+    if (const Inventory* row = Tables().inventory.Find(item.id))
+      MessageManger::Show(fmt::format("获得 {}x{}", row->name, item.count));
+}
+
 }  // namespace
 
 // Gives the page the wishes of all players, but doesn't open it, because the player may have closed
@@ -316,15 +328,11 @@ void LogicModel::STocChangeHeDengStep(const TocChangeHeDengStep& reply) {
   if (!reply.isSuccess) return;
   if (HeDengTanChuangPanel::_instance) HeDengTanChuangPanel::_instance->UpdateShow();
   if (HeDengQiFuPanel::_instance) HeDengQiFuPanel::_instance->UpdateShow();
-  if (reply.preStep == Float && reply.word.empty()) {
-    if (!reply.itemRewards.empty()) MessageManger::Show("祈福成功！");
-    for (const ItemInfo& item : reply.itemRewards)
-      if (const Inventory* row = Tables().inventory.Find(item.id))
-        MessageManger::Show(fmt::format("获得 {}x{}", row->name, item.count));
-    return;
-  }
+  // In the last step the player either puts his lantern on the river, or changes his wish.
+  const bool hasWritten = !reply.word.empty();
+  if (reply.preStep == Float && !hasWritten) return TellFloated(reply.itemRewards);
   if (reply.preStep > Float) return;
-  if (!reply.word.empty() && HeDengQiFuPanel::_instance)
+  if (hasWritten && HeDengQiFuPanel::_instance)
     HeDengQiFuPanel::_instance->SetWish(Player().playerName, reply.word);
   MessageManger::Show("操作成功！");
 }

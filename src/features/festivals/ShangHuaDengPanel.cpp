@@ -55,6 +55,7 @@ class ShangHuaDengPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override;
   void CatchUp() override { HandInAgain(); }
   void HandInAgain();
+  void Begin(const HuaDengData& puzzle);
   void GetHuaDeng(int index);
   bool IsLit() const { return !dicItems.empty() && std::ranges::count(dicItems, Out) == 0; }
   void HandIn();
@@ -83,8 +84,10 @@ void ShangHuaDengPanel::OnCreate() {
                                }});
 }
 
+// Begins the puzzle anew, unless it's solved and its reward hasn't been claimed yet.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
-  if (!IsLit() || isSolved || !NextStreet()) street = 0;
+  const bool isToClaim = IsLit() && !isSolved && NextStreet();
+  if (!isToClaim) street = 0;
   HandInAgain();
 }
 
@@ -95,26 +98,42 @@ void ShangHuaDengPanel::HandInAgain() {
   if (IsLit() && !isSolved && HasTicket()) HandIn();
 }
 
+// Shows the next puzzle. A player who has solved all sees the last one.
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
-  constexpr int event = 132;
+  constexpr int activity = 132;  // its id in huodongData
   const int solved = Player().huadengStartID;
   const HuaDengData* next = NextStreet();
   const HuaDengData* row = next ? next : Tables().huadengDatas.Find(solved);
   if (!row || row->stages.size() < 2)
-    return Log::Error("there is no street of lanterns after {}", Player().huadengStartID);
+    return Log::Error("there is no street of lanterns after {}", solved);
+  const bool isFirst = row->id == NextLanternStreet(0);
+  const int number = row->id % 1000;  // the ids begin with 1001
   nameText.SetText(row->name);
-  guankanValue.SetText("关卡进度：{}{}/{}关卡", row->id == NextLanternStreet(0) ? "" : "第",
-                       row->id % 1000, Tables().huadengDatas.size());
-  huodongTimeText.SetText(FairPeriod(event) + "，每关门票一张");
+  guankanValue.SetText("关卡进度：{}{}/{}关卡", isFirst ? "" : "第", number,
+                       Tables().huadengDatas.size());
+  huodongTimeText.SetText(FairPeriod(activity) + "，每关门票一张");
   // If this puzzle is already shown, its lanterns keep their state.
-  if (std::exchange(street, row->id) == row->id) return;
-  column = row->stages[1];
-  dicItems.assign(static_cast<size_t>(row->stages[0] * column), Out);
-  for (const int gap : row->emptys)
+  if (street != row->id) Begin(*row);
+}
+
+void ShangHuaDengPanel::Begin(const HuaDengData& puzzle) {
+  street = puzzle.id;
+  const int rows = puzzle.stages[0];
+  column = puzzle.stages[1];
+  dicItems.assign(static_cast<size_t>(rows * column), Out);
+  for (const int gap : puzzle.emptys)  // counted from 1; a 0 means that there is none
     if (gap > 0) dicItems.at(static_cast<size_t>(gap) - 1) = Gap;
   isSolved = false;
   shopBtn.SetActive(false);
   ShowLanterns();
+}
+
+// Returns how large a lantern is, so that a row with so many lanterns fits on the page.
+Vec2 SizeOfLantern(int columns) {
+  if (columns <= 3) return {140, 180};
+  if (columns == 4) return {108, 140};
+  if (columns == 5) return {89, 115};
+  return {75, 100};
 }
 
 void ShangHuaDengPanel::ShowLanterns() {
@@ -122,10 +141,7 @@ void ShangHuaDengPanel::ShowLanterns() {
   Layout::Settings settings = grid.Get();
   settings.columns = column;
   grid.Set(settings);
-  const Vec2 size = column <= 3   ? Vec2{140, 180}
-                    : column == 4 ? Vec2{108, 140}
-                    : column == 5 ? Vec2{89, 115}
-                                  : Vec2{75, 100};
+  const Vec2 size = SizeOfLantern(column);
   lanterns.Fill(dicItems, [=](HuaDengItemUI& lantern, HuaDengItemUI::Light light) {
     lantern.SetInfo(light, size);
   });
@@ -137,13 +153,16 @@ void ShangHuaDengPanel::Turn(int index) {
   if (light != Gap) light = light == Lit ? Out : Lit;
 }
 
+// Switches the lantern that the player has tapped, and its neighbours, on or off. When all are lit,
+// claims the reward.
 void ShangHuaDengPanel::GetHuaDeng(int index) {
   if (isSolved || dicItems.at(static_cast<size_t>(index)) == Gap) return;
+  const bool isFirstInRow = index % column == 0, isLastInRow = (index + 1) % column == 0;
   Turn(index);
   Turn(index - column);
   Turn(index + column);
-  if (index % column != 0) Turn(index - 1);
-  if ((index + 1) % column != 0) Turn(index + 1);
+  if (!isFirstInRow) Turn(index - 1);
+  if (!isLastInRow) Turn(index + 1);
   ShowLanterns();
   if (!IsLit()) return;
   if (!NextStreet()) return MessageManger::Show("满街花灯，已全部点亮");

@@ -13,6 +13,7 @@
 #include "features/festivals/festivals.h"
 #include "features/realm/titletexts.h"
 #include "player/records/dress.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
@@ -65,8 +66,8 @@ class TianShuQiTanPanel final : public BaseUI {
   void BuyOffer(Offer which);
 
   bool HasCostume() const {
-    const auto found = Player().shizhuangItem.find(data->shizhuangID);
-    return found != Player().shizhuangItem.end() && found->second->isActive;
+    const auto costume = Find(Player().shizhuangItem, data->shizhuangID);
+    return costume && costume->isActive;
   }
   bool HasTitle() const { return ::HasTitle(data->chenghaoID); }
 
@@ -130,41 +131,44 @@ void TianShuQiTanPanel::OnUpdateShow(Any, Args) {
 }
 
 int TianShuQiTanPanel::Points() const {
-  const auto found = Player().tianshuqitanItems.find(data->id);
-  return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
+  const auto progress = Find(Player().tianshuqitanItems, data->id);
+  return progress ? progress->value : 0;
 }
 
 // Shows the name of the chosen page in large characters. The more points the player has collected
 // for it, the more characters are coloured.
 void TianShuQiTanPanel::UpdateZiTie() {
-  constexpr size_t character = 3;  // bytes per Chinese character in UTF-8
-  const size_t characters = std::max<size_t>(data->name.size() / character, 1);
+  constexpr size_t bytes = 3;  // of a Chinese character in UTF-8
+  const size_t characters = std::max<size_t>(data->name.size() / bytes, 1);
   const int points = Points(), all = PointsOf(*data);
   std::vector<int> numbers(static_cast<size_t>(std::max(data->zitieMaxNum, 0)));
   std::iota(numbers.begin(), numbers.end(), 0);
   lists.Fill(numbers, [&](TianShuItemZiTie& copybook, int number) {
-    const size_t place = static_cast<size_t>(number) % characters * character;
-    copybook.SetInfo(data->name.substr(place, character),
-                     std::clamp(points - number * pointsOfCopybook, 0, pointsOfCopybook));
+    // A name that is shorter than the page is written again and again.
+    const size_t place = static_cast<size_t>(number) % characters;
+    const int pointsOfThis = std::clamp(points - number * pointsOfCopybook, 0, pointsOfCopybook);
+    copybook.SetInfo(data->name.substr(place * bytes, bytes), pointsOfThis);
   });
   titleImg.SetActive(points >= all);
   cost.SetText("{}字帖:{}/{}", data->menuName, points, all);
 }
 
+// Shows the costume of the chosen page, and what the player can buy for it: each offer has a button
+// with its price, unless he owns it already.
 void TianShuQiTanPanel::UpdateShiZhuang() {
   const ShizhuangData* costume = Tables().shizhuangData.Find(data->shizhuangID);
   preview->Show(data->shizhuangID, Player().sexIndex);
   costumeName.SetText(costume ? costume->name : "");
   const auto& offers = data->shopItemArr;
-  const auto price = [&](const Button& button, Offer which, const char* what, bool isOwned) {
+  const auto showOffer = [&](const Button& button, Offer which, const char* what, bool isOwned) {
     const ShopItemData* offer =
         offers.size() > which ? Tables().shopItemData.Find(offers[which]) : nullptr;
     button.SetActive(offer && !isOwned);
     if (offer) button.SetText("{} ￥{}", what, offer->price);
   };
-  price(buyChengHao, Title, "称号", HasTitle());
-  price(buyShiZhuang, Costume, "时装", HasCostume());
-  price(buyzitie, Copybook, "字帖", false);
+  showOffer(buyChengHao, Title, "称号", HasTitle());
+  showOffer(buyShiZhuang, Costume, "时装", HasCostume());
+  showOffer(buyzitie, Copybook, "字帖", /*isOwned=*/false);
 }
 
 std::string Marked(std::string text, bool isActive) {
@@ -187,23 +191,27 @@ std::string TianShuQiTanPanel::TitleLine() {
   return Marked(TitleEffect(*title), HasTitle());
 }
 
+// Returns the attribute's name without the word 等级 (level).
+std::string AttributeName(int type) {
+  constexpr std::string_view level = "等级";
+  std::string name = ToolManager::BattleProToString(ToolManager::ProType(type));
+  if (const size_t at = name.find(level); at != name.npos) name.erase(at, level.size());
+  return name;
+}
+
 // Returns a line with the attributes that the chosen page increases. Attributes with the same
 // increase share one number, such as 攻击防御+5.00%.
 std::string TianShuQiTanPanel::CopybookLine() const {
-  tsl::ordered_map<int, std::string> groups;
-  for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i) {
-    std::string name = ToolManager::BattleProToString(ToolManager::ProType(data->proTypeArr[i]));
-    if (const size_t level = name.find("等级"); level != name.npos)
-      name.erase(level, std::string_view("等级").size());
-    groups[data->proNumArr[i]] += name;
-  }
+  tsl::ordered_map<int, std::string> namesByFactor;
+  for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i)
+    namesByFactor[data->proNumArr[i]] += AttributeName(data->proTypeArr[i]);
   const float rate = static_cast<float>(CopybookRate(*data, Points()));
   std::vector<std::string> parts;
-  for (const auto& [factor, names] : groups)
+  for (const auto& [factor, names] : namesByFactor)  // the factors are in tenths
     parts.push_back(fmt::format("{}+{:.2f}%", names, rate * static_cast<float>(factor) / 10));
-  return Marked(fmt::format("{}{}。", IsForWholeParty(*data) ? "所有上阵角色" : "所有上阵道侣",
-                            fmt::join(parts, ",")),
-                Points() >= pointsOfCopybook);
+  const char* whose = IsForWholeParty(*data) ? "所有上阵角色" : "所有上阵道侣";
+  const bool isFirstColoured = Points() >= pointsOfCopybook;
+  return Marked(fmt::format("{}{}。", whose, fmt::join(parts, ",")), isFirstColoured);
 }
 
 std::string TianShuQiTanPanel::WhyUnlit() const {
@@ -229,9 +237,9 @@ std::string TianShuQiTanPanel::WhyNotSold(Offer which) const {
   if (!data) return noPage;
   const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];
   if (OfferLimit(offer).MayBuy()) return "";
-  return offer.type == ShopType::DayLimit     ? "今日购买次数已达到上限！"
-         : offer.type == ShopType::MonthLimit ? "本月购买次数已达到上限！"
-                                              : "购买次数已达到上限！";
+  if (offer.type == ShopType::DayLimit) return "今日购买次数已达到上限！";
+  if (offer.type == ShopType::MonthLimit) return "本月购买次数已达到上限！";
+  return "购买次数已达到上限！";
 }
 
 void TianShuQiTanPanel::BuyOffer(Offer which) {

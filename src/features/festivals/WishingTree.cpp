@@ -37,15 +37,20 @@ void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }
 
-// Returns the items for which the player can wish, or nothing before the server sends them.
-const std::vector<XuYuanShuYuanWangInfo>& Entries() {
-  static const std::vector<XuYuanShuYuanWangInfo> none;
+// Returns the player's tree, or a bare one before the server sends it.
+const TocGetXuYuanShuMainInfo& Tree() {
+  static const TocGetXuYuanShuMainInfo none;
   const auto& tree = Player().XuYuanShuMainInfo;
-  return tree ? tree->infos : none;
+  return tree ? *tree : none;
+}
+
+// Returns the items for which the player can wish. Each fruit of the tree contains one.
+const std::vector<XuYuanShuYuanWangInfo>& Fruits() {
+  return Tree().infos;
 }
 
 int StateOfTree() {
-  return Entries().size() > wholeTree ? Entries()[wholeTree].State : Bare;
+  return Fruits().size() > wholeTree ? Fruits()[wholeTree].State : Bare;
 }
 
 // Returns the player's chance to get this reward, in percent. `_successRate` and the bonus `more`
@@ -54,8 +59,9 @@ int Percent(const XuYuanData& reward, int more = 0) {
   return (reward._successRate + more) / 100;
 }
 
-const XuYuanData* Row(int id) {
-  return Tables().xuYuandata.Find(id);
+// Returns the item for which the player wishes with this wish, or nullptr if there is none.
+const XuYuanData* RewardOf(int wish) {
+  return Tables().xuYuandata.Find(wish);
 }
 
 // --- The tree ---
@@ -63,7 +69,7 @@ const XuYuanData* Row(int id) {
 class XuYuanGuoShiItem final : public Component {
  public:
   void SetInfo(int wish) {
-    const XuYuanData* row = Row(wish);
+    const XuYuanData* row = RewardOf(wish);
     id = wish;
     name.SetText(row ? row->_name : "");
     Object().SetActive(true);
@@ -85,40 +91,47 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
-    const auto& tree = Player().XuYuanShuMainInfo;
+    const int ownWish = Tree().mainID;
     reward.SetText("成熟时间：");
     count.SetText("累计许愿");
     xuyuanBtn.SetActive(StateOfTree() == Bare);
-    ShowWish(tree ? tree->mainID : 0);
-    UpDateGuoShi(tree && tree->mainID != 0 && StateOfTree() == Ripe);
-    listString.Fill(tree ? tree->userInfos : std::vector<XuYuanShuRewardInfo>{}, &SetTextInfo);
-    ShowRipening(tree ? tree->starTtime : 0);
+    ShowWish(ownWish);
+    UpDateGuoShi(ownWish != 0 && StateOfTree() == Ripe);
+    listString.Fill(Tree().userInfos, &SetTextInfo);
+    ShowRipening(Tree().starTtime);
   }
+  // Counts down to the time at which the fruits will be ripe.
   void ShowRipening(int end) {
-    const bool isRipe = StateOfTree() == Ripe;
-    reward.SetActive(StateOfTree() != Bare);
-    ripening.SetActive(StateOfTree() != Bare);
-    if (!isRipe) return ripening.Start(end);
+    const bool hasFruits = StateOfTree() != Bare;
+    reward.SetActive(hasFruits);
+    ripening.SetActive(hasFruits);
+    if (StateOfTree() != Ripe) return ripening.Start(end);
     ripening.Stop();
     ripening.SetText("已成熟");
   }
+  // Shows the player's wish, and how far the blessings of other players have raised its chance.
   void ShowWish(int id) {
-    const auto entry = std::ranges::find(Entries(), id, &XuYuanShuYuanWangInfo::id);
-    const XuYuanData* row = entry == Entries().end() ? nullptr : Row(id);
-    wish.SetText(row ? "心愿：" + row->_name : "树上还没有你的心愿");
-    sacrifice.SetText(row ? fmt::format("孕育率：{}%", Percent(*row, entry->rate)) : "");
-    blessing.SetText(row ? fmt::format("祝福次数：{}", entry->wishTimes) : "");
-    variation.SetText(row ? fmt::format("祝福几率：{}", entry->rate) : "");
+    const auto fruit = std::ranges::find(Fruits(), id, &XuYuanShuYuanWangInfo::id);
+    const XuYuanData* item = fruit == Fruits().end() ? nullptr : RewardOf(id);
+    if (!item) {
+      wish.SetText("树上还没有你的心愿");
+      for (const Label* line : {&sacrifice, &blessing, &variation}) line->SetText("");
+      return;
+    }
+    wish.SetText("心愿：" + item->_name);
+    sacrifice.SetText("孕育率：{}%", Percent(*item, fruit->rate));
+    blessing.SetText("祝福次数：{}", fruit->wishTimes);
+    variation.SetText("祝福几率：{}", fruit->rate);
   }
   void UpDateGuoShi(bool isRipe) {
     for (int number = 1; number <= fruits; ++number)
-      if (isRipe && number <= std::ssize(Entries()))
-        listGuoShiItem[number]->SetInfo(Entries()[static_cast<size_t>(number) - 1].id);
+      if (isRipe && number <= std::ssize(Fruits()))
+        listGuoShiItem[number]->SetInfo(Fruits()[static_cast<size_t>(number) - 1].id);
       else
         listGuoShiItem[number]->Hide();
   }
   static void SetTextInfo(Text& line, const XuYuanShuRewardInfo& granted) {
-    const XuYuanData* row = Row(granted.mainID);
+    const XuYuanData* row = RewardOf(granted.mainID);
     line.Set(fmt::format("{}许下心愿，获得{}", WisherOf(granted.actorKey, granted.name),
                          row ? row->_name : ""));
   }
@@ -145,7 +158,7 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
 class XuYuanPanel final : public BaseUI {
   static const XuYuanData* Offer(int number) {
     const size_t place = static_cast<size_t>(number) - 1;
-    return place < Entries().size() ? Row(Entries()[place].id) : nullptr;
+    return place < Fruits().size() ? RewardOf(Fruits()[place].id) : nullptr;
   }
   void OnShow(Any, Any, Args) override {
     offered = {};
@@ -153,11 +166,13 @@ class XuYuanPanel final : public BaseUI {
   }
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
-      const XuYuanData* row = Offer(number);
+      const XuYuanData* item = Offer(number);
+      const XuYuanData*& shown = offered[size_t(number) - 1];
       // If another item is offered here now, the tick of the previous one must go.
-      if (std::exchange(offered[size_t(number) - 1], row) != row) toggles[number].Set(false);
-      toggles[number].SetActive(row != nullptr);
-      if (row) toggles[number].SetText("{}.{}({}%)", number - 1, row->_name, Percent(*row));
+      if (shown != item) toggles[number].Set(false);
+      shown = item;
+      toggles[number].SetActive(item != nullptr);
+      if (item) toggles[number].SetText("{}.{}({}%)", number - 1, item->_name, Percent(*item));
     }
   }
   // Clears the other ticks, because the player can make only one wish at a time.
@@ -278,10 +293,12 @@ class XuYuanShuCangKuPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
     MarkTab();
     std::vector<ItemInfo> stored;
-    for (const XuYuanShuYuanWangInfo& entry : Entries())
-      if (const XuYuanData* row = Row(entry.id);
-          row && row->_type == clickIndex && !entry.Items.empty() && entry.Items[0].id != 0)
-        stored.push_back(entry.Items[0]);
+    for (const XuYuanShuYuanWangInfo& fruit : Fruits()) {
+      const XuYuanData* row = RewardOf(fruit.id);
+      const bool isOfTab = row && row->_type == clickIndex;
+      const bool isPicked = !fruit.Items.empty() && fruit.Items[0].id != 0;
+      if (isOfTab && isPicked) stored.push_back(fruit.Items[0]);
+    }
     listItems.Fill(stored, &xuyuanshuReardItem::SetInfo);
     const bool isBare = Stored().empty();
     noneText.SetActive(stored.empty());
@@ -291,18 +308,21 @@ class XuYuanShuCangKuPanel final : public RewardPage {
   // Returns all items in the storehouse, not only those of the chosen tab.
   static std::vector<ItemInfo> Stored() {
     std::vector<ItemInfo> items;
-    for (const XuYuanShuYuanWangInfo& entry : Entries())
-      std::ranges::copy_if(entry.Items, std::back_inserter(items), &ItemInfo::id);
+    for (const XuYuanShuYuanWangInfo& fruit : Fruits())
+      std::ranges::copy_if(fruit.Items, std::back_inserter(items), &ItemInfo::id);
     return items;
   }
-  void OnFenjieBtnClick() {
+  static int StonesForStored() {
     int stones = 0;
-    for (const XuYuanShuYuanWangInfo& entry : Entries())
-      if (const XuYuanData* row = Row(entry.id))
-        for (const ItemInfo& item : entry.Items) stones += StonesFor(*row, item.count);
+    for (const XuYuanShuYuanWangInfo& fruit : Fruits())
+      if (const XuYuanData* row = RewardOf(fruit.id))
+        for (const ItemInfo& item : fruit.Items) stones += StonesFor(*row, item.count);
+    return stones;
+  }
+  void OnFenjieBtnClick() {
     SureDialoguePanel::Show("心愿仓库",
                             fmt::format("是否将仓库中的{}全部分解？\n分解后仅得灵石x{}。",
-                                        ItemNames(Stored(), Ink::Quality), stones),
+                                        ItemNames(Stored(), Ink::Quality), StonesForStored()),
                             {this, [] { Ask(BreakDown); }});
   }
 
@@ -324,11 +344,10 @@ class XuYuanShuRewardListPanel final : public RewardPage {
     listItems.Fill(rewards, [](xuyuanshuReardItem& place, const XuYuanData* row) {
       place.SetInfo({.id = row->_rewardId, .count = row->_rewardNum});
     });
-    const bool isHere = tapped && tapped->_type == clickIndex;
-    basedescText.SetText(isHere ? fmt::format("{}道具，{}，许愿成功率{}%",
-                                              clickIndex == Ordinary ? "普通" : "稀有",
-                                              tapped->_name, Percent(*tapped))
-                                : "请选择查看道具");
+    const bool isTappedListed = tapped && tapped->_type == clickIndex;
+    if (!isTappedListed) return basedescText.SetText("请选择查看道具");
+    basedescText.SetText("{}道具，{}，许愿成功率{}%", clickIndex == Ordinary ? "普通" : "稀有",
+                         tapped->_name, Percent(*tapped));
   }
   void OnTap(int index) {
     tapped = rewards.at(static_cast<size_t>(index));
@@ -350,20 +369,37 @@ void Redraw(const char* page) {
 }
 
 void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
-  const XuYuanData* row = fruit && fruit->info ? Row(fruit->info->id) : nullptr;
+  const XuYuanData* row = fruit && fruit->info ? RewardOf(fruit->info->id) : nullptr;
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
-// Tells the player what has happened to the items in his storehouse: he has got them (isTaken), or
-// they have been broken down. Call this before the client deletes them.
-void TellEmptied(bool isTaken) {
+// Tells the player that he has got all items from the storehouse. Call this before the client
+// deletes them.
+void TellTakenOut() {
   std::vector<ItemInfo> items;
-  for (const XuYuanShuYuanWangInfo& entry : Entries())
-    items.insert(items.end(), entry.Items.begin(), entry.Items.end());
-  if (isTaken)
-    MessageManger::ShowInventory(items);
-  else
-    MessageManger::Show("分解成功");
+  for (const XuYuanShuYuanWangInfo& fruit : Fruits())
+    items.insert(items.end(), fruit.Items.begin(), fruit.Items.end());
+  MessageManger::ShowInventory(items);
+}
+
+void KeepNewOffers(const std::vector<XuYuanShuWishYuanWangInfo>& offers) {
+  auto& kept = PlayerInfoForSocket::_instance->XuYuanShuMainInfo->infos;
+  kept.clear();
+  for (const XuYuanShuWishYuanWangInfo& offer : offers)
+    if (offer.info) kept.push_back(*offer.info);
+}
+
+void KeepWishes(const std::vector<XuYuanShuWishYuanWangInfo>& wishes) {
+  auto& kept = PlayerInfoForSocket::_instance->xuYuanShuWishYuanWangInfo;
+  kept.clear();
+  for (const XuYuanShuWishYuanWangInfo& wish : wishes)
+    kept.push_back(std::make_shared<XuYuanShuWishYuanWangInfo>(wish));
+}
+
+void KeepBlessed(const std::vector<XuYuanShuWishYuanWangInfo>& blessedWishes) {
+  for (const XuYuanShuWishYuanWangInfo& blessed : blessedWishes)
+    for (const auto& wish : PlayerInfoForSocket::_instance->xuYuanShuWishYuanWangInfo)
+      if (wish->actorKey == blessed.actorKey) *wish = blessed;
 }
 
 }  // namespace
@@ -377,27 +413,19 @@ void LogicModel::STocGetXuYuanShuMainInfo(const TocGetXuYuanShuMainInfo& reply) 
 
 void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
   if (!reply.dealSuccess) return;
-  PlayerInfoForSocket& state = *PlayerInfoForSocket::_instance;
-  auto& wishes = state.xuYuanShuWishYuanWangInfo;
   switch (reply.type) {
     case NewOffers:
-      if (!state.XuYuanShuMainInfo) return;
-      TellEmptied(true);  // With new wishes the player also gets all items from the storehouse.
-      state.XuYuanShuMainInfo->infos.clear();
-      for (const XuYuanShuWishYuanWangInfo& offer : reply.infos)
-        if (offer.info) state.XuYuanShuMainInfo->infos.push_back(*offer.info);
+      if (!Player().XuYuanShuMainInfo) return;
+      TellTakenOut();  // With new wishes the player also gets all items from the storehouse.
+      KeepNewOffers(reply.infos);
       MessageManger::Show("刷新成功");
       return Redraw("XuYuanPanel");
     case ListWishes:
-      wishes.clear();
-      for (const XuYuanShuWishYuanWangInfo& wish : reply.infos)
-        wishes.push_back(std::make_shared<XuYuanShuWishYuanWangInfo>(wish));
+      KeepWishes(reply.infos);
       MyLauncher::BaseCreatorShow("XuYuanShuWishListPanel");
       break;  // the list may have new blessings of the player's own wish
     case Bless:
-      for (const XuYuanShuWishYuanWangInfo& blessed : reply.infos)
-        for (auto& wish : wishes)
-          if (wish->actorKey == blessed.actorKey) *wish = blessed;
+      KeepBlessed(reply.infos);
       return Redraw("XuYuanShuWishListPanel");
     case MakeWish:
       MyLauncher::HideUi("XuYuanPanel");
@@ -406,8 +434,10 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
       TellPicked(reply.infos.empty() ? nullptr : &reply.infos[0]);
       break;
     case BreakDown:
+      MessageManger::Show("分解成功");
+      break;
     case TakeOut:
-      TellEmptied(reply.type == TakeOut);
+      TellTakenOut();
       break;
     default:
       return;

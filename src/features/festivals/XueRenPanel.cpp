@@ -3,6 +3,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
@@ -21,6 +22,10 @@
 using namespace GameServerMessage;
 
 namespace {
+
+const char* NameOf(int snowman) {
+  return snowman == ExperienceSnowman ? "经验" : "爆率";
+}
 
 // An event where players throw snowballs at two snowmen, and fight a monster in the evening.
 class XueRenPanel final : public BaseUI, public CatchesUp {
@@ -47,6 +52,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     const bool isOut = IsMonsterOut();
     if (!std::exchange(wasOut, isOut) && isOut) CatchUp();
   }
+  void ShowWinnerOfYesterday();
   void OnUpdateTitle();
   static bool IsMonsterOut();
   void SetXueRenHpInfo();
@@ -84,16 +90,19 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   bool wasOut = false;  // whether the monster was there a second ago
 };
 
-void XueRenPanel::OnUpdateShow(Any, Args) {
-  const auto bonus = [this](Snowman which) {
-    return BonusOf(which, _info.ZuoTianValue01, _info.ZuoTianValue02);
-  };
-  if (const int exp = bonus(ExperienceSnowman))
-    title01.SetText("昨日获胜雪人:经验雪人\n经验加成:{}%", exp);
-  else if (const int drops = bonus(DropSnowman))
+// Shows which snowman was bigger yesterday. Its bonus holds today.
+void XueRenPanel::ShowWinnerOfYesterday() {
+  const int first = _info.ZuoTianValue01, second = _info.ZuoTianValue02;
+  if (const int experience = BonusOf(ExperienceSnowman, first, second))
+    title01.SetText("昨日获胜雪人:经验雪人\n经验加成:{}%", experience);
+  else if (const int drops = BonusOf(DropSnowman, first, second))
     title01.SetText("昨日获胜雪人:爆率雪人\n爆率加成:{}%", drops);
   else
     title01.SetText("昨日获胜雪人:无\n收益加成:0%");
+}
+
+void XueRenPanel::OnUpdateShow(Any, Args) {
+  ShowWinnerOfYesterday();
   infoText.SetText("投掷雪球:{}\n雪球数量:{}\n领先雪人:{}", Player().XueRenValue,
                    Player().ComputeInventoryNum(Goods::snowball),
                    _info.Value02 < _info.Value01 ? "经验雪人" : "爆率雪人");
@@ -110,10 +119,11 @@ bool XueRenPanel::IsMonsterOut() {
   return now.hour >= evening && now.minute >= half;
 }
 
+// Shows how long the contest between the snowmen still lasts today, and the monster if it's there.
 void XueRenPanel::OnUpdateTitle() {
   constexpr int hour = 3600;
-  const int stamp = Main::_instance->GetCurrentTime();
-  const auto left = int(DawnOf(DayOf(stamp) + 1) - stamp);  // seconds until the day ends
+  const int now = Main::_instance->GetCurrentTime();
+  const auto left = int(DawnOf(DayOf(now) + 1) - now);  // seconds until the day ends
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
   const bool isOut = wasOut && IsMonsterOut() && _info.BossID != 0;
   xueguaiBtn.SetActive(isOut);
@@ -129,27 +139,26 @@ void XueRenPanel::SetXueRenHpInfo() {
 }
 
 void XueRenPanel::Throw(Snowman which) {
-  const bool isTen = togSkip.IsOn();
-  const char* name = which == ExperienceSnowman ? "经验" : "爆率";
-  const int count = isTen ? mostSnowballsAtOnce : 1;
+  const int count = togSkip.IsOn() ? mostSnowballsAtOnce : 1;
   if (Player().ComputeInventoryNum(Goods::snowball) < count) return MessageManger::Show("雪球不足");
-  SureDialoguePanel::Show("堆雪人",
-                          fmt::format("您准备将{}团雪球堆在{}雪人身上", isTen ? "十" : "一", name),
-                          {this, [=] {
-                             Model().CTosMiaoHuiOP(ThrowSnow, {which, count}).ShowMask();
-                           }});
+  SureDialoguePanel::Show(
+      "堆雪人", fmt::format("您准备将{}团雪球堆在{}雪人身上", Numeral(count), NameOf(which)),
+      {this, [=] {
+         Model().CTosMiaoHuiOP(ThrowSnow, {which, count}).ShowMask();
+       }});
 }
 
 void XueRenPanel::OnButton_rewardBtnClick() {
-  if (DueRewards() < 1)
-    return MessageManger::Show(fmt::format(
-        "还需投掷{}枚雪球", snowballsOfReward - Player().XueRenValue % snowballsOfReward));
+  if (DueRewards() < 1) {
+    const int missing = snowballsOfReward - Player().XueRenValue % snowballsOfReward;
+    return MessageManger::Show(fmt::format("还需投掷{}枚雪球", missing));
+  }
   SureDialoguePanel::Show(
       "雪人领奖", fmt::format("是否愿意消耗新春庙会门票x1，换取庙会凭证x{}", vouchersForSnow),
       {this, [] { Model().CTosMiaoHuiOP(ClaimSnow, {0}).ShowMask(); }});
 }
 
-void Open(const TocMiaoHuiOP& reply) {
+void OpenSnowmen(const TocMiaoHuiOP& reply) {
   if (!reply.xueren) return;
   MyLauncher::BaseCreatorShow("XueRenPanel", *reply.xueren);
 }
@@ -160,18 +169,18 @@ void RegisterSnowmen() {
   MyLauncher::Add<XueRenPanel>("XueRenPanel", "大雪人");
   using Fair = Answers<TocMiaoHuiOP>;
   Fair::On({ShowSnowmen}, [](const TocMiaoHuiOP& reply) {
-    if (reply.bSuccess) Open(reply);
+    if (reply.bSuccess) OpenSnowmen(reply);
   });
   Fair::On({ThrowSnow}, [](const TocMiaoHuiOP& reply) {
     if (!reply.bSuccess || reply.params.size() < 2) return;
-    MessageManger::Show(
-        fmt::format("{}雪人进度 +{}", reply.params[0] == 1 ? "经验" : "爆率", reply.params[1]));
-    Open(reply);
+    const int snowman = reply.params[0], snowballs = reply.params[1];
+    MessageManger::Show(fmt::format("{}雪人进度 +{}", NameOf(snowman), snowballs));
+    OpenSnowmen(reply);
   });
   Fair::On({ClaimSnow}, [](const TocMiaoHuiOP& reply) {
     if (!reply.bSuccess) return;
     MessageManger::Show("领奖成功");
     MessageManger::ShowInventory(reply.items);
-    if (MyLauncher::isShow("XueRenPanel")) Open(reply);
+    if (MyLauncher::isShow("XueRenPanel")) OpenSnowmen(reply);
   });
 }

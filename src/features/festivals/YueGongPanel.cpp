@@ -5,6 +5,7 @@
 #include "features/trade/DuihuanItemUI.h"
 #include "rules/goods.h"
 #include "rules/moonpalace.h"
+#include "rules/quality.h"
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 #include "ui/offers.h"
@@ -25,15 +26,15 @@ class YueGongPanel final : public SinglePanel<YueGongPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }
 
+  // Shows when the festival takes place, its name and its motto.
   void ShowEvent(const HuoDongData& activity) {
-    constexpr int open = 3;
     const Period period(activity);
     const Inventory* shard = Tables().inventory.Find(Goods::moonShard);
     desc.SetText(
         "活动时间：{}\n活动规则：活动期间击杀怪物获得{}"
         "可在本界面兑换超值道具（每天6点重置可兑换次数）{}",
         period.Hours(), shard ? shard->name : "",
-        period.IsOpen() ? TextManager::SetQualityColor("(已开启)", open)
+        period.IsOpen() ? TextManager::SetQualityColor("(已开启)", Quality::Green)
                         : TextManager::SetColor("(尚未开启，敬请期待)", ColorMySelf::Dark));
     if (activity.strParams.size() < 2) return;
     nameText.SetText(activity.strParams[0]);

@@ -20,14 +20,14 @@ class FairRankingPanel final : public RankingPanel {
   void Set(const FairRanking& kind, const std::vector<MiaoHuiPaiHangBangInfo>& infos) {
     constexpr int withoutRewards = -1;
     std::vector<PaihangItem> places;
-    int own = 0;
+    int ownRank = 0;
     for (const MiaoHuiPaiHangBangInfo& info : infos) {
       places.push_back({.pos = info.index,
                         .uid = info.actorID,
                         .name = info.name,
                         .serverID = ToolManager::GetServerID(info.actorKey),
                         .data = info.value});
-      if (info.actorKey == Player().actorKey() && info.index > 0) own = info.index;
+      if (info.actorKey == Player().actorKey() && info.index > 0) ownRank = info.index;
     }
     unit = kind.unit;
     staysOnPage = true;
@@ -35,7 +35,7 @@ class FairRankingPanel final : public RankingPanel {
     SetRanks(std::move(places), withoutRewards, notRanked, "");
     // SetRanks only shows the player's own rank if it is among the first 100. Here any rank is
     // shown.
-    if (own > 0) myPlace.SetText("我的排名：{}", own);
+    if (ownRank > 0) myPlace.SetText("我的排名：{}", ownRank);
     myLine.SetActive(kind.isContest);
   }
 
