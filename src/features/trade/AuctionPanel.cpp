@@ -32,18 +32,25 @@ bool FitsSeal(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
   return piece && piece->fengYinFlag == (filter.isUnsealed ? Seal::Broken : Seal::Closed);
 }
 
-bool Fits(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
+// If the player has typed a name, his choice of realm and quality is ignored.
+bool FitsNameOrKind(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
+  if (!filter.name.empty())
+    return std::string_view(listing.name).find(filter.name) != std::string::npos;
   const Inventory& row = Tables().inventory[listing.cfgID];
-  const bool isMeant = filter.name.empty()
-                           ? row.jingJieLv == filter.lv && row.quality == filter.quality
-                           : std::string_view(listing.name).find(filter.name) != std::string::npos;
-  if (!isMeant || !FitsSeal(listing, filter)) return false;
+  return row.jingJieLv == filter.lv && row.quality == filter.quality;
+}
+
+// If the player looks for special skills, only unsealed equipment fits, because sealed equipment
+// doesn't reveal its skills.
+bool FitsSkills(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
   if (!filter.stunt) return true;
-  // filter.stunt means that the player wants to see only equipment with special skills
-  // (fengYinSkillIDs). Sealed equipment doesn't reveal its skills, so he must choose
-  // filter.isUnsealed too.
   const Shared<InventoryItem> piece = PieceOf(listing);
   return filter.isUnsealed && piece && !piece->fengYinSkillIDs.empty();
+}
+
+bool Fits(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
+  return FitsNameOrKind(listing, filter) && FitsSeal(listing, filter) &&
+         FitsSkills(listing, filter);
 }
 
 void Filter(AuctionPanel::Listings& listings, const AuctionFilter& filter) {
@@ -89,17 +96,19 @@ void AuctionPanel::Show() {
   ShowKinds();
 }
 
+// Shows a button for each type of goods in the chosen category.
 void AuctionPanel::ShowKinds() {
   const auto categories = ShownCategories();
   if (group.Chosen() >= std::ssize(categories)) return;
-  constexpr size_t most = 9;
+  constexpr size_t buttons = 9;  // for which the panel has room
   std::vector<std::string> kinds = categories[group.Chosen()]->descs;
-  kinds.resize(std::min(kinds.size(), most));
+  kinds.resize(std::min(kinds.size(), buttons));
   listItemType.Fill(kinds, &AuctionTypeItemUI::SetInfo);
   rootTypeList.SetActive(true);
   goodsList.SetActive(false);
 }
 
+// Requests the goods of this type, and forgets the filter and the order of the previous ones.
 void AuctionPanel::OnTypeClick(int chosen) {
   const AuctionData& category = *ShownCategories().at(group.Chosen());
   infos.clear();
@@ -132,10 +141,12 @@ void AuctionPanel::UpdateShow() {
   if (filter) Filter(select_info, *filter);
   if (order) std::ranges::stable_sort(select_info, order);
   const bool isNothingFound = select_info.empty();
-  const auto shown = pages.Of(isNothingFound ? infos : select_info);
-  listEqu.Fill(isNothingFound ? std::span<const PaiMaiItemInfo>() : shown,
-               &AuctionEquipItemUI::SetInfo);
   noneText.SetActive(isNothingFound);
+  // If nothing fits the filter, the player can still turn the pages of all goods. Then OnTurn
+  // removes the filter.
+  const auto page = pages.Of(isNothingFound ? infos : select_info);
+  listEqu.Fill(isNothingFound ? std::span<const PaiMaiItemInfo>() : page,
+               &AuctionEquipItemUI::SetInfo);
 }
 
 void AuctionPanel::DeleInfo(int64_t index) {
@@ -150,9 +161,16 @@ void AuctionPanel::OnTurn() {
   UpdateShow();
 }
 
-void AuctionPanel::Sort(bool isByPrice, bool isFalling) {
-  order = isByPrice ? (isFalling ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin)
-                    : (isFalling ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin);
+// Each tap on the button reverses the order.
+void AuctionPanel::SortByPrice() {
+  order = isDearFirst ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin;
+  isDearFirst = !isDearFirst;
+  OnTurn();
+}
+
+void AuctionPanel::SortByTime() {
+  order = isNewFirst ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin;
+  isNewFirst = !isNewFirst;
   OnTurn();
 }
 

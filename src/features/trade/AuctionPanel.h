@@ -70,7 +70,8 @@ class AuctionPanel final : public Component {
   void OnGoodsClick(int row);
   void OnTurn();
   void UpdateShow();
-  void Sort(bool isByPrice, bool isFalling);
+  void SortByPrice();
+  void SortByTime();
 
   static std::vector<Choice::Option> Categories();
 
@@ -80,10 +81,8 @@ class AuctionPanel final : public Component {
   Group goodsList{this, "goodsList"};
   Rows<AuctionEquipItemUI> listEqu{this, "goodsList/list", &AuctionPanel::OnGoodsClick};
   Label noneText{this, "goodsList/noneText"};
-  Button priceBtn{this, "goodsList/keys/priceBtn",
-                  [this] { Sort(true, std::exchange(isDearFirst, !isDearFirst)); }, "价格"};
-  Button timeBtn{this, "goodsList/keys/timeBtn",
-                 [this] { Sort(false, std::exchange(isNewFirst, !isNewFirst)); }, "时间"};
+  Button priceBtn{this, "goodsList/keys/priceBtn", &AuctionPanel::SortByPrice, "价格"};
+  Button timeBtn{this, "goodsList/keys/timeBtn", &AuctionPanel::SortByTime, "时间"};
   Button paixuBtn{this, "goodsList/keys/paixuBtn", [] { MyLauncher::Show("PaiXuPanel"); }, "筛选"};
   Pager pages{this,
               20,

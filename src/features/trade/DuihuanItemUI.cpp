@@ -2,22 +2,33 @@
 
 #include <algorithm>
 
+#include "config/counted.h"
 #include "config/item.h"
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "player/itemtexts.h"
+#include "rules/quality.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
 namespace {
 
+// Returns whether the player has all items that the exchange costs.
 bool HasAllFor(const ShopItemData& offer) {
-  for (size_t i = 0; i < offer.duihuanIdArray.size(); ++i)
-    if (const int id = offer.duihuanIdArray[i];
-        id > 0 && Player().ComputeInventoryNum(id) < offer.duihuaNumArray.at(i))
-      return false;
-  return true;
+  return std::ranges::all_of(
+      Counted(offer.duihuanIdArray, offer.duihuaNumArray),
+      [](const auto& cost) { return Player().ComputeInventoryNum(cost.first) >= cost.second; });
+}
+
+// Returns whether the player's bags have room for the offer. If not, a toast says so.
+bool HasRoomForPrize(const ShopItemData& offer) {
+  if (offer.saleType != ShopSaleType::RandomProPool)
+    return !Player().CheckKnapsackFull(offer.inventoryIDs);
+  // Prizes that are drawn at random go to the bag for materials.
+  if (std::ssize(Player().skillItemList) + 1 < Player().inventoryNumMax) return true;
+  MessageManger::Show("材料背包空间不足！");
+  return false;
 }
 
 }  // namespace
@@ -28,11 +39,10 @@ void DuihuanDaojuUI::Set(int shown) {
 }
 
 void DuihuanDaojuUI::SetInfo(int shown, int duihuannum) {
-  constexpr int missing = 6, enough = 3;
   Set(shown);
   const int owned = Player().ComputeInventoryNum(id);
-  nameText.SetText(TextManager::SetQualityColor(fmt::format("{}/{}", owned, duihuannum),
-                                                owned < duihuannum ? missing : enough));
+  const int color = owned < duihuannum ? Quality::Red : Quality::Green;
+  nameText.SetText(TextManager::SetQualityColor(fmt::format("{}/{}", owned, duihuannum), color));
 }
 
 void DuihuanDaojuUI::SetInfo(int shown, const std::string& name) {
@@ -60,14 +70,15 @@ void DuihuanItemUI::SetInfoFor(bool isInTime, const ShopItemData* offer) {
   SetInfo(offer);
 }
 
+// Shows up to five items that the exchange costs, and in daoju05 what the player gets.
 void DuihuanItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   descText.SetText(OfferLimit(offer).Line("可兑换"));
   const Nested<DuihuanDaojuUI>* costs[] = {&daoju01, &daoju02, &daoju03, &daoju04, &daoju06};
   for (size_t i = 0; i < std::size(costs); ++i) {
-    const bool isThere = i < offer.duihuanIdArray.size() && offer.duihuanIdArray[i] > 0;
-    costs[i]->SetActive(isThere);
-    if (isThere) (*costs[i])->SetInfo(offer.duihuanIdArray[i], offer.duihuaNumArray.at(i));
+    const bool isNeeded = i < offer.duihuanIdArray.size() && offer.duihuanIdArray[i] > 0;
+    costs[i]->SetActive(isNeeded);
+    if (isNeeded) (*costs[i])->SetInfo(offer.duihuanIdArray[i], offer.duihuaNumArray.at(i));
   }
   if (offer.saleType == ShopSaleType::RandomProPool)
     daoju05->SetInfo(offer.desc, offer.iconQuality);
@@ -75,7 +86,7 @@ void DuihuanItemUI::UpdateShow() {
     daoju05->SetInfo(offer.inventoryIDs.at(0), offer.desc);
 }
 
-std::string DuihuanItemUI::WhyNot() const {
+std::string DuihuanItemUI::WhyNoExchange() const {
   if (!shopItemData) return "";
   if (!isOpen) return "活动尚未开启";
   if (!OfferLimit(*shopItemData).MayBuy()) return "次数不够，无法购买";
@@ -84,13 +95,6 @@ std::string DuihuanItemUI::WhyNot() const {
 
 void DuihuanItemUI::OnGetBtnClick() {
   const ShopItemData& offer = *shopItemData;
-  const PlayerInfoForSocket& player = Player();
-  if (offer.saleType == ShopSaleType::RandomProPool) {
-    if (std::ssize(player.skillItemList) + 1 >= player.inventoryNumMax)
-      return MessageManger::Show("材料背包空间不足！");
-  } else if (player.CheckKnapsackFull(offer.inventoryIDs)) {
-    return;
-  }
-  if (IsHadAlready(offer)) return;
+  if (!HasRoomForPrize(offer) || IsHadAlready(offer)) return;
   Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DuihuanItemUI::UpdateShow});
 }

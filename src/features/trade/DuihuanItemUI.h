@@ -38,7 +38,7 @@ class DuihuanItemUI final : public Component {
  private:
   void UpdateShow();
   void OnGetBtnClick();
-  std::string WhyNot() const;
+  std::string WhyNoExchange() const;
 
   OwnLook look{this, "DuihuanItemUI"};
   Nested<DuihuanDaojuUI> daoju01{this, "DuihuanItemUI/costs/IconBg01"};
@@ -49,7 +49,7 @@ class DuihuanItemUI final : public Component {
   Nested<DuihuanDaojuUI> daoju05{this, "DuihuanItemUI/duihuanItemBg"};  // what the player gets
   Label descText{this, "DuihuanItemUI/descText"};
   Button getBtn{this, "DuihuanItemUI/GetBtn", &DuihuanItemUI::OnGetBtnClick, "兑换",
-                &DuihuanItemUI::WhyNot};
+                &DuihuanItemUI::WhyNoExchange};
 
   const ShopItemData* shopItemData = nullptr;
   bool isOpen = true;

@@ -13,6 +13,9 @@ namespace {
 
 enum Page { Pavilion = 1, Souls, Pawning, BuyBack, GearBack };
 
+// The ids of the shops on these pages.
+enum Shop { PavilionShop = 101, SoulShop, PawnShop = 108, BuyBackShop = 124, GearBackShop = 162 };
+
 // The panel of three shops: the treasure pavilion (jubaoge) and two pawnshops.
 class JuBaogePanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
@@ -39,12 +42,8 @@ class JuBaogePanel final : public BaseUI {
 };
 
 std::vector<const ShopItemData*> PawnedGear() {
-  std::vector<const ShopItemData*> offers = OffersOf(162);
-  const auto& counters = Player().shopBuyTimesData();
-  std::erase_if(offers, [&](const ShopItemData* offer) {
-    const auto pawned = counters.find(offer->relatedID);
-    return pawned == counters.end() || pawned->second->buyTimes < 1;
-  });
+  std::vector<const ShopItemData*> offers = OffersOf(GearBackShop);
+  std::erase_if(offers, [](const ShopItemData* offer) { return TimesPawned(*offer) < 1; });
   return offers;
 }
 
@@ -61,22 +60,28 @@ void JuBaogePanel::ShowPage(int page) {
 }
 
 void JuBaogePanel::OnUpdateShow(Any, Args) {
+  const bool isPawnshop = index >= Pawning;  // the last three pages
   title.SetText(index == Pavilion ? "聚宝阁" : index == Souls ? "灵魂当铺" : "");
-  menu.SetActive(index >= Pawning);
-  goods.SetActive(index < Pawning);
+  menu.SetActive(isPawnshop);
+  goods.SetActive(!isPawnshop);
   pawned.SetActive(index == Pawning);
-  returned.SetActive(index > Pawning);
-  if (index < Pawning) goods.Fill(OffersOf(index == Pavilion ? 101 : 102), &ShopItemUI::SetInfo);
-  if (index == Pawning) pawned.Fill(OffersOf(108), &DiangdangItemUI::SetItemData);
-  if (index > Pawning) {
-    std::vector<const ShopItemData*> offers = PawnedGear();
-    if (index == BuyBack) {
-      const auto others = OffersOf(124);
-      offers.insert(offers.begin(), others.begin(), others.end());
+  returned.SetActive(index == BuyBack || index == GearBack);
+  noneText.SetActive(index == GearBack && PawnedGear().empty());
+  switch (index) {
+    case Pavilion:
+      return goods.Fill(OffersOf(PavilionShop), &ShopItemUI::SetInfo);
+    case Souls:
+      return goods.Fill(OffersOf(SoulShop), &ShopItemUI::SetInfo);
+    case Pawning:
+      return pawned.Fill(OffersOf(PawnShop), &DiangdangItemUI::SetItemData);
+    case BuyBack: {
+      std::vector<const ShopItemData*> offers = OffersOf(BuyBackShop);
+      std::ranges::copy(PawnedGear(), std::back_inserter(offers));
+      return returned.Fill(offers, &ShuHuiItemUI::SetItemData);
     }
-    returned.Fill(offers, &ShuHuiItemUI::SetItemData);
+    case GearBack:
+      return returned.Fill(PawnedGear(), &ShuHuiItemUI::SetItemData);
   }
-  noneText.SetActive(index == GearBack && returned.Count() == 0);
 }
 
 }  // namespace

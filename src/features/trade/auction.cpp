@@ -25,6 +25,10 @@ namespace {
 
 // --- The player's own offers at the auction house ---
 
+bool IsSold(const PaiMaiItemInfo& listing) {
+  return listing.dealTime >= 1;
+}
+
 class DengJiItemUI final : public Component {
  public:
   void SetInfo(const PaiMaiItemInfo& listing);
@@ -54,16 +58,17 @@ void DengJiItemUI::SetInfo(const PaiMaiItemInfo& listing) {
 }
 
 std::string DengJiItemUI::StateText() const {
-  if (info.dealTime >= 1) return TextManager::SetColor("已出售", ColorMySelf::Green);
+  if (IsSold(info)) return TextManager::SetColor("已出售", ColorMySelf::Green);
   const std::optional<int> term = TermOf(info.putOnType);
   if (!term) return "";
-  const int left = *term + info.putOnTime - Main::_instance->GetCurrentTime();
-  return left < 0 ? TextManager::SetColor("已过期", ColorMySelf::Red)
-                  : fmt::format("剩余{}小时到期", left / 3600);
+  const int secondsLeft = *term + info.putOnTime - Main::_instance->GetCurrentTime();
+  if (secondsLeft < 0) return TextManager::SetColor("已过期", ColorMySelf::Red);
+  return fmt::format("剩余{}小时到期", secondsLeft / 3600);
 }
 
+// Asks whether the player wants to withdraw his offer, or to collect the money for it.
 void DengJiItemUI::OnBtnClick() {
-  if (info.dealTime < 1)
+  if (!IsSold(info))
     return SureDialoguePanel::Show("商品下架", "确认下架商品嘛？商品登记费用不会返还", "xiajia",
                                    {.index = info.index});
   const int income = AuctionHouse::IncomeFrom(info.price);
@@ -106,8 +111,7 @@ class DengJiPanel final : public Component {
 
 void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
   own = listings;
-  if (std::ranges::any_of(own, [](auto& listing) { return listing.dealTime >= 1; }))
-    MessageManger::Show("你有一件物品售出");
+  if (std::ranges::any_of(own, IsSold)) MessageManger::Show("你有一件物品售出");
   UpdateShow();
   Object().SetActive(true);
 }
@@ -123,36 +127,39 @@ void DengJiPanel::UpdateShow() {
 class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, public CatchesUp {
  public:
   void ShowOwn(const std::vector<PaiMaiItemInfo>& listings) {
-    if (tabs.Chosen() != 1) return;  // the player has gone back to the goods
+    if (tabs.Chosen() != OwnOffers) return;  // the player has gone back to the goods
     browser->Hide();
     own->Show(listings);
   }
 
  private:
+  enum Tab { Goods, OwnOffers };
+
   void OnCreate() override { UpdateOn({PropCouple::dealMoney}); }
   // Requests the list again after a reconnect, because items may have been sold.
   void CatchUp() override {
-    if (tabs.Chosen() == 1)
+    if (tabs.Chosen() == OwnOffers)
       Model().CTosUpdateMyJiShouItems();
     else
       browser->CatchUp();
   }
   void OnShow(Any, Any, Args) override {
-    tabs.Choose(0);
-    OnTab(0);
+    tabs.Choose(Goods);
+    OnTab(Goods);
     OnUpdateShow({}, {});
   }
   void OnUpdateShow(Any, Args) override { moneyText.SetText("{}", Player().dealMoney); }
   void OnTab(int tab) {
-    if (tab == 1) {
-      Model().CTosUpdateMyJiShouItems().ShowWait().WhenSlow({this, [this] {
-                                                               if (tabs.Chosen() == 1)
-                                                                 browser->Hide();
-                                                             }});
-      return;
-    }
+    if (tab == OwnOffers) return AskForOwnOffers();
     own->Hide();
     browser->Show();
+  }
+  // Until the reply comes, the goods stay visible, but not for long.
+  void AskForOwnOffers() {
+    const auto hideGoods = [this] {
+      if (tabs.Chosen() == OwnOffers) browser->Hide();
+    };
+    Model().CTosUpdateMyJiShouItems().ShowWait().WhenSlow({this, hideGoods});
   }
 
   Choice tabs{
@@ -217,17 +224,22 @@ class PaiXuPanel final : public BaseUI {
 
 enum Lists { Realms = 1, Prices, Qualities, Times };
 
-void PaiXuPanel::OnShow(Any, Any, Args) {
-  Options realms(Realms);
-  realms.labels.clear();
-  for (const int realm : realms.values) {
+// Returns the names of the realms by which the player can filter. Each choice is the first step
+// (一阶) of a great realm, and is named after the great realm.
+std::vector<std::string> RealmNames() {
+  constexpr std::string_view firstStep = "一阶";
+  std::vector<std::string> names;
+  for (const int realm : Options(Realms).values) {
     const JingJieData* row = Tables().jingJieData.Find(realm);
     std::string name = row ? row->name : "无";
-    constexpr std::string_view first = "一阶";
-    if (const size_t at = name.find(first); at != std::string::npos) name.erase(at, first.size());
-    realms.labels.push_back(name);
+    if (const size_t at = name.find(firstStep); at != name.npos) name.erase(at, firstStep.size());
+    names.push_back(name);
   }
-  lvDropdoan.SetOptions(realms.labels);
+  return names;
+}
+
+void PaiXuPanel::OnShow(Any, Any, Args) {
+  lvDropdoan.SetOptions(RealmNames());
   qualityDropdoan.SetOptions(Options(Qualities).labels);
   priceDropdoan.SetOptions(Options(Prices).labels);
   timeDropdoan.SetOptions(Options(Times).labels);

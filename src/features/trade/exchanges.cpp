@@ -4,6 +4,7 @@
 #include "core/TextManager.h"
 #include "features/trade/DuihuanItemUI.h"
 #include "features/trade/trade.h"
+#include "rules/quality.h"
 #include "rules/shops.h"
 #include "ui/BaseUI.h"
 #include "ui/Rows.h"
@@ -31,9 +32,10 @@ class DuihuanPanel final : public SinglePanel<DuihuanPanel> {
 
 void DuihuanPanel::UpdateShow() {
   const Period period(monthlyExchange);
-  const int stamp = Main::_instance->GetGameServerTime();
+  // The server can also open the exchange between two other times.
+  const int now = Main::_instance->GetGameServerTime();
   const int start = Player().huodongkaiqiTime, end = Player().huodongEndTime;
-  const bool isForced = start != 0 && end != 0 && start <= stamp && stamp < end;
+  const bool isForced = start != 0 && end != 0 && start <= now && now < end;
 
   const auto day = [](int time) { return DateTime::InChina(time).DayText(); };
   timeText.SetText(
@@ -41,11 +43,13 @@ void DuihuanPanel::UpdateShow() {
       "（每天6点重置可兑换次数）",
       isForced ? day(start) + "06:00:00—" + day(end) + "05:59:59" : period.Hours());
 
-  constexpr int open = 3, forced = 6;
-  killTips.SetText(
-      period.IsOpen() ? TextManager::SetQualityColor("已开启", open)
-      : isForced ? TextManager::SetQualityColor("强制开启(本次活动不影响正常开启时间)", forced)
-                 : TextManager::SetColor("尚未开启，敬请期待", ColorMySelf::Dark));
+  if (period.IsOpen())
+    killTips.SetText(TextManager::SetQualityColor("已开启", Quality::Green));
+  else if (isForced)
+    killTips.SetText(
+        TextManager::SetQualityColor("强制开启(本次活动不影响正常开启时间)", Quality::Red));
+  else
+    killTips.SetText(TextManager::SetColor("尚未开启，敬请期待", ColorMySelf::Dark));
   const HuoDongData* activity = Tables().huodongdata.Find(monthlyExchange);
   panelName.SetText(activity ? activity->name : "");
   rows.Fill(OffersOf(monthlyExchange), [&](DuihuanItemUI& row, const ShopItemData* offer) {

@@ -14,6 +14,7 @@
 #include "player/itemtexts.h"
 #include "player/sales.h"
 #include "protocol/gearwork.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
@@ -39,8 +40,8 @@ class ListingSheet : public BaseUI {
 
   // Returns whether the player can buy the item. If not, a toast says why.
   bool MayBuy() const;
-  // Buys the item. If isSure is false, the player must confirm a high price first.
-  void Buy(bool isSure);
+  void Buy();
+  void BuyAtAnyPrice();
   void Send();
 
   std::optional<PaiMaiItemInfo> info;  // empty after the purchase
@@ -80,30 +81,38 @@ void ListingSheet::OnShow(Any listing, Any, Args) {
 }
 
 bool ListingSheet::MayBuy() const {
-  const char* refusal = !info                              ? "物品为空"
-                        : IsExpired(*info)                 ? "物品已过期"
-                        : Player().dealMoney < info->price ? "货币不足"
-                                                           : nullptr;
-  if (refusal) MessageManger::Show(refusal);
-  return !refusal;
+  std::string refusal;
+  if (!info)
+    refusal = "物品为空";
+  else if (IsExpired(*info))
+    refusal = "物品已过期";
+  else if (Player().dealMoney < info->price)
+    refusal = "货币不足";
+  if (!refusal.empty()) MessageManger::Show(refusal);
+  return refusal.empty();
 }
 
-void ListingSheet::Buy(bool isSure) {
+// Buys the item. If it costs a tenth of the player's money or more, he is asked first.
+void ListingSheet::Buy() {
   if (!MayBuy()) return;
   constexpr double much = 0.1;
-  if (!isSure && info->price >= much * Player().dealMoney)
-    return SureDialoguePanel::Show("购买道具", "该道具价格已经超过你资产的10%，是否确认购买？",
-                                   {this, [this] { Buy(true); }});
+  if (info->price < much * Player().dealMoney) return BuyAtAnyPrice();
+  SureDialoguePanel::Show("购买道具", "该道具价格已经超过你资产的10%，是否确认购买？",
+                          {this, &ListingSheet::BuyAtAnyPrice});
+}
+
+void ListingSheet::BuyAtAnyPrice() {
+  if (!MayBuy()) return;
   Send();
   Hide();
 }
 
+// Sends the purchase, with the category and type in which the player has found the item.
 void ListingSheet::Send() {
   const Ref<AuctionPanel>& browser = AuctionPanel::_instance;
-  Model()
-      .CTosBuyPaiMaiHangItem(browser ? int(browser->type) : info->subType,
-                             browser ? browser->childType : info->rootType, info->index)
-      .ShowWait();
+  const int category = browser ? int(browser->type) : info->subType;
+  const int kind = browser ? browser->childType : info->rootType;
+  Model().CTosBuyPaiMaiHangItem(category, kind, info->index).ShowWait();
   info.reset();
 }
 
@@ -123,38 +132,40 @@ class AuctionEquInfoPanel final : public ListingSheet {
     if (!MayBuy()) return;
     SureDialoguePanel::Show(
         "购买道具", fmt::format("是否愿意花费{}交易通货，购买{}", info->price, NameOf(*info)),
-        {this, [this] { Buy(false); }});
+        {this, &AuctionEquInfoPanel::Buy});
   }
   void OnCharBtnClick() override { MessageManger::Show("暂未开放"); }
 };
 
+// Returns a text such as 2/5, or `none` in red if this piece can't have any.
+std::string Ratio(int number, int most, const char* none) {
+  if (most == 0) return TextManager::SetRedColor(none);
+  return TextManager::SetQualityColor(fmt::format("{}/{}", number, most), Quality::White);
+}
+
+// Sealed equipment reveals neither its attributes nor how it was improved.
 ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing) {
   EquipInfo piece = listing.equipInfo ? *listing.equipInfo : EquipInfo();
   piece.configID = listing.cfgID;
   const Shared<InventoryItem> it = InventoryItem::From(piece);
-  const Inventory& row = *it->invetory;
-  const auto ratio = [](int have, int most, const char* none) {
-    return most == 0 ? TextManager::SetRedColor(none)
-                     : TextManager::SetQualityColor(fmt::format("{}/{}", have, most), 1);
-  };
   std::string limit, name;
   ToolManager::SetEquipStr(*it, limit, name);
-  const std::string place = "部位：" + row.equipTypeName,
-                    price = fmt::format("售价：{}", SalePrice(row)),
-                    bound = TextManager::SetBindText(*it);
+  const std::string bound = TextManager::SetBindText(*it),
+                    place = "部位：" + it->invetory->equipTypeName,
+                    price = fmt::format("售价：{}", SalePrice(*it->invetory));
   if (it->fengYinFlag == Seal::Closed)
     return {name,
-            {limit, bound, TextManager::SetQualityColor("未解封", 6), "初始评分：封印中", place,
-             "强化状态：封印中", price, "宝石孔：封印中"},
+            {limit, bound, TextManager::SetQualityColor("未解封", Quality::Red), "初始评分：封印中",
+             place, "强化状态：封印中", price, "宝石孔：封印中"},
             "基础属性：封印中"};
   const int gems = int(std::ranges::count_if(it->holeIDs, [](int gem) { return gem != 0; }));
   Texts texts{name,
               {limit, bound, fmt::format("初始评分：{}", it->ComputePower()), place,
-               "强化状态：" + ratio(it->strengthLevel, it->strengthMax, "不可强化"), price,
-               "宝石孔：" + ratio(gems, it->holes, "不可镶嵌")},
+               "强化状态：" + Ratio(it->strengthLevel, it->strengthMax, "不可强化"), price,
+               "宝石孔：" + Ratio(gems, it->holes, "不可镶嵌")},
               ToolManager::GetEquipProDescText(*it, nullptr, "")};
   if (it->fengYinFlag == Seal::Broken)
-    texts.facts.push_back(TextManager::SetQualityColor("已解封", 5));
+    texts.facts.push_back(TextManager::SetQualityColor("已解封", Quality::Orange));
   return texts;
 }
 
@@ -172,7 +183,7 @@ class AuctionInventoryInfoPanel final : public ListingSheet {
     SureDialoguePanel::Show("购买道具",
                             fmt::format("是否确认花费{}交易通货购买{}", info->price,
                                         ItemName(info->cfgID, int64_t{info->count})),
-                            {this, [this] { Buy(false); }});
+                            {this, &AuctionInventoryInfoPanel::Buy});
   }
   void OnCharBtnClick() override { MessageManger::Show("对方不在线，无法沟通！"); }
 };
@@ -195,23 +206,26 @@ class AuctionFaBaoInfoPanel final : public ListingSheet {
   void OnCharBtnClick() override { MessageManger::Show("暂未开放"); }
 };
 
+// Returns the attribute that the growth of a treasure favours.
+std::string FavouredAttribute(int attribute) {
+  constexpr std::string_view names[] = {"攻击",     "防御",     "气血",     "真元",    "眩晕抗性",
+                                        "虚弱抗性", "魅惑抗性", "昏睡抗性", "禁法抗性"};
+  if (attribute == 0) return "未知";
+  if (attribute < 0 || attribute > std::ssize(names)) return "";
+  return TextManager::SetColor(names[attribute - 1], ColorMySelf::Orange);
+}
+
 ListingSheet::Texts AuctionFaBaoInfoPanel::Describe(const PaiMaiItemInfo& listing) {
   constexpr std::string_view qualities[] = {"垃圾", "宝器", "仙品", "神品", "天品"};
-  constexpr std::string_view directions[] = {
-      "攻击", "防御", "气血", "真元", "眩晕抗性", "虚弱抗性", "魅惑抗性", "昏睡抗性", "禁法抗性"};
   const Shared<InventoryItem> it = InventoryItem::From(StateOf(listing));
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const MagicWeapon& row = *treasure.magicWeapon;
   const JingJieData* realm = Tables().jingJieData.Find(row.requiredJingejieLv);
-  const int growth = treasure.xiangxingIndex;
-  std::string direction;
-  if (growth == 0) direction = "未知";
-  if (growth >= 1 && growth <= std::ssize(directions))
-    direction = TextManager::SetColor(directions[growth - 1], ColorMySelf::Orange);
   Texts texts{
       it->invetory->name,
       {"法宝主人：" + PlainText(treasure.playerName), fmt::format("当前成长度：{}", treasure.exp),
-       fmt::format("法宝等级：{}", treasure.lv), "血炼方向：" + direction,
+       fmt::format("法宝等级：{}", treasure.lv),
+       "血炼方向：" + FavouredAttribute(treasure.xiangxingIndex),
        Red(fmt::format("等级要求：{}", row.requiredLv), Level() < row.requiredLv),
        Red("境界要求：" + (realm ? realm->name : ""),
            Player().jingjieLevel < row.requiredJingejieLv),
@@ -235,9 +249,11 @@ ListingSheet::Texts AuctionFaBaoPartInfoPanel::Describe(const PaiMaiItemInfo& li
   const MagicWeaponPart& part = *it->magicWeaponPartItem->magicweaponPart;
   std::string name = it->invetory->name;
   if (it->strengthLevel >= 1)
-    name = TextManager::SetQualityColor(fmt::format("{}（淬炼+{}）", name, it->strengthLevel), 3);
+    name = TextManager::SetQualityColor(fmt::format("{}（淬炼+{}）", name, it->strengthLevel),
+                                        Quality::Green);
+  constexpr int accessory = 1;  // the other part is a manual
   return {name,
-          {part.pos == 1 ? "法宝辅件" : "法宝秘笈",
+          {part.pos == accessory ? "法宝辅件" : "法宝秘笈",
            Red(fmt::format("等级要求：{}", part.requiredLv), Level() < part.requiredLv),
            fmt::format("售价：{}", it->invetory->salePrice)},
           ToolManager::GetMagicWeaponProDescText(*it, nullptr)};

@@ -16,6 +16,7 @@
 #include "player/CharacterData.h"
 #include "player/gameparam.h"
 #include "player/records/artsrecords.h"
+#include "player/state/Find.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/operations.h"
@@ -25,6 +26,7 @@
 #include "rules/goods.h"
 #include "rules/inn.h"
 #include "rules/parameters.h"
+#include "rules/quality.h"
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -55,8 +57,9 @@ struct Grade {
   const char *name, *stone;
   int quality;
 };
-constexpr Grade grades[] = {
-    {"初级鉴宝", "低级", 2}, {"中级鉴宝", "中级", 4}, {"高级鉴宝", "高级", 6}};
+constexpr Grade grades[] = {{"初级鉴宝", "低级", Quality::Blue},
+                            {"中级鉴宝", "中级", Quality::Violet},
+                            {"高级鉴宝", "高级", Quality::Red}};
 
 // The panel where the player pays for raw stones to be cut open. Jade brings a profit.
 class FangShiPanel final : public SinglePanel<FangShiPanel> {
@@ -71,7 +74,7 @@ class FangShiPanel final : public SinglePanel<FangShiPanel> {
   void OnaddBtnClick();
   const Grade& Chosen() const { return grades[index - 1]; }
   int Price() const { return stoneGrades[index - 1].coins; }
-  std::string WhyNot() const {
+  std::string WhyNoAppraisal() const {
     return Player().leftDushiTimes < 1 ? "今日鉴宝次数已满，请明日再来！"
                                        : Cost().Coin(Price()).Lack("{}不足，攒够钱再来吧");
   }
@@ -87,13 +90,13 @@ class FangShiPanel final : public SinglePanel<FangShiPanel> {
       &FangShiPanel::OnGradeClick};
   Button dushiBtn{this, "keys/dushiBtn",
                   [this] { Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1); }, "鉴宝",
-                  &FangShiPanel::WhyNot};
+                  &FangShiPanel::WhyNoAppraisal};
   Button shilianBtn{this, "keys/shilianBtn", &FangShiPanel::OnShilianBtnClick, "多次鉴宝", [this] {
                       return Player().leftDushiTimes < 10 ? "今日可鉴宝次数少于10次，无法操作！"
-                                                          : WhyNot();
+                                                          : WhyNoAppraisal();
                     }};
   Button yijianBtn{this, "keys/yijianBtn", &FangShiPanel::OnyijianBtnClick, "一键鉴宝",
-                   &FangShiPanel::WhyNot};
+                   &FangShiPanel::WhyNoAppraisal};
   Button helpBtn{
       this, "helpBtn",
       [] { HelpPanel::Instance().Show("鉴宝阁", "jianbaolou", HelpTextLoadType::HelpTextPath); },
@@ -114,7 +117,7 @@ void FangShiPanel::UpdateShow() {
 void FangShiPanel::OnGradeClick(int chosen) {
   const int level = stoneGrades[chosen].level;
   if (!Player().character01 || Player().character01->lv < level) {
-    levels.Choose(index - 1);
+    levels.Choose(index - 1);  // marks the previous grade again
     return MessageManger::Show(fmt::format("等级不足，{}功能{}级开放", grades[chosen].name, level));
   }
   index = chosen + 1;
@@ -138,13 +141,12 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
+// Uses a ticket that can't be traded if the player has one, so that he keeps those that he can
+// sell.
 void UseRefreshTicket() {
-  Shared<InventoryItem> ticket;
-  // The loop ends with the tickets that can't be traded (isBind 0). If the player has one, it
-  // replaces the ticket that was found before, so that he keeps the kind that he can sell.
-  for (const int isBind : {1, 0})
-    if (const auto found = Player().GetInventoryInfo(Goods::appraisalTicket, isBind))
-      ticket = found;
+  constexpr int untradable = 0, tradable = 1;
+  Shared<InventoryItem> ticket = Player().GetInventoryInfo(Goods::appraisalTicket, untradable);
+  if (!ticket) ticket = Player().GetInventoryInfo(Goods::appraisalTicket, tradable);
   if (!ticket || ticket->count < 1) return MessageManger::Show("道具不足，无法使用！");
   Model().CTosUsePackageItem(*ticket, 1);
 }
@@ -156,8 +158,10 @@ void FangShiPanel::OnaddBtnClick() {
   SureDialoguePanel::Show("鉴宝刷新", "是否消耗1张鉴宝刷新券刷新当前的鉴宝次数", "usejianbaoquan");
 }
 
+// Returns what the player reads when a stone is worth so many times its price.
 std::string_view StoneText(float multiple) {
-  switch (static_cast<int>(multiple * 10)) {
+  const int tenths = static_cast<int>(multiple * 10);
+  switch (tenths) {
     case 5:
       return "运气不佳，开出了碎石，金钱折损一半";
     case 20:
@@ -179,9 +183,8 @@ std::string_view StoneText(float multiple) {
 class KezhanHeroItemUI final : public Component {
  public:
   void SetInfo(const CharacterLocalInfo* hero) {
-    const auto& helped = Player().kezhanItem;
-    const auto record = helped.find(hero->id);
-    const int times = record == helped.end() ? 0 : record->second->times;
+    const auto guest = Find(Player().kezhanItem, hero->id);
+    const int times = guest ? guest->times : 0;  // that the player has helped him
     photo.SetPicture(fmt::format("head {} {}", hero->quality, hero->name));
     nameText.SetText(hero->name);
     timesBg.SetActive(times >= 1);
@@ -233,18 +236,23 @@ class KezhanPanel final : public SinglePanel<KezhanPanel> {
                     TooMany(helpsInARow)};
 };
 
-void KezhanPanel::UpdateShow() {
+std::vector<const CharacterLocalInfo*> HeroesOfInn() {
   constexpr int guests[] = {102, 103, 104, 112, 105, 106, 113, 107, 108, 109, 110, 111};
-  constexpr int tooGrand = 6;
   std::vector<const CharacterLocalInfo*> heroes;
-  for (const int id : guests)
-    if (const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(id);
-        hero && id != neverAtInn && hero->quality < tooGrand)
-      heroes.push_back(hero);
-  heroList.Fill(heroes, &KezhanHeroItemUI::SetInfo);
+  for (const int id : guests) {
+    const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(id);
+    if (hero && id != neverAtInn && hero->quality < Quality::Red) heroes.push_back(hero);
+  }
+  return heroes;
+}
+
+void KezhanPanel::UpdateShow() {
+  heroList.Fill(HeroesOfInn(), &KezhanHeroItemUI::SetInfo);
   const int free = Player().kezhanFreeTimes;
-  freeTimesText.SetText(free < 1 ? fmt::format("每次通灵券x{}，{}", ticketsForHelp, LineOfTickets())
-                                 : fmt::format("剩余免费刷新次数：{}", free));
+  if (free > 0)
+    freeTimesText.SetText("剩余免费刷新次数：{}", free);
+  else
+    freeTimesText.SetText("每次通灵券x{}，{}", ticketsForHelp, LineOfTickets());
   TextTimes.SetText("每日上限：{}/{}", Player().todayKeZhanTimes,
                     GameParamNumber(Parameter::HelpsADay));
 }
@@ -335,38 +343,46 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
                                         Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
-// Shows the result of a draw. If the player has left SuanGuaPanel, toasts show the prizes.
+// Shows the prizes of ten draws in a window, where the player can draw again. If he has left
+// SuanGuaPanel, toasts show them.
+void ShowTenFortunes(const TocSuanGua& reply) {
+  MessageManger::Show("您成功进行了十次卜卦");
+  if (!SuanGuaPanel::_instance || Model().HasPlayerLeft())
+    return MessageManger::ShowInventory(reply.itemRewards);
+  DaojuTimesShowPanel::Show(reply.itemRewards, Goods::spiritTicket,
+                            PriceOf(std::clamp(reply.index, 1, Fortune::trigrams)),
+                            {SuanGuaPanel::_instance.Get(), &SuanGuaPanel::OnShilianBtnClick});
+}
+
+std::string_view TextOf(Fortune::Result fortune) {
+  if (fortune == Fortune::Hit) return "恭喜你中卦了";
+  return fortune == Fortune::Opposite ? "恭喜你中了阴阳卦" : "没有中卦";
+}
+
 void ShowFortune(const TocSuanGua& reply) {
-  if (reply.count != 1) {
-    MessageManger::Show("您成功进行了十次卜卦");
-    if (!SuanGuaPanel::_instance || Model().HasPlayerLeft())
-      return MessageManger::ShowInventory(reply.itemRewards);
-    return DaojuTimesShowPanel::Show(
-        reply.itemRewards, Goods::spiritTicket,
-        PriceOf(std::clamp(reply.index, 1, Fortune::trigrams)),
-        {SuanGuaPanel::_instance.Get(), &SuanGuaPanel::OnShilianBtnClick});
-  }
-  const int drawn = reply.randomNums.empty() ? 0 : reply.randomNums[0];
-  const Fortune::Result fortune = Fortune::Of(reply.index, drawn);
-  const char* result = fortune == Fortune::Hit        ? "恭喜你中卦了"
-                       : fortune == Fortune::Opposite ? "恭喜你中了阴阳卦"
-                                                      : "没有中卦";
+  if (reply.count != 1) return ShowTenFortunes(reply);
+  const int bet = reply.index, drawn = reply.randomNums.empty() ? 0 : reply.randomNums[0];
   if (drawn >= 1 && drawn <= std::ssize(trigrams))
-    MessageManger::Show(fmt::format("开卦为{}卦,{}", trigrams[drawn - 1].name, result));
+    MessageManger::Show(
+        fmt::format("开卦为{}卦,{}", trigrams[drawn - 1].name, TextOf(Fortune::Of(bet, drawn))));
   MessageManger::ShowInventory(reply.itemRewards);
 }
 
 }  // namespace
 
+// Returns how many stones of this grade the player can have cut open, and what that costs.
 QuantityOffer Appraisals(int grade) {
   if (grade < 1 || grade > std::ssize(stoneGrades)) return {};
   const int64_t price = stoneGrades[grade - 1].coins;
-  return {std::min<int64_t>(Player().leftDushiTimes, Cost().Coin(price).Times()),
-          [=](int times) {
-            return fmt::format("消耗:鉴宝次数x{}，金钱:{}万", times, times * price / 10'000);
-          },
-          [=](int times) { return Player().coin < price * times ? "金钱不足，攒够钱再来吧" : ""; },
-          [=](int times) { Model().CTosDuShi(grade, VQDuShiKeZhan_OneTimes, 1, times); }};
+  const auto costLine = [=](int times) {
+    return fmt::format("消耗:鉴宝次数x{}，金钱:{}万", times, times * price / 10'000);
+  };
+  const auto refusal = [=](int times) {
+    return Player().coin < price * times ? "金钱不足，攒够钱再来吧" : "";
+  };
+  const auto send = [=](int times) { Model().CTosDuShi(grade, VQDuShiKeZhan_OneTimes, 1, times); };
+  const int64_t most = std::min<int64_t>(Player().leftDushiTimes, Cost().Coin(price).Times());
+  return {most, costLine, refusal, send};
 }
 
 void LogicModel::STocDuShi(const TocDuShi& reply) {
@@ -374,19 +390,20 @@ void LogicModel::STocDuShi(const TocDuShi& reply) {
   for (const float multiple : reply.results)
     if (const std::string_view text = StoneText(multiple); !text.empty()) MessageManger::Show(text);
   if (reply.coin > 0) MessageManger::Show("总返还金钱 " + ToolManager::NumShow(reply.coin));
-  int64_t extra = 0;
-  for (const ItemInfo& item : reply.items) extra += item.count;
-  if (!reply.items.empty())
-    if (const std::string name = ItemName(reply.items.back().id, extra); !name.empty())
-      MessageManger::Show("额外开出了 " + name);
+  if (reply.items.empty()) return;
+  int64_t gems = 0;  // They are all of the same kind, which depends on the grade of the stones.
+  for (const ItemInfo& item : reply.items) gems += item.count;
+  const std::string found = ItemName(reply.items.back().id, gems);
+  if (!found.empty()) MessageManger::Show("额外开出了 " + found);
 }
 
 void LogicModel::STocKeZhan(const TocKeZhan& reply) {
-  if (reply.datas.size() == 1)
+  const auto& helped = reply.datas;
+  if (helped.size() == 1) {
     for (const ItemInfo& item : reply.items)
-      MessageManger::Show(fmt::format("你帮助了{}，获得 {}", NameOfHero(reply.datas[0].id),
+      MessageManger::Show(fmt::format("你帮助了{}，获得 {}", NameOfHero(helped[0].id),
                                       ItemName(item.id, int64_t{item.count})));
-  else if (reply.datas.size() > 1) {
+  } else if (helped.size() > 1) {
     MessageManger::Show("简直豪爽，你进行了连续10次助人为乐");
     MessageManger::ShowInventory(reply.items);
   }
@@ -403,6 +420,7 @@ void RegisterLuck() {
   SureDialoguePanel::AddAction("jianbaoshuaxinquan", [](const Question& about) {
     Model().CTosUsePackageItem(*about.it, 1);
   });
+  // A ticket in the bag can only be used when no appraisals are left.
   HinderItemUse(InfoType::JianBao, [](const auto&) {
     return Player().leftDushiTimes > 0 ? "当前还有次数不需要刷新" : "";
   });

@@ -25,7 +25,7 @@ class ShopFangshiPanel final : public SinglePanel<ShopFangshiPanel> {
 void ShopFangshiPanel::OnEntryClick(int number) {
   struct Entry {
     const char *panel, *title;
-    int page = 0;
+    int page = 0;  // only JubaogePanel has several
   };
   constexpr Entry ways[] = {{"FangShiPanel", "鉴宝阁"},   {"XianYiFangPanel", "仙衣坊"},
                             {"KezhanPanel", "客栈"},      {"JubaogePanel", "聚宝阁", 1},

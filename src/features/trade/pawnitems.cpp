@@ -12,6 +12,7 @@
 #include "net/GlobleIPConfig.h"
 #include "player/InventoryItem.h"
 #include "player/records/artsrecords.h"
+#include "player/state/Find.h"
 #include "rules/enhancing.h"
 #include "rules/stones.h"
 #include "ui/SureDialoguePanel.h"
@@ -20,12 +21,6 @@
 
 namespace {
 
-int TimesPawned(const ShopItemData& offer) {
-  const auto& counters = Player().shopBuyTimesData();
-  const auto pawned = counters.find(offer.relatedID);
-  return pawned == counters.end() ? 0 : pawned->second->buyTimes;
-}
-
 // Some players of the oldest server have lost books with these ids. The pawnshop sells them back to
 // these players, although they have never pawned them.
 bool IsFirstBook(int id) {
@@ -33,16 +28,20 @@ bool IsFirstBook(int id) {
   return std::ranges::any_of(books,
                              [=](auto& some) { return id >= some.first && id <= some.second; });
 }
+
+// Returns whether the player is one of them: he has no bound copy of the book, and hasn't studied
+// it.
 bool HasLost(int book) {
   constexpr int oldestServer = 101, grown = 4;
   const PlayerInfoForSocket& player = Player();
-  if (Varne::GlobleIPConfig::currentServerData.id != oldestServer || player.level < grown ||
-      player.GetInventoryInfo(book, 0) || player.GetCangKuInventoryInfo(book, 0))
+  const bool isOnOldest = Varne::GlobleIPConfig::currentServerData.id == oldestServer;
+  if (!isOnOldest || player.level < grown) return false;
+  constexpr int bound = 0;
+  if (player.GetInventoryInfo(book, bound) || player.GetCangKuInventoryInfo(book, bound))
     return false;
   const Inventory& row = Tables().inventory[book];
-  const auto studied =
-      row.values.empty() ? player.dongfuDataItem.end() : player.dongfuDataItem.find(row.values[0]);
-  return studied == player.dongfuDataItem.end() || !studied->second->isCanwu;
+  const auto study = row.values.empty() ? nullptr : Find(player.dongfuDataItem, row.values[0]);
+  return !study || !study->isCanwu;
 }
 
 bool MayHaveBack(const ShopItemData& offer) {
@@ -60,6 +59,12 @@ std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
 }
 
 }  // namespace
+
+int TimesPawned(const ShopItemData& offer) {
+  const auto& counters = Player().shopBuyTimesData();
+  const auto pawned = counters.find(offer.relatedID);
+  return pawned == counters.end() ? 0 : pawned->second->buyTimes;
+}
 
 bool IsStudied(const Inventory& row) {
   if (row.infoTypes.empty() || row.infoTypes[0] != InfoType::DongfuShuji || row.values.empty())
@@ -85,18 +90,17 @@ void DiangdangItemUI::UpdateShow() {
   descText.SetText(OfferLimit(offer).Line("剩余典当次数"));
 }
 
-std::string DiangdangItemUI::WhyNot() const {
+std::string DiangdangItemUI::WhyNoPawning() const {
   if (!shopItemData) return "";
   const ShopItemData& offer = *shopItemData;
   if (!OfferLimit(offer).MayBuy())
     return offer.type == ShopType::MonthLimit ? "本月剩余次数不足，无法典当"
                                               : "剩余次数不足，无法典当";
-  const int id = offer.duihuanIdArray.at(0);
-  if (Player().ComputeInventoryNum(id) < offer.duihuaNumArray.at(0)) return "道具不足，无法典当";
+  const int id = offer.duihuanIdArray.at(0), count = offer.duihuaNumArray.at(0);
+  if (Player().ComputeInventoryNum(id) < count) return "道具不足，无法典当";
   const Inventory& row = Tables().inventory[id];
-  if (row.InventoryType == InventoryType::Equip &&
-      std::ssize(PlainPieces(id)) < offer.duihuaNumArray.at(0))
-    return "典当行只收未经加工的装备";
+  const bool isGear = row.InventoryType == InventoryType::Equip;
+  if (isGear && std::ssize(PlainPieces(id)) < count) return "典当行只收未经加工的装备";
   return IsStudied(row) ? "正在参悟，无法典当！" : "";
 }
 
@@ -116,8 +120,8 @@ void ShuHuiItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   titleIcon.SetItem(offer.name, offer.iconQuality);
   nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
-  conditionText.SetText("赎回所需：{}\n{}", offer.desc,
-                        offer.desc02 == "0" ? "" : "（" + offer.desc02 + "）");
+  const bool hasNote = offer.desc02 != "0";
+  conditionText.SetText("赎回所需：{}\n{}", offer.desc, hasNote ? "（" + offer.desc02 + "）" : "");
   descText.SetText("当前可赎回数量：{}", TimesPawned(offer));
 }
 
@@ -139,6 +143,7 @@ void ShuHuiItemUI::ChoosePiece() {
       {this, [this](const Shared<InventoryItem>& piece) { ReturnFor(*piece); }});
 }
 
+// Asks the player whether he wants to give this common piece for the one that he has pawned.
 void ShuHuiItemUI::ReturnFor(const InventoryItem& piece) {
   const ShopItemData& offer = *shopItemData;
   if (piece.invetory->id != offer.value02) return MessageManger::Show("元数据不符合！");

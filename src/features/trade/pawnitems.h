@@ -7,6 +7,10 @@
 class InventoryItem;
 struct ShopItemData;
 
+// Returns how often the player has pawned what this offer gives back, and hasn't bought it back
+// yet.
+int TimesPawned(const ShopItemData& offer);
+
 // A row with something that the pawnshop accepts, and what it pays.
 class DiangdangItemUI final : public Component {
  public:
@@ -15,7 +19,7 @@ class DiangdangItemUI final : public Component {
  private:
   void UpdateShow();
   void OnBtnClick();
-  std::string WhyNot() const;
+  std::string WhyNoPawning() const;
 
   OwnLook look{this, "PawnItemUI"};
   Image titleIcon{this, "PawnItemUI/titleIcon"};
@@ -23,7 +27,7 @@ class DiangdangItemUI final : public Component {
   Label conditionText{this, "PawnItemUI/conditionText"};
   Label descText{this, "PawnItemUI/descText"};
   Button getBtn{this, "PawnItemUI/GetBtn", &DiangdangItemUI::OnBtnClick, "典当",
-                &DiangdangItemUI::WhyNot};
+                &DiangdangItemUI::WhyNoPawning};
 
   const ShopItemData* shopItemData = nullptr;
 };

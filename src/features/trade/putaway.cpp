@@ -166,13 +166,16 @@ class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
 void AuctionselectPanel::Show(SubType category) {
   type = category;
   listUnItemUI.clear();
+  const auto isForSale = [category](const InventoryItem& it) {
+    const Inventory& row = *it.invetory;
+    return !it.IsBound() && row.bTrade && row.tradeSubType == int(category);
+  };
   // Treasures can't be sold at the auction house, so their bags are left out.
   for (const PlayerBags::Bag* bag : std::initializer_list<const PlayerBags::Bag*>{
            &Player().inventoryItemlist, &Player().daojuItemList, &Player().baoshiItemList,
            &Player().skillItemList})
     for (const auto& [index, it] : *bag)
-      if (!it->IsBound() && it->invetory->bTrade && it->invetory->tradeSubType == int(type))
-        listUnItemUI.push_back(it);
+      if (isForSale(*it)) listUnItemUI.push_back(it);
   pages.ToFirst();
   ScrollToTop();
   Show();
@@ -181,7 +184,7 @@ void AuctionselectPanel::Show(SubType category) {
 void AuctionselectPanel::UpdateShow() {
   const auto page = pages.Of(listUnItemUI);
   const Items shown(page.begin(), page.end());
-  const bool isGear = type == SubType::Equip;
+  const bool isGear = type == SubType::Equip;  // gear has rows of its own
   listinventory.SetActive(isGear);
   listItemUi.SetActive(!isGear);
   noneText.SetActive(shown.empty());

@@ -58,6 +58,12 @@ class JiyuanShopPanel final : public BaseUI {
   int shopID = 113;
 };
 
+bool SellsSeeds(int shop) {
+  constexpr int shops[] = {117, 118, 119, 120, 121, 122, 123, 133, 142, 202};
+  return std::ranges::count(shops, shop) > 0;
+}
+
+// Shows the name of the shop, and how much the player has of its currency.
 void JiyuanShopPanel::UpdateShowText() {
   const auto show = [this](const std::string& title, std::string_view what, int64_t owned) {
     titleText.SetText(title);
@@ -70,23 +76,13 @@ void JiyuanShopPanel::UpdateShowText() {
     const OfferPrice price(*offers[0]);
     show(title, "当前" + price.money, price.owned);
   };
+  if (SellsSeeds(shopID)) return showMoney("种子商店");
   const PlayerInfoForSocket& player = Player();
   switch (shopID) {
     case 104:
       return show("机缘兑换", "当前机缘", player.jiyuan);
     case 112:
       return show("师德兑换", "当前师德", player.shideValue);
-    case 117:
-    case 118:
-    case 119:
-    case 120:
-    case 121:
-    case 122:
-    case 123:
-    case 133:
-    case 142:
-    case 202:
-      return showMoney("种子商店");
     case 135:
       return show("仙道兑换", "当前积分", player.LeiTaiLocalScore);
     case 151:
@@ -116,14 +112,14 @@ class CoinExchangePanel final : public SinglePanel<CoinExchangePanel> {
     return Worth() * (100 - saved) / 100;
   }
   static int Level() { return Player().character01 ? Player().character01->lv : 0; }
-  static std::string WhyNot();
+  static std::string WhyNoAlchemy();
   void OnSureBtnClick() { Model().CTosCoinExchange().Then({this, &CoinExchangePanel::UpdateShow}); }
 
   Label titleText{this, "titleText"};
   Label diamondText{this, "infoBg/diamondTextBg/Text"};
   Label coinText{this, "infoBg/coinTextBg/Text"};
   Button cancelBtn{this, "keys/cancleBtn", [this] { Hide(); }, "取消"};
-  Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金", WhyNot};
+  Button sureBtn{this, "keys/sureBtn", &CoinExchangePanel::OnSureBtnClick, "炼金", WhyNoAlchemy};
 };
 
 void CoinExchangePanel::UpdateShow() {
@@ -132,7 +128,7 @@ void CoinExchangePanel::UpdateShow() {
   coinText.SetText("{}", static_cast<int>(Alchemy::CoinsFor(Worth(), Level())));
 }
 
-std::string CoinExchangePanel::WhyNot() {
+std::string CoinExchangePanel::WhyNoAlchemy() {
   if (Player().currentdianjinNum >= Alchemy::timesADay) return "今日次数已满";
   if (Level() < Alchemy::firstLevel) return fmt::format("请{}级以后再来", Alchemy::firstLevel);
   return Player().diamond < Price() ? "灵石不够，无法操作" : "";
@@ -159,15 +155,15 @@ class ShopItemUIThree final : public Component {
  private:
   void OnBtnClick();
   bool IsSoldOut() const {
-    const int sold = offer->type == ShopType::DayLimit ? info.buyTimes : OfferLimit(*offer).bought;
-    return sold >= (offer->type == ShopType::DayLimit ? offer->dayTimes : offer->foreverTimes);
+    if (offer->type == ShopType::DayLimit) return info.buyTimes >= offer->dayTimes;
+    return OfferLimit(*offer).bought >= offer->foreverTimes;
   }
-  std::string WhyNot() const { return IsSoldOut() ? "剩余次数不足，无法购买" : ""; }
+  std::string WhyNotSold() const { return IsSoldOut() ? "剩余次数不足，无法购买" : ""; }
 
   Image icon{this, "icon"};
   Label nameText{this, "nameText"};
   Label zhekouText{this, "zhekouBg/zhekouText"};
-  Button btn{this, "Button", &ShopItemUIThree::OnBtnClick, "", &ShopItemUIThree::WhyNot};
+  Button btn{this, "Button", &ShopItemUIThree::OnBtnClick, "", &ShopItemUIThree::WhyNotSold};
   Image maskBg{this, "MaskBg"};
 
   const ShopItemData* offer = nullptr;
@@ -179,17 +175,15 @@ void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
   offer = &Tables().shopItemData[listing.shopid];
   icon.SetItem(offer->name, offer->iconQuality);
   nameText.SetText(offer->name);
-  zhekouText.SetText("折扣:{}", info.discount / 10);
-  const int64_t price = int64_t{offer->price} * info.discount / 100;
+  const int percent = info.discount;  // what the merchant still asks of the usual price
+  zhekouText.SetText("折扣:{}", percent / 10);
+  maskBg.SetActive(IsSoldOut());
   const std::string money = MoneyIn(ShopCell::Mystery, *offer);
-  const bool isSoldOut = IsSoldOut();
-  maskBg.SetActive(isSoldOut);
-  if (!money.empty())
-    btn.SetText("{}x{}", money,
-                offer->saleType == ShopSaleType::Diamond ? std::to_string(price)
-                                                         : ToolManager::NumShow(price));
-  else
-    btn.SetText(isSoldOut ? TextManager::SetColor("已售罄", ColorMySelf::Red) : "购买");
+  if (money.empty())
+    return btn.SetText(IsSoldOut() ? TextManager::SetColor("已售罄", ColorMySelf::Red) : "购买");
+  const int64_t price = int64_t{offer->price} * percent / 100;
+  const bool isInStones = offer->saleType == ShopSaleType::Diamond;
+  btn.SetText("{}x{}", money, isInStones ? std::to_string(price) : ToolManager::NumShow(price));
 }
 
 void ShopItemUIThree::OnBtnClick() {
@@ -224,26 +218,28 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 };
 
 void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
-  const auto offer = [](const ShenMiShopItemInfo& listing) {
+  const auto offerOf = [](const ShenMiShopItemInfo& listing) {
     return std::pair(listing.shopid, listing.discount);
   };
   // If the merchant's offers have changed, the dialog for an old offer closes.
-  if (!std::ranges::equal(listings, known, {}, offer, offer)) MyUiManger::CloseBtnClick("BuyPanel");
+  const bool isSame = std::ranges::equal(listings, known, {}, offerOf, offerOf);
+  if (!isSame) MyUiManger::CloseBtnClick("BuyPanel");
   known = listings;
   goods.Fill(listings, &ShopItemUIThree::SetInfo);
 }
 
 void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
-  constexpr int stay = 3600;
-  const int leaves = Param<int>(refreshTime) + stay;
-  if (leaves > stay && Main::_instance->GetCurrentTime() >= leaves) {
+  constexpr int stay = 3600;  // The merchant leaves after an hour.
+  const int came = Param<int>(refreshTime), leaves = came + stay;
+  const bool isTimeKnown = came > 0;
+  if (isTimeKnown && Main::_instance->GetCurrentTime() >= leaves) {
     MessageManger::Show("神秘商人已经离开，请下次魔神死亡时再来");
     return Hide();
   }
   titleText.SetText("神秘商店");
   tailText.SetText("小本生意，真假难辨。");
-  TimeText.SetActive(leaves > stay);
-  if (leaves > stay) TimeText.Start(leaves, "剩余时间：{}");
+  TimeText.SetActive(isTimeKnown);
+  if (isTimeKnown) TimeText.Start(leaves, "剩余时间：{}");
 }
 
 void ShenMiShopPanel::OnHelpClick() {

@@ -122,6 +122,7 @@ void ChuWuGuiPanel::OnBtnClick() {
   UpdateShow();
 }
 
+// Shows one page of the storehouse, and one of the bag for the same type of items.
 void ChuWuGuiPanel::UpdateShow() {
   const PlayerInfoForSocket& player = Player();
   const auto fill = [](auto& cells, Pager& pages, const Items& items) {
@@ -138,16 +139,19 @@ void ChuWuGuiPanel::UpdateShow() {
     Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
 }
 
+// Puts an item into the storehouse, or takes it out, if there is room for it.
 void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation) const {
   if (!it) return;
   const InventoryType kind = it->invetory->InventoryType;
   if (kind == InventoryType::QingyuanSource || kind == InventoryType::GuBao) return;
-  const bool isPut = operation == CangKuOpType::Put;
-  if (isPut && IsStudied(*it->invetory)) return MessageManger::Show("正在参悟，无法存入");
   const PlayerInfoForSocket& player = Player();
-  const PlayerBags::Bag& target = player.*(isPut ? Chosen().storehouse : Chosen().bag);
-  if (std::ssize(target) >= (isPut ? player.CangKuMaxGrid : player.inventoryNumMax))
-    return MessageManger::Show(isPut ? "仓库已满" : "背包已满");
+  if (operation == CangKuOpType::Put) {
+    if (IsStudied(*it->invetory)) return MessageManger::Show("正在参悟，无法存入");
+    if (std::ssize(player.*Chosen().storehouse) >= player.CangKuMaxGrid)
+      return MessageManger::Show("仓库已满");
+  } else if (std::ssize(player.*Chosen().bag) >= player.inventoryNumMax) {
+    return MessageManger::Show("背包已满");
+  }
   Model().CTosCangKuOp(int(operation), it->index, Chosen().type).ShowMask();
 }
 
