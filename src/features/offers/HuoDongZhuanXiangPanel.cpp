@@ -40,10 +40,12 @@ std::string TimeLeft(const ShopItemData& pack) {
 class Speaker final : public Component {
  public:
   void Say() {
-    const auto phrases = Tables().qinghuaData.find(2);
-    if (phrases == Tables().qinghuaData.end() || phrases->second.empty()) return;
-    const int drawn = ToolManager::RandomRange(0, static_cast<int>(phrases->second.size()));
-    word.SetText(phrases->second[static_cast<size_t>(drawn)]->word);
+    constexpr int ofSellers = 2;
+    const auto found = Tables().qinghuaData.find(ofSellers);
+    if (found == Tables().qinghuaData.end() || found->second.empty()) return;
+    const std::vector<const QingHuaData*>& phrases = found->second;
+    const int drawn = ToolManager::RandomRange(0, static_cast<int>(phrases.size()));
+    word.SetText(phrases[static_cast<size_t>(drawn)]->word);
     bubble.SetActive(true);
     constexpr float shown = 5;
     silence.Stop();
@@ -66,12 +68,9 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     buchangBtn.SetActive(IsOwedSomething());
     item = nullptr;
     if (packs.empty()) return desc.SetText("活动尚未开始");
-    constexpr int month = 30 * 24 * 3600;
-    const ShopItemData& first = *packs.front();
-    text01.SetText("1：活动时间：{}到{}", DateOf(first.startTime), DateOf(first.endTime));
-    text02.SetText("2：礼包{}{}上架积分商店", Now() < first.startTime + month ? "将在" : "已于",
-                   DateOf(first.startTime + month));
+    ShowDates(*packs.front());
 
+    // The player buys the packs one after another. The first that he can still buy is on sale.
     const auto next = std::ranges::find_if(packs, [](const ShopItemData* pack) {
       return OfferLimit(*pack).bought < pack->foreverTimes;
     });
@@ -94,6 +93,14 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
     speaker2->BeSilent();
   }
   void OnSecond() override { UpdateShow(); }  // updates the time that is left
+  // Shows when the packs are sold here. A month after they came, the points shop has them, too.
+  void ShowDates(const ShopItemData& first) {
+    constexpr int month = 30 * 24 * 3600;
+    const int inPointsShop = first.startTime + month;
+    text01.SetText("1：活动时间：{}到{}", DateOf(first.startTime), DateOf(first.endTime));
+    text02.SetText("2：礼包{}{}上架积分商店", Now() < inPointsShop ? "将在" : "已于",
+                   DateOf(inPointsShop));
+  }
   void Describe(const ShopItemData& pack, const char* tier) {
     desc.SetText("{}礼包名称：{}\n礼包价格：{}\n剩余时间：{}\n礼包内容：{}", tier, pack.name,
                  TextManager::SetRedColor(fmt::format("￥{}", pack.price)),

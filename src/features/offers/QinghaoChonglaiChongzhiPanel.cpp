@@ -8,6 +8,7 @@
 #include "protocol/arts.h"
 #include "protocol/enums.h"
 #include "rules/heritage.h"
+#include "rules/quality.h"
 #include "ui/CatchesUp.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
@@ -32,24 +33,26 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
                                            public CatchesUp {
  public:
   void UpdateShow() override {
-    const int left = SecondsLeft();
-    constexpr int hour = 3600, minute = 60;
-    const int points = Points();
     text.SetText("前尘虽了，积蓄犹在。\n旧日充值与转移积分，每{}小时可领取一次",
                  Numeral(pauseOfHeritage / hour));
-    if (left > 0)
-      tipsText.SetText(TextManager::SetRedColor(
-          fmt::format("冷却时间：{}小时{}分", left / hour, left % hour / minute)));
-    else if (claim->count > 0)
-      tipsText.SetText(TextManager::SetQualityColor(
-          points > 0 ? "可领取充值项目和转移积分" : "可领取充值项目", 3));
-    else if (points > 0)
-      tipsText.SetText(TextManager::SetQualityColor(fmt::format("可领取转移积分：{}", points), 3));
-    else
-      tipsText.SetText(TextManager::SetRedColor("当前不可领取"));
+    tipsText.SetText(WhatIsLeft());
   }
 
  private:
+  static constexpr int minute = 60, hour = 60 * minute;
+
+  // Says what the player can claim now: purchases, points or both.
+  static std::string WhatIsLeft() {
+    const int wait = SecondsLeft(), points = Points();
+    if (wait > 0)
+      return TextManager::SetRedColor(
+          fmt::format("冷却时间：{}小时{}分", wait / hour, wait % hour / minute));
+    const bool hasPurchases = claim->count > 0, hasPoints = points > 0;
+    if (!hasPurchases && !hasPoints) return TextManager::SetRedColor("当前不可领取");
+    std::string what = fmt::format("可领取转移积分：{}", points);
+    if (hasPurchases) what = hasPoints ? "可领取充值项目和转移积分" : "可领取充值项目";
+    return TextManager::SetQualityColor(what, Quality::Green);
+  }
   void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
   void OnSecond() override { UpdateShow(); }  // updates the time until the next claim
   void CatchUp() override { Model().CTosUpdateQingHaoLingShiInfo(); }
@@ -61,11 +64,11 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
     return Player().zhuanYiJiFenFlag == 1 ? std::max(Player().canLingQuZhuanYiJiFen, 0) : 0;
   }
   static std::string WhyNone() {
-    if (SecondsLeft() > 0 || (claim->count < 1 && Points() < 1)) return "当前不可领取！";
-    return claim->count < 1 || Player().inventoryNumMax > roomForHeritage
-               ? ""
-               : fmt::format("当前背包格子数量不够，请扩充到背包格子{}格子以上再进行领取！",
-                             roomForHeritage);
+    const bool hasPurchases = claim->count > 0;
+    if (SecondsLeft() > 0 || (!hasPurchases && Points() < 1)) return "当前不可领取！";
+    if (!hasPurchases || Player().inventoryNumMax > roomForHeritage) return "";
+    return fmt::format("当前背包格子数量不够，请扩充到背包格子{}格子以上再进行领取！",
+                       roomForHeritage);
   }
   // Each request restores one purchase of the player's deleted character. One tap sends many
   // requests, so that he needn't tap for each purchase.

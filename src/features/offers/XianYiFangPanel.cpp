@@ -6,6 +6,8 @@
 #include "features/offers/offers.h"
 #include "features/offers/paidoffer.h"
 #include "player/records/dress.h"
+#include "player/state/Find.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/Rows.h"
@@ -16,15 +18,19 @@
 
 namespace {
 
+Shared<ShizhuangItem> OwnCostume(const XianYiData& garment) {
+  return Find(Player().shizhuangItem, garment._shizhuangID);
+}
+
 // A small picture of a costume for sale. The chosen costume has a frame.
 class XianYiItemUI final : public Component {
  public:
   void SetInfo(const XianYiData* shown) {
     garment = shown;
     const ShizhuangData* row = Tables().shizhuangData.Find(garment->_shizhuangID);
-    icon.SetItem(row ? row->name : "", 5);
-    const auto owned = Player().shizhuangItem.find(garment->_shizhuangID);
-    mask.SetActive(owned != Player().shizhuangItem.end() && !owned->second->isActive);
+    icon.SetItem(row ? row->name : "", Quality::Orange);
+    const auto owned = OwnCostume(*garment);
+    mask.SetActive(owned && !owned->isActive);
     OpenHideKuang(false);
   }
   void OpenHideKuang(bool isChosen) { kuang.SetActive(isChosen); }
@@ -61,6 +67,7 @@ class XianYiFangPanel final : public BaseUI {
   void Mark() {
     for (size_t i = 0; i < heads.Count(); ++i) heads[i].OpenHideKuang(heads[i].Garment() == chosen);
   }
+  // Shows the costume that the player has turned to the front of the ring, and its price.
   void Choose(SceneObject& head) {
     for (size_t i = 0; i < heads.Count(); ++i)
       if (&heads[i].Object() == &head) chosen = heads[i].Garment();
@@ -78,9 +85,8 @@ class XianYiFangPanel final : public BaseUI {
     if (!chosen) return;
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);
     if (!offer) return MessageManger::Show("无法兑换，请在积分商城处购买");
-    const auto owned = Player().shizhuangItem.find(chosen->_shizhuangID);
-    if (owned != Player().shizhuangItem.end() && owned->second->isActive)
-      return MessageManger::Show("时装已激活，无法多次购买");
+    const auto owned = OwnCostume(*chosen);
+    if (owned && owned->isActive) return MessageManger::Show("时装已激活，无法多次购买");
     if (!MayStillBuy(*offer) || !OfferPrice(*offer).CanPay()) return;
     SureDialoguePanel::Show("仙衣兑换",
                             fmt::format("是否愿意花费积分x{}兑换{}？", offer->price, offer->name),

@@ -142,10 +142,9 @@ class ZhanActivePanel final : public BaseUI {
   void OnButton_GetBtnClick() {
     const ShopItemData* offer = Tables().shopItemData.Find(Pass::paidHalf);
     if (!offer) return MessageManger::Show("购买异常");
-    if (Player().inventoryNumMax <
-        std::ssize(Player().daojuItemList) + std::ssize(offer->inventoryIDs))
-      return MessageManger::Show(
-          fmt::format("道具背包，请空出{}个位置", offer->inventoryIDs.size()));
+    const auto needed = std::ssize(offer->inventoryIDs);
+    if (std::ssize(Player().daojuItemList) + needed > Player().inventoryNumMax)
+      return MessageManger::Show(fmt::format("道具背包，请空出{}个位置", needed));
     if (Player().isZhanLing == 1) return MessageManger::Show("该礼包已经买过");
     if (offer->type == ShopType::Normal) Payment::Start(*offer);
   }

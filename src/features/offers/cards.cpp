@@ -51,11 +51,12 @@ std::string MoreFights(int with) {
                      Numeral(with - FieldFightsToBuy(false, false, false)));
 }
 
-int PlainRecharges(bool withLots) {
+// Returns for how many yuan the player has bought spirit stones at the normal price.
+int PlainRecharges(bool withDailyOffers) {
   int yuan = 0;
   for (const auto& [id, bought] : Player().shopBuyTimesData()) {
     const ShopItemData* offer = Tables().shopItemData.Find(id);
-    if (offer && (withLots || !Lots::IsDailyOffer(id)))
+    if (offer && (withDailyOffers || !Lots::IsDailyOffer(id)))
       yuan += MonthCard::PlainRecharge(*offer, bought->foreverTimes);
   }
   return yuan;
@@ -66,17 +67,17 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
  public:
   void UpdateShow() override {
     const int days = Player().yuekaLeftDays, claims = Player().yuekaLeftRewardTimes;
-    const bool isActive = days > 0;
-    constexpr int surplus = 420;
+    const bool isActive = days > 0, canClaim = claims > 0;
+    constexpr int surplus = 420;  // With more days, the player can exchange some for gifts.
     tequan.SetText("{}日内每日可领：\n{}\n{}", Numeral(MonthCard::days), GiftText(MonthCard::ofDay),
-                   MoreFights(FieldFightsToBuy(true, false, false)));
+                   MoreFights(FieldFightsToBuy(/*hasMonthCard=*/true, false, false)));
     duihuanBtn.SetActive(days > surplus);
-    fuliBtn.SetActive(PlainRecharges(true) > 0);
+    fuliBtn.SetActive(PlainRecharges(/*withDailyOffers=*/true) > 0);
     maskBg.SetActive(!isActive);
-    lingquBg.SetActive(isActive && claims < 1);
-    jihuoBtn.SetActive(!isActive || claims > 0);
-    jihuoBtn.SetText(isActive || claims > 0 ? "领取" : ActivationText(MonthCard::offer));
-    tipsText.SetText(claims < 1 ? "" : "剩余可领取次数：" + Green(claims));
+    lingquBg.SetActive(isActive && !canClaim);
+    jihuoBtn.SetActive(!isActive || canClaim);
+    jihuoBtn.SetText(isActive || canClaim ? "领取" : ActivationText(MonthCard::offer));
+    tipsText.SetText(canClaim ? "剩余可领取次数：" + Green(claims) : "");
     jihuoTipsText.SetText(isActive ? "已激活，剩余：" + Green(days) + "天"
                                    : TextManager::SetColor("月卡未激活", ColorMySelf::Dark));
   }
@@ -102,7 +103,8 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
             MonthCard::daysForClaim, ExchangesLeft(), MonthCard::exchangesADay),
         "yuekaduihuan", {.parama = RewardOp::TradeDays});
   }
-  static int ExchangesForStones() { return PlainRecharges(false) / MonthCard::yuanForExchange; }
+  static int YuanForStones() { return PlainRecharges(/*withDailyOffers=*/false); }
+  static int ExchangesForStones() { return YuanForStones() / MonthCard::yuanForExchange; }
   static std::string WhyNoGift() {
     const bool isOver =
         ExchangesLeft() < 1 || Player().diaomondPayRewardYueKaTimes >= ExchangesForStones();
@@ -112,9 +114,8 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
     const std::string text = fmt::format(
         "玩家的纯粹灵石充值购买项（不包含双倍充值购买项）充值总额为：{}。\n"
         "可以花{}灵石兑换{}次月卡领奖次数。\n（今日可兑换{}/{}，总次数限制：{}/{}）",
-        PlainRecharges(false), MonthCard::stonesForClaims, MonthCard::claimsForStones,
-        ExchangesLeft(), MonthCard::exchangesADay, Player().diaomondPayRewardYueKaTimes,
-        ExchangesForStones());
+        YuanForStones(), MonthCard::stonesForClaims, MonthCard::claimsForStones, ExchangesLeft(),
+        MonthCard::exchangesADay, Player().diaomondPayRewardYueKaTimes, ExchangesForStones());
     SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), "yuekaduihuan",
                             {.parama = RewardOp::TradeStones});
   }
@@ -141,7 +142,7 @@ class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
     const bool isActive = Player().xianyuanKaFlag > 0;
     const bool isClaimed = isActive && Player().XianYuanRewardFlag != 0;
     tequanText.SetText("每日可领：{}\n{}", GiftText(FateCard::ofDay),
-                       MoreFights(FieldFightsToBuy(false, true, false)));
+                       MoreFights(FieldFightsToBuy(false, /*hasCardOfFate=*/true, false)));
     shenbingText.SetText("神兵进度（{}/{}）", Player().XianYuanBoxOpenTimes,
                          FateCard::claimsForWeapon);
     rewardText.SetText("集满{}份，神兵自来", Numeral(FateCard::claimsForWeapon));
@@ -173,6 +174,8 @@ class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
   Label jihuoBtnText{this, "jihuoBtn/#jihuoBtnText"};
 };
 
+// Shows a toast when the server has granted a request of one of these kinds. Answers without the
+// field bSuccess only arrive here after a success.
 template <class Answer>
 void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
   Answers<Answer>::On(kinds, [toast](const Answer& answer) {
@@ -187,9 +190,10 @@ void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
 void RegisterCards() {
   MyLauncher::Add<YueKaPanel>("YueKaPanel", "月卡");
   MyLauncher::Add<XianYuanKaPanel>("XianYuanKaPanel", "仙缘卡");
-  RedDotRegister::Add(6, [] { return Player().yuekaLeftRewardTimes >= 1; });
+  constexpr int monthGiftDue = 6, fateGiftDue = 7;
+  RedDotRegister::Add(monthGiftDue, [] { return Player().yuekaLeftRewardTimes >= 1; });
   RedDotRegister::Add(
-      7, [] { return Player().xianyuanKaFlag == 1 && Player().XianYuanRewardFlag != 1; });
+      fateGiftDue, [] { return Player().xianyuanKaFlag == 1 && Player().XianYuanRewardFlag != 1; });
   SureDialoguePanel::AddAction("yuekaduihuan", [](const Question& about) { Claim(about.parama); });
   OnSuccess<TocYueKaReward>({RewardOp::MonthCard, RewardOp::FateCard}, "领取成功！");
   OnSuccess<TocYueKaReward>({RewardOp::TradeDays}, "兑换成功！");

@@ -60,21 +60,21 @@ void AddShowText(const TocTextInfos& line) {
 class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {
-    const bool isDone = Player().todayChouqianTimes >= Lots::aDay;
-    const ShopItemData* lot = NextLot();
+    const bool hasDrawnAll = Player().todayChouqianTimes >= Lots::aDay;
+    const ShopItemData* lot = hasDrawnAll ? nullptr : NextLot();
     qiankunBtn.SetActive(Slips() < mostSlips);
-    finishBg.SetActive(isDone || !lot);
-    chouqianBtn.SetActive(!isDone && lot);
+    finishBg.SetActive(!lot);
+    chouqianBtn.SetActive(lot);
     ShowLog();
-    if (isDone || !lot) {
+    if (!lot) {
       tipsText.SetText("道友请明日再来");
       return extraText.SetText("灵签可额外获得归劫丹和洗髓丹");
     }
     tipsText.SetText("至少可得到{}灵石", lot->value01);
-    chouqianBtn.SetText(
-        Slips() >= lot->price
-            ? fmt::format("{}x{}", Tables().inventory[Goods::lotSlip].name, lot->price)
-            : fmt::format("￥{}", lot->price));
+    if (Slips() >= lot->price)
+      chouqianBtn.SetText("{}x{}", Tables().inventory[Goods::lotSlip].name, lot->price);
+    else
+      chouqianBtn.SetText("￥{}", lot->price);
     extraText.SetText("灵签额外奖励：至少可获得（归劫丹x{0}、洗髓丹x{0}）", lot->price);
   }
   void ShowLog() {
@@ -129,7 +129,9 @@ void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show(fmt::format("灵石+{}", reply.param));
   const ShopItemData* lot = Tables().shopItemData.Find(reply.id);
   if (reply.id > Lots::last || !lot || lot->value01 < 1) return;
-  const int pills = reply.param / lot->value01 * lot->price;
+  // A player who has won several times the least number of stones also gets more pills.
+  const int stones = reply.param, leastStones = lot->value01;
+  const int pills = stones / leastStones * lot->price;
   for (const char* pill : {"归劫丹", "洗髓丹"})
     MessageManger::Show(fmt::format("获得{}x{}", pill, pills));
 }

@@ -3,6 +3,7 @@
 #include "core/Bootstrap.h"
 #include "features/offers/offers.h"
 #include "protocol/enums.h"
+#include "rules/quality.h"
 #include "sdk/playersgroup.h"
 #include "ui/PagesAbove.h"
 #include "ui/SinglePanel.h"
@@ -14,7 +15,7 @@ namespace {
 class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
  public:
   void Show() override {
-    vipInfoIndex = 2;
+    vipInfoIndex = firstLevel;
     SinglePanel::Show();
   }
 
@@ -22,27 +23,30 @@ class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
     const VipData* own = Tables().vipData.Find(Player().vipLevel);
     const VipData* browsed = Tables().vipData.Find(vipInfoIndex);
     const VipData* before = Tables().vipData.Find(vipInfoIndex - 1);
-    currentIcon.SetItem(own ? own->name : "", 7);
+    currentIcon.SetItem(own ? own->name : "", Quality::Gold);
     if (own)
       currentVipDesc.SetText("{}\n会员进度:({}/{})\n\n{}", own->name,
                              std::min(Player().vipExp, own->upexp), own->upexp, own->descArray);
+    // A level begins where the one before it ends.
     if (browsed)
       vipTextDesc.SetText("{}特权\n所需进度值：{}\n{}", browsed->name, before ? before->upexp : 0,
                           browsed->descArray);
-    lastBtn.SetEnabled(vipInfoIndex > 2);
+    lastBtn.SetEnabled(vipInfoIndex > firstLevel);
     nextBtn.SetEnabled(vipInfoIndex < Levels());
     qqText.SetText(
         Bootstrap::bZelphu ? "" : "加群可领取修真大礼包 Q群：" + NetManager::_instance->qqUIN);
   }
 
  private:
+  static constexpr int firstLevel = 2;  // Everybody has level 1, so it isn't shown.
+
   void OnCreate() override {
     UpdateOn({GameServerMessage::VQPROPTYPE_VIPLV, GameServerMessage::VQPROPTYPE_VIPEXP});
     joinqqQun.SetActive(HasPlayersGroup());
   }
   static int Levels() { return static_cast<int>(Tables().vipData.size()); }
   void OnChangeDescText(int by) {
-    vipInfoIndex = std::clamp(vipInfoIndex + by, 2, std::max(Levels(), 2));
+    vipInfoIndex = std::clamp(vipInfoIndex + by, firstLevel, std::max(Levels(), firstLevel));
     UpdateShow();
   }
   void OnChongzhiBtnClick() {
@@ -59,7 +63,7 @@ class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
   Button chongzhiBtn{this, "chongzhiBtn", &TeQuanPanel::OnChongzhiBtnClick, "充值"};
   Button joinqqQun{this, "joinqqQun", JoinPlayersGroup, "加群"};
 
-  int vipInfoIndex = 2;
+  int vipInfoIndex = firstLevel;
 };
 
 }  // namespace

@@ -15,6 +15,7 @@ bool HasRoomFor(const ShopItemData& offer) {
   const auto missing =
       std::ssize(Player().daojuItemList) + std::ssize(goods) - Player().inventoryNumMax;
   if (missing > 0) {
+    // Asks for room for all goods, even if the bag lacks only a part of it.
     MessageManger::Show(
         fmt::format("道具背包，请空出{}个位置", std::max(missing, std::ssize(goods))));
     return false;

@@ -19,6 +19,7 @@ bool CanClaim(const GetTreasure* chest) {
   return chest->getTreaSureType != GetTreasureType::PiXiuFuFeiReward || Player().isZhanLing != 0;
 }
 
+// The rewards for a level of the battle pass.
 struct Step {
   const GetTreasure *free = nullptr, *paid = nullptr;
 };
@@ -27,24 +28,26 @@ struct Step {
 class ZhanLingSetEquipIcon final : public Component {
  public:
   void Show(const GetTreasure* chest) {
-    const Inventory* item = chest && !chest->inventoryIDs.empty()
-                                ? Tables().inventory.Find(chest->inventoryIDs[0])
-                                : nullptr;
+    ShowItem(chest);
+    const bool isClaimed = chest && StateOf(*chest) == ChestState::Claimed;
+    const bool isReached = isClaimed || CanClaim(chest);
+    const ColorMySelf color = isReached ? ColorMySelf::Green : ColorMySelf::Dark;
+    title.SetText(chest ? TextManager::SetColor(chest->desc, color) : "");
+    hadGetText.SetText(isClaimed ? "已领取" : "");
+    icon.Object().SetAlpha(isClaimed ? 0.3f : 1);
+    maskBg.SetActive(chest && !isReached);
+  }
+
+ private:
+  void ShowItem(const GetTreasure* chest) {
+    const bool isFull = chest && !chest->inventoryIDs.empty();
+    const Inventory* item = isFull ? Tables().inventory.Find(chest->inventoryIDs[0]) : nullptr;
     if (item)
       icon.Show(*item);
     else
       icon.Clear();
-    const bool isClaimed = chest && StateOf(*chest) == ChestState::Claimed;
-    const bool isGreen = isClaimed || CanClaim(chest);
-    title.SetText(
-        chest ? TextManager::SetColor(chest->desc, isGreen ? ColorMySelf::Green : ColorMySelf::Dark)
-              : "");
-    hadGetText.SetText(isClaimed ? "已领取" : "");
-    icon.Object().SetAlpha(isClaimed ? 0.3f : 1);
-    maskBg.SetActive(chest && !isGreen);
   }
 
- private:
   ItemIcon icon{this, "equipIcon"};
   Image maskBg{this, "maskBg"};
   Label title{this, "title"};
@@ -63,10 +66,9 @@ class ReallyTaskRewardItemUI final : public Component {
       return !chest || StateOf(*chest) == ChestState::Claimed;
     };
     const bool isDone = isClaimed(step.free) && isClaimed(step.paid);
-    const bool isDue = IsDue();
     hadGetText.SetActive(isDone);
     getBtn.SetActive(!isDone);
-    getBtn.SetText(isDue ? TextManager::SetColor("可领取", ColorMySelf::Green) : "未完成");
+    getBtn.SetText(IsDue() ? TextManager::SetColor("可领取", ColorMySelf::Green) : "未完成");
   }
 
  private:
@@ -91,6 +93,8 @@ class ZhanLingRewardPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Chests, PropCouple::zhanLingLv, PropCouple::isZhanLing});
   }
+  // Returns the rewards for each level. The season's first shop has the free ones, and the second
+  // those for players who have paid.
   static std::vector<Step> Steps() {
     const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
     if (!season) return {};

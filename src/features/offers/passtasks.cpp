@@ -2,6 +2,7 @@
 #include "config/taskrows.h"
 #include "features/offers/offers.h"
 #include "features/quests/TaskItemUI.h"
+#include "player/state/Find.h"
 #include "rules/pass.h"
 #include "ui/BaseUI.h"
 #include "ui/RedDotRegister.h"
@@ -21,7 +22,7 @@ class ZhanLingTaskPanel final : public BaseUI {
   }
   void OnUpdateShow(Any, Args) override {
     const TaskType type = tabs.Chosen() == 0 ? TaskType::PiXiuDayTask : TaskType::PiXiuWeekTask;
-    std::vector<Shared<TaskItem>> tasks;
+    std::vector<Shared<TaskItem>> tasks;  // first those whose reward can be claimed
     for (const int step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})
       for (const auto& [id, item] : Player().taskItemDic)
         if (item->task->type == type && item->step == step) tasks.push_back(item);
@@ -35,12 +36,13 @@ class ZhanLingTaskPanel final : public BaseUI {
   Rows<TaskItemUI> rows{this, "list"};
 };
 
+// Returns whether a finished task could still raise the level of the battle pass.
 bool IsAnyDone() {
   const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
   if (!season || Player().zhanLingLv >= Pass::lastLevel) return false;
   const auto isDone = [](int id) {
-    const auto task = Player().taskItemDic.find(id);
-    return task != Player().taskItemDic.end() && task->second->step == VQTASKSTATUS_FINISH;
+    const auto task = Find(Player().taskItemDic, id);
+    return task && task->step == VQTASKSTATUS_FINISH;
   };
   return std::ranges::any_of(season->taskIDs01, isDone) ||
          std::ranges::any_of(season->taskIDs02, isDone);

@@ -83,10 +83,11 @@ Order OrderFor(const ShopItemData& offer) {
 // Returns why a minor can't pay this price in yuan, or an empty text if he can.
 std::string BeyondHisAge(int price) {
   const auto limit = [price](int atOnce, int inMonth) -> std::string {
+    const int paidInMonth = Player().MonthChongZhiValue / stonesPerYuan;
     if (price > atOnce) return fmt::format("未成年人单次充值不超过{}元", atOnce);
-    return Player().MonthChongZhiValue / stonesPerYuan + price > inMonth
-               ? fmt::format("未成年人每月累计充值不超过{}元", inMonth)
-               : "";
+    if (paidInMonth + price > inMonth)
+      return fmt::format("未成年人每月累计充值不超过{}元", inMonth);
+    return "";
   };
   switch (Player().ZhenShiYear) {
     case PlayerYearState::No8:
@@ -144,8 +145,10 @@ std::string VerdictIn(const std::string& error, const nlohmann::json& reply) try
   return unknown;
 }
 
-void Ask(const char* route, const Order& order, int price,
-         void (*tell)(const std::string& verdict)) {
+// Sends an order to the payment service. An order that isn't refused is kept until its goods
+// arrive. `tell` says to the player what the service has replied.
+void AskService(const char* route, const Order& order, int price,
+                void (*tell)(const std::string& verdict)) {
   const auto hear = [=, buyer = Buyer()](const std::string& error, const nlohmann::json& reply) {
     isAsking = false;
     const std::string verdict = VerdictIn(error, reply);
@@ -173,10 +176,13 @@ void Ask(const char* route, const Order& order, int price,
 
 void TellOfPayment(const std::string& verdict) {
   WaitServerDataRet::ForceHide();
-  if (verdict == paid) return;
-  MessageManger::Show(verdict == cancelled ? "支付已取消"
-                      : verdict == refused ? "支付失败"
-                                           : "支付服务暂无回应，若已付款，商品稍后自动送达");
+  if (verdict == paid) return;  // The payment only ends when the goods arrive.
+  if (verdict == cancelled)
+    MessageManger::Show("支付已取消");
+  else if (verdict == refused)
+    MessageManger::Show("支付失败");
+  else
+    MessageManger::Show("支付服务暂无回应，若已付款，商品稍后自动送达");
   Finish(verdict == cancelled ? Payment::End::Cancelled : Payment::End::Refused);
 }
 
@@ -193,10 +199,11 @@ void Settle() {
   nextLook.Stop();
   nextLook = After(pause, {&Model(), Settle});
   if (Payment::IsUnderWay()) return;
+  const auto isPaid = [](const Order& order) { return order.offer == 0; };
   for (const Order& order : orders)
-    if (!order.offer) HandOver(order.number);
-  const auto open = std::ranges::find_if(orders, [](const Order& order) { return order.offer; });
-  if (open != orders.end()) Ask("pay/check", *open, 0, TellOfCheck);
+    if (isPaid(order)) HandOver(order.number);
+  const auto unpaid = std::ranges::find_if_not(orders, isPaid);
+  if (unpaid != orders.end()) AskService("pay/check", *unpaid, /*price=*/0, TellOfCheck);
 }
 
 void OnRefused() {
@@ -219,7 +226,7 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
     return MessageManger::Show("无法保存订单，请检查设备的存储空间");
   *waiting = {.offer = offer.id, .ended = std::move(ended)};
   WaitServerDataRet::Show();
-  Ask("pay/order", order, offer.price, TellOfPayment);
+  AskService("pay/order", order, offer.price, TellOfPayment);
   Settle();  // starts the timer that checks the orders again
 }
 

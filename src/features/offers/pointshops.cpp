@@ -17,14 +17,18 @@ namespace {
 // An item in the points shop (jifen).
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
-    if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";
-    const std::string money =
-        shopItemData->saleType == ShopSaleType::Renminbi ? "额度" : OfferPrice(*shopItemData).money;
-    return fmt::format("价格：{}{}",
-                       shopItemData->saleType == ShopSaleType::Diamond
-                           ? std::to_string(shopItemData->price)
-                           : ToolManager::NumShow(shopItemData->price),
-                       money);
+    const ShopItemData& offer = *shopItemData;
+    switch (offer.saleType) {
+      case ShopSaleType::DuiHuan:
+        return "";  // The player pays with items.
+      case ShopSaleType::Renminbi:
+        return fmt::format("价格：{}额度", ToolManager::NumShow(offer.price));
+      case ShopSaleType::Diamond:
+        return fmt::format("价格：{}{}", offer.price, OfferPrice(offer).money);
+      default:
+        return fmt::format("价格：{}{}", ToolManager::NumShow(offer.price),
+                           OfferPrice(offer).money);
+    }
   }
   std::string LimitText() const override {
     const OfferLimit limit(*shopItemData);

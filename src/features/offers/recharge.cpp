@@ -8,6 +8,7 @@
 #include "features/offers/paidoffer.h"
 #include "protocol/enums.h"
 #include "rules/cards.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/PagesAbove.h"
 #include "ui/Rows.h"
@@ -46,10 +47,10 @@ class ChongzhiItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* shown) {
     offer = shown;
+    // The first purchase of some offers brings more, so desc02 describes the later ones.
     const bool isBoughtAgain = OfferLimit(*offer).bought > 0 && offer->desc02 != "0";
     const bool isStones = offer->value01 > 0;
-    icon.SetPicture(isStones ? fmt::format("stones {}", offer->iconQuality)
-                             : fmt::format("gift {}", offer->iconQuality));
+    icon.SetPicture(fmt::format("{} {}", isStones ? "stones" : "gift", offer->iconQuality));
     nameText.SetText(TextManager::SetQualityColor(offer->name, offer->iconQuality));
     priceText.SetText("{}元", offer->price);
     descText.SetText(isBoughtAgain ? offer->desc02 : offer->desc);
@@ -75,13 +76,15 @@ class ChongzhiItemUI final : public Component {
 class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
  public:
   void UpdateShow() override {
-    offers.Fill(Listed(), &ChongzhiItemUI::SetItemData);
-    const VipData* level = Tables().vipData.Find(Player().vipLevel);
-    huiyuanText.SetText(
-        "{}\n会员进度：{}/{}\n您当前已累计充值{}元\n剩余可兑换充值积分：{}",
-        level ? level->name : "", level ? std::min(Player().vipExp, level->upexp) : 0,
-        level ? level->upexp : 0, Player().chongzhizuanshi / stonesPerYuan, Player().chongzhijifen);
-    huiyuanImage.SetItem(level ? level->name : "", 7);
+    offers.Fill(OffersForMoney(), &ChongzhiItemUI::SetItemData);
+    static const VipData none;
+    const VipData* found = Tables().vipData.Find(Player().vipLevel);
+    const VipData& level = found ? *found : none;
+    const int yuan = Player().chongzhizuanshi / stonesPerYuan;  // that he has paid so far
+    huiyuanText.SetText("{}\n会员进度：{}/{}\n您当前已累计充值{}元\n剩余可兑换充值积分：{}",
+                        level.name, std::min(Player().vipExp, level.upexp), level.upexp, yuan,
+                        Player().chongzhijifen);
+    huiyuanImage.SetItem(level.name, Quality::Gold);
   }
 
  private:
@@ -90,13 +93,14 @@ class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
               VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIJIFEN});
   }
   // While an app store reviews the game, other pages are hidden, so this page adds their offers.
-  static std::vector<const ShopItemData*> Listed() {
-    std::vector<const ShopItemData*> offers = OffersOf(103);
+  static std::vector<const ShopItemData*> OffersForMoney() {
+    constexpr int ownShop = 103, eventShop = 115;
+    std::vector<const ShopItemData*> offers = OffersOf(ownShop);
     std::erase_if(offers, [](const ShopItemData* offer) {
       return offer->type == ShopType::ForeverLimit && !OfferLimit(*offer).MayBuy();
     });
     if (!Player().CheckAppStoreShenhe()) return offers;
-    for (const ShopItemData* offer : OffersOf(115)) offers.push_back(offer);
+    for (const ShopItemData* offer : OffersOf(eventShop)) offers.push_back(offer);
     if (const ShopItemData* card = Tables().shopItemData.Find(FateCard::offer))
       offers.push_back(card);
     return offers;
