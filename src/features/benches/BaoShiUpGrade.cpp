@@ -4,6 +4,7 @@
 #include "core/ToolManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
+#include "player/textparts.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "rules/gems.h"
@@ -30,50 +31,61 @@ class BaoShiUpGrade final : public SinglePanel<BaoShiUpGrade> {
     LinkItems(Object().At("cost/shengjiText"));
     UpdateOn({PlayerChange::Bag, PlayerChange::Title});
   }
-  std::string WhyNot() const;
-  void Merge(bool isOnce);
+  const Inventory* BetterGem() const;
+  std::string WhyNoMerging() const;
+  int64_t PayableMerges() const;
+  void Merge(int64_t times);
 
   ItemIcon icon{this, "slot/icon"};
   Label inventoryName{this, "slot/name"};
   Label proText{this, "slot/fact"};
   Label shengjiText{this, "cost/shengjiText"};
-  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Merge(true); }, "合成一次",
-                    &BaoShiUpGrade::WhyNot};
-  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Merge(false); }, "一键合成",
-                         &BaoShiUpGrade::WhyNot};
+  Button shengjiBtn{this, "keys/shengjiBtn", [this] { Merge(1); }, "合成一次",
+                    &BaoShiUpGrade::WhyNoMerging};
+  Button timesShengjiBtn{this, "keys/timesShengjiBtn", [this] { Merge(PayableMerges()); },
+                         "一键合成", &BaoShiUpGrade::WhyNoMerging};
 
-  const Inventory* inventory = nullptr;
+  const Inventory* inventory = nullptr;  // the gem that is used up
 };
 
-void BaoShiUpGrade::UpdateShow() {
-  if (!inventory) return Hide();
-  const Inventory* next =
-      inventory->lv < topLevel ? Tables().inventory.Find(inventory->id + 1) : nullptr;
-  const Inventory& shown = next ? *next : *inventory;
-  icon.Show(shown);
-  inventoryName.SetText((next ? "合成" : "") +
-                        TextManager::SetQualityColor(shown.name, shown.quality));
-  if (!shown.proTypes.empty() && !shown.proNums.empty())
-    proText.SetText("{}+{}", ToolManager::BattleProToString(shown.proTypes[0]), shown.proNums[0]);
-  if (!next)
-    return shengjiText.SetText("合成消耗：\n" +
-                               TextManager::SetRedColor("已经达到最大宝石等级，无法再合成"));
-  shengjiText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}", Gems::MergePrice(inventory->lv),
-                      ToolManager::NumShow(Player().coin), Priced(inventory->id, perMerge));
+// Returns the gem of the next level, or nullptr if there is none. The levels of each kind of gem
+// have consecutive ids.
+const Inventory* BaoShiUpGrade::BetterGem() const {
+  return inventory->lv < topLevel ? Tables().inventory.Find(inventory->id + 1) : nullptr;
 }
 
-std::string BaoShiUpGrade::WhyNot() const {
+// Shows the gem that the player would get, and its price.
+void BaoShiUpGrade::UpdateShow() {
+  if (!inventory) return Hide();
+  const Inventory* better = BetterGem();
+  const Inventory& shown = better ? *better : *inventory;
+  const std::string name = TextManager::SetQualityColor(shown.name, shown.quality);
+  icon.Show(shown);
+  inventoryName.SetText(better ? "合成" + name : name);
+  proText.SetText(itemtext::FirstProperty(shown, "+"));
+  if (better)
+    shengjiText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}", Gems::MergePrice(inventory->lv),
+                        ToolManager::NumShow(Player().coin), Priced(inventory->id, perMerge));
+  else
+    shengjiText.SetText("合成消耗：\n" +
+                        TextManager::SetRedColor("已经达到最大宝石等级，无法再合成"));
+}
+
+std::string BaoShiUpGrade::WhyNoMerging() const {
   if (!inventory) return "";
   if (inventory->lv >= topLevel) return "已达到最大等级，无法合成";
   if (Player().coin < Gems::MergePrice(inventory->lv)) return "金钱不足，无法合成";
   return CountOf(inventory->id) < perMerge ? "材料不足，无法合成" : "";
 }
 
-void BaoShiUpGrade::Merge(bool isOnce) {
+int64_t BaoShiUpGrade::PayableMerges() const {
+  if (!inventory) return 0;
+  return Cost().Coin(Gems::MergePrice(inventory->lv)).Item(inventory->id, perMerge).Times();
+}
+
+void BaoShiUpGrade::Merge(int64_t times) {
   if (!inventory || Model().Awaits<GameServerMessage::TosBaoShiUpgrade>()) return;
-  const int64_t most =
-      Cost().Coin(Gems::MergePrice(inventory->lv)).Item(inventory->id, perMerge).Times();
-  Model().CTosBaoShiUpgrade(inventory->id, isOnce ? 1 : static_cast<int>(most));
+  Model().CTosBaoShiUpgrade(inventory->id, static_cast<int>(times));
 }
 
 }  // namespace

@@ -2,11 +2,11 @@
 #include <functional>
 
 #include "core/TextManager.h"
-#include "core/ToolManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/gems.h"
 #include "features/equipment/EquipedBaoshiInfo.h"
 #include "player/CharacterData.h"
+#include "player/textparts.h"
 #include "ui/ItemIcon.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
@@ -25,9 +25,7 @@ class UnEquipedBaoshiInfo final : public Component {
     chosen = onChoose;
     icon.Show(row);
     nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
-    attribute.SetText("{}+{}\n持有数量：{}",
-                      row.proTypes.empty() ? "" : ToolManager::BattleProToString(row.proTypes[0]),
-                      row.proNums.empty() ? 0 : row.proNums[0], CountOf(gem));
+    attribute.SetText("{}\n持有数量：{}", itemtext::FirstProperty(row, "+"), CountOf(gem));
   }
 
  private:
@@ -68,20 +66,16 @@ class BaoshiChangeList final : public SinglePanel<BaoshiChangeList> {
   Pager pages{this, 10, "keys/lastBtn", "keys/pageText", "keys/nextBtn", &BaoshiChangeList::OnTurn};
 
   OwnedPiece piece;
-  size_t indexPos = 0;
+  size_t indexPos = 0;  // the chosen hole
 };
 
-const Inventory* GemIn(const InventoryItem& it, size_t hole) {
-  return hole < it.holeIDs.size() && it.holeIDs[hole] > 0
-             ? Tables().inventory.Find(it.holeIDs[hole])
-             : nullptr;
-}
-
-// A piece of equipment can't hold two gems for the same attribute.
+// Returns whether the gem fits into the chosen hole (indexPos). It doesn't if a gem in another hole
+// already raises the same attribute.
 bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
   if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
   for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {
-    const Inventory* other = hole == indexPos ? nullptr : GemIn(it, hole);
+    if (hole == indexPos) continue;
+    const Inventory* other = GemIn(it, hole);
     if (other && !other->proTypes.empty() && other->proTypes[0] == gem.proTypes[0]) return false;
   }
   return true;
@@ -101,21 +95,22 @@ void BaoshiChangeList::UpdateShow() {
   });
 }
 
+// Puts the gem into the chosen hole (indexPos), in place of the one that is there now.
 void BaoshiChangeList::OnGemClick(int gem) {
-  if (const Shared<InventoryItem> it = piece.Find()) {
-    const Inventory* old = GemIn(*it, indexPos);
-    // The hole already holds an equal gem. Replacing the gem wouldn't improve the equipment, but
-    // could make it untradable.
-    if (old && old->id == gem) return Hide();
-    if (old)
-      Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);
-    else
-      Model().CTosEquipOP(piece.WearerIndex(), *it, VQEQUIPOPPTYPE_XIANGQIAN, 0, {gem});
-  }
   Hide();
+  const Shared<InventoryItem> it = piece.Find();
+  if (!it) return;
+  const Inventory* old = GemIn(*it, indexPos);
+  if (!old) return AskWork({it, piece.character}, VQEQUIPOPPTYPE_XIANGQIAN, {gem});
+  // Replacing a gem by an equal one wouldn't improve the equipment, but could make it untradable.
+  if (old->id != gem) Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);
 }
 
 }  // namespace
+
+const Inventory* GemIn(const InventoryItem& it, size_t hole) {
+  return hole < it.holeIDs.size() ? Tables().inventory.Find(it.holeIDs[hole]) : nullptr;
+}
 
 void ShowGemsFor(const OwnedPiece& piece, size_t hole) {
   BaoshiChangeList::Instance().Show(piece, hole);

@@ -14,9 +14,11 @@
 #include "protocol/operations.h"
 #include "rules/gems.h"
 #include "rules/goods.h"
+#include "rules/quality.h"
 #include "rules/soulturning.h"
 #include "rules/stones.h"
 #include "ui/Cost.h"
+#include "ui/SetAllActive.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -26,14 +28,48 @@ namespace {
 
 using Gems::mostHoles, Gems::StonesToPunch, Goods::punchStone;
 
+// Returns the gem in each of the equipment's holes, and nullptr for an empty hole.
+std::vector<const Inventory*> GemsOf(const InventoryItem& it) {
+  std::vector<const Inventory*> gems;
+  for (int hole = 0; hole < std::min(it.holes, mostHoles); ++hole)
+    gems.push_back(GemIn(it, static_cast<size_t>(hole)));
+  return gems;
+}
+
+// Returns what the gems add to the wearer's attributes, if a bonus strengthens them by `gain`
+// percent.
+std::string EffectsOf(const std::vector<const Inventory*>& gems, int gain) {
+  std::string text;
+  for (const Inventory* gem : gems) {
+    if (!gem || gem->proTypes.empty() || gem->proNums.empty()) continue;
+    const int64_t value = int64_t{100 + gain} * gem->proNums[0] / 100;
+    text += fmt::format("{}+{} ", ToolManager::BattleProToString(gem->proTypes[0]), value);
+  }
+  return text.empty() ? "无" : text;
+}
+
+// Four gems of a high level form a set. Returns a text with its bonuses, or "" if there is no set.
+std::string GemSetText(const InventoryItem& it) {
+  const int level = GemSetLevel(it);
+  if (level < gemTiers[0].level) return "";
+  std::string text = fmt::format("（隐藏激活属性）{}{}级宝石套装 {}", it.invetory->equipTypeName,
+                                 level, ToolManager::GetBaoShiTaoZhuangLvStr(it, level));
+  for (const BonusTier& tier : gemTiers)
+    if (level >= tier.level)
+      text += fmt::format("\n（隐藏激活属性）{}级宝石套装 宝石属性提升{}%", tier.level, tier.gain);
+  return text;
+}
+
 // The panel where the player sets gems and souls, which add attributes, into equipment.
 class BaoshiXiangqianPanel final : public Bench {
  public:
   BaoshiXiangqianPanel() : Bench("镶嵌") {}
 
  private:
+  enum Tab { GemTab, SoulTab };
+
   void OnOpen(Any, Any) override {
-    tabs.Choose(0);
+    tabs.Choose(GemTab);
     souls->Forget();
   }
   void Draw() override;
@@ -65,21 +101,18 @@ class BaoshiXiangqianPanel final : public Bench {
                    "一键卸下",
                    Unless([this] { return IsAnySet(it->holeIDs) ? "" : "没有可卸下的宝石"; })};
   Button xiangqianlingpoBtn{this, "main/xiangqianlingpoBtn", [this] { souls->SetIn(); }, "镶嵌灵魄",
-                            [this] { return souls->WhyNot(); }};
+                            [this] { return souls->WhyNotSettable(); }};
   Button qiehuanlingpoBtn{this, "main/qiehuanlingpoBtn",
                           &BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick, "阴阳切换",
                           Unless(&BaoshiXiangqianPanel::WhyNoTurn)};
 };
 
 void BaoshiXiangqianPanel::Draw() {
-  const bool isForGems = tabs.Chosen() == 0;
-  for (const Widget* widget : std::initializer_list<const Widget*>{
-           &holes, &kongNumText, &fullLvText, &effectText, &effectTextFinal, &baoshiJiHuoText,
-           &dakongBtn, &xiexiaBtn})
-    widget->SetActive(isForGems);
-  for (const Widget* widget : std::initializer_list<const Widget*>{
-           &souls, &lingpoText, &xiangqianlingpoBtn, &qiehuanlingpoBtn})
-    widget->SetActive(!isForGems);
+  const bool isForGems = tabs.Chosen() == GemTab;
+  SetAllActive({&holes, &kongNumText, &fullLvText, &effectText, &effectTextFinal, &baoshiJiHuoText,
+                &dakongBtn, &xiexiaBtn},
+               isForGems);
+  SetAllActive({&souls, &lingpoText, &xiangqianlingpoBtn, &qiehuanlingpoBtn}, !isForGems);
   if (isForGems) return ShowGems();
   souls->Show(Piece());
   lingpoText.SetText(it->xueJiFlag == 1 ? ToolManager::GetSoulText(*it)
@@ -87,43 +120,25 @@ void BaoshiXiangqianPanel::Draw() {
 }
 
 void BaoshiXiangqianPanel::ShowGems() {
-  std::vector<int> filled = it->holeIDs;
-  filled.resize(static_cast<size_t>(std::clamp(it->holes, 0, mostHoles)));
-  holes.Fill(filled, [](BenchCell& cell, int id) {
-    const Inventory* gem = id > 0 ? Tables().inventory.Find(id) : nullptr;
-    gem ? cell.Icon().Show(*gem) : cell.Icon().Clear();
-    cell.Set(gem ? TextManager::SetQualityColor(fmt::format("{}级", gem->lv), 2)
-                 : TextManager::SetQualityColor("可镶嵌", 3));
+  const std::vector<const Inventory*> gems = GemsOf(*it);
+  holes.SetActive(!gems.empty());
+  holes.Fill(gems, [](BenchCell& cell, const Inventory* gem) {
+    if (gem) {
+      cell.Icon().Show(*gem);
+      cell.Set(TextManager::SetQualityColor(fmt::format("{}级", gem->lv), Quality::Blue));
+    } else {
+      cell.Icon().Clear();
+      cell.Set(TextManager::SetQualityColor("可镶嵌", Quality::Green));
+    }
   });
-  holes.SetActive(!filled.empty());
-
-  const int percent = it->GetBaoShiLvPro(), level = GemSetLevel(*it);
   kongNumText.SetText("宝石孔数：{}", it->holes);
   fullLvText.SetText("部位宝石总等级套装1级：{}\n宝石总等级加成：{}%", it->GetFullLvInBaoshi(),
-                     percent);
-  std::string suit;
-  const int gain = GemGain(*it);
-  if (level >= gemTiers[0].level) {
-    suit = fmt::format("（隐藏激活属性）{}{}级宝石套装 {}", it->invetory->equipTypeName, level,
-                       ToolManager::GetBaoShiTaoZhuangLvStr(*it, level));
-    for (const BonusTier& tier : gemTiers)
-      if (level >= tier.level)
-        suit +=
-            fmt::format("\n（隐藏激活属性）{}级宝石套装 宝石属性提升{}%", tier.level, tier.gain);
-  }
-  baoshiJiHuoText.SetText(suit);
-  baoshiJiHuoText.SetActive(!suit.empty());
-
-  std::string plain, final;
-  for (const int id : filled) {
-    const Inventory* gem = id > 0 ? Tables().inventory.Find(id) : nullptr;
-    if (!gem || gem->proTypes.empty() || gem->proNums.empty()) continue;
-    const std::string name = ToolManager::BattleProToString(gem->proTypes[0]);
-    plain += fmt::format("{}+{} ", name, gem->proNums[0]);
-    final += fmt::format("{}+{} ", name, int64_t{gain + 100} * gem->proNums[0] / 100);
-  }
-  effectText.SetText("宝石效果：" + (plain.empty() ? "无" : plain));
-  effectTextFinal.SetText("最终效果：" + (final.empty() ? "无" : final));
+                     it->GetBaoShiLvPro());
+  const std::string bonuses = GemSetText(*it);
+  baoshiJiHuoText.SetText(bonuses);
+  baoshiJiHuoText.SetActive(!bonuses.empty());
+  effectText.SetText("宝石效果：" + EffectsOf(gems, 0));
+  effectTextFinal.SetText("最终效果：" + EffectsOf(gems, GemGain(*it)));
 }
 
 std::string BaoshiXiangqianPanel::WhyNoPunch() const {
@@ -149,21 +164,23 @@ void BaoshiXiangqianPanel::OnDakongBtnClick() {
 }
 
 void BaoshiXiangqianPanel::OnYijianxiexiaBtnClick() {
-  std::vector<int> set;
-  std::ranges::copy_if(it->holeIDs, std::back_inserter(set), [](int gem) { return gem > 0; });
-  Model().CTosEquipOP(CharIndex(), *it, VQEQUIPOPPTYPE_XIEXIA, 0, std::move(set));
+  std::vector<int> gems = it->holeIDs;
+  std::erase(gems, 0);  // the empty holes
+  AskWork(Piece(), VQEQUIPOPPTYPE_XIEXIA, std::move(gems));
 }
 
+// Asks whether to turn all yin souls in the equipment into yang souls, and the other way round.
 void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
+  const auto turn = [piece = Piece()] {
+    const Shared<InventoryItem> it = piece.Find();  // it may have changed since the question
+    if (!it || it->xueJiArr.empty()) return MessageManger::Show("无法切换，装备没有血祭");
+    Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, GearOp::TurnSouls, it->xueJiArr);
+  };
   SureDialoguePanel::Show(
       "切换灵魄",
       fmt::format("灵魄切换，消耗 神奇钥匙x{} ，一键将装备上的灵魄全部进行阴阳对调？",
                   KeysToTurn()),
-      {this, [piece = Piece()] {
-         const Shared<InventoryItem> now = piece.Find();
-         if (!now || now->xueJiArr.empty()) return MessageManger::Show("无法切换，装备没有血祭");
-         Model().CTosSpecialEquipOp(piece.WearerIndex(), *now, GearOp::TurnSouls, now->xueJiArr);
-       }});
+      {this, turn});
 }
 
 }  // namespace
@@ -173,8 +190,7 @@ void RegisterGems() {
   SureDialoguePanel::AddAction("dakong", [](const Question& about) {
     if (CountOf(punchStone) < StonesToPunch(about.it->holes))
       return Refuse("打孔石不足，无法操作！");
-    Model().CTosEquipOP(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
-                        VQEQUIPOPPTYPE_XIANLIAN, 0, {RefiningOp::drill});
+    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_XIANLIAN, {RefiningOp::drill});
     return true;
   });
   RegisterGemList();

@@ -8,6 +8,7 @@
 #include "features/equipment/LingPoPanel.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
+#include "rules/quality.h"
 #include "ui/Cost.h"
 #include "ui/screen.h"
 
@@ -31,7 +32,8 @@ void PieceCard::Show(const InventoryItem* piece, const std::string& prompt,
   const std::string level =
       piece->strengthLevel >= 1 ? fmt::format(" +{}", piece->strengthLevel) : "";
   icon.Show(*piece);
-  nameText.SetText(TextManager::SetQualityColor(row.name + level, isPart ? 3 : row.quality));
+  const int quality = isPart ? Quality::Green : row.quality;
+  nameText.SetText(TextManager::SetQualityColor(row.name + level, quality));
   factText.SetText(isPart ? PartName(*piece) : fmt::format("{}　Lv.{}", row.equipTypeName, row.lv));
 }
 
@@ -44,13 +46,13 @@ void PieceCard::Show(const Inventory* soul, const std::string& prompt) {
 
 void FitOutBench(SceneObject& page, const std::string& title) {
   if (page.tag.empty()) page.tag = title;
+  // In each group of the shared layout, the page's widgets are copies of the child "any". If there
+  // is no other child, this page doesn't use the group.
+  const auto isWidget = [](const SceneObject* child) { return child->Name() != "any"; };
   for (const char* name :
        {"tabs", "texts", "options", "more", "picks", "bars", "cost", "main", "keys"})
-    if (SceneObject* group = page.Find(name)) {
-      const auto& parts = group->Children();
-      group->SetActive(std::ranges::any_of(
-          parts, [](const SceneObject* part) { return part->Name() != "any"; }));
-    }
+    if (SceneObject* group = page.Find(name))
+      group->SetActive(std::ranges::any_of(group->Children(), isWidget));
   if (SceneObject* cost = page.Find("cost/costText")) LinkItems(*cost);
 }
 
@@ -60,7 +62,7 @@ Bench::Bench(std::string title, std::string prompt, std::string note)
 void Bench::OnCreate() {
   titleText.SetText(title);
   FitOutBench(Object(), title);
-  const bool hasTabs = Object().At("tabs").IsActive();
+  const bool hasTabs = Object().At("tabs").IsActive();  // they stand in the place of the title
   titleText.SetActive(!hasTabs);
   rule.SetActive(!hasTabs);
   UpdateOn({PlayerChange::Bag, PlayerChange::Characters, PlayerChange::Title});
@@ -123,10 +125,16 @@ bool IsOnBench(const std::string& uiName, int64_t equipment) {
   return bench && bench->IsShown() && (!bench->it || bench->it->index == equipment);
 }
 
+void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType operation,
+             std::vector<int> args) {
+  constexpr int64_t noOtherPiece = 0;  // only an inheritance takes two pieces
+  Model().CTosEquipOP(piece.WearerIndex(), *piece.it, operation, noOtherPiece, std::move(args));
+}
+
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args) {
   if (piece.it->invetory->InventoryType == InventoryType::Equip)
-    Model().CTosEquipOP(piece.WearerIndex(), *piece.it, equip, 0, std::move(args));
+    AskWork(piece, equip, std::move(args));
   else
     Model().CTosMagicWeaponOp(piece.WearerIndex(), *piece.it, part, std::move(args));
 }

@@ -94,10 +94,13 @@ class Bench : public BaseUI {
 // an empty row of tabs.
 void FitOutBench(SceneObject& page, const std::string& title);
 
+// Asks the server to change a piece of equipment. The meaning of `args` depends on the operation.
+void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType operation,
+             std::vector<int> args = {});
 // Asks the server to change an item. Pass two operations: `equip` is sent if the item is equipment,
 // and `part` if it is a treasure or a part of one.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
-             GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
+             GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args = {});
 
 // Returns how many of this item the player has, both bound and tradable ones.
 int CountOf(int itemID);

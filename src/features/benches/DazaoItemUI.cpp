@@ -1,9 +1,9 @@
 #include "features/benches/DazaoItemUI.h"
 
-#include "config/itemnames.h"
 #include "config/shop.h"
 #include "features/benches/Bench.h"
 #include "rules/goods.h"
+#include "rules/quality.h"
 #include "rules/smelting.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -17,19 +17,18 @@ void DazaoItemUI::SetItemData(const ShopItemData* offer) {
 
 void DazaoItemUI::UpdateShow() {
   const ShopItemData& row = *shopItemData;
-  std::string price = fmt::format("炼化值x{}", row.price);
-  for (size_t i = 0; i < row.duihuanIdArray.size() && i < row.duihuaNumArray.size(); ++i)
-    if (row.duihuanIdArray[i])
-      price += fmt::format("、{}x{}", ItemName(row.duihuanIdArray[i]), row.duihuaNumArray[i]);
   titleIcon.SetItem(row.name, row.iconQuality);
   nameText.SetText(row.name);
-  conditionText.SetText(price);
+  conditionText.SetText(Cost()
+                            .Other("炼化值", Player().lianhuaValue, row.price)
+                            .Items(row.duihuanIdArray, row.duihuaNumArray)
+                            .Line());
   descText.SetText(OfferLimit(row).Line("剩余打造次数"));
 }
 
 void DazaoItemUI::SetDungeonPiece() {
   shopItemData = nullptr;
-  titleIcon.SetItem("副本紫装", 4);
+  titleIcon.SetItem("副本紫装", Quality::Violet);
   nameText.SetText("副本紫装");
   conditionText.SetText("炼化值x{}、急急如律令x1", Smelting::dungeonPiece);
   descText.SetText("随机打造一件当前等级段的副本紫色装备");
@@ -42,7 +41,7 @@ std::string DazaoItemUI::WhyNoDungeonPiece() {
              : "";
 }
 
-std::string DazaoItemUI::WhyNot() const {
+std::string DazaoItemUI::WhyNoForging() const {
   if (!shopItemData) return WhyNoDungeonPiece();
   const ShopItemData& row = *shopItemData;
   if (const OfferLimit limit(row); !limit.MayBuy())
@@ -52,12 +51,17 @@ std::string DazaoItemUI::WhyNot() const {
 }
 
 void DazaoItemUI::OnBtnClick() {
-  if (shopItemData)
-    Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask().Then({this, &DazaoItemUI::UpdateShow});
-  else
-    SureDialoguePanel::Show(
-        "打造副本紫装",
-        fmt::format("是否愿意花费{}炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",
-                    Smelting::dungeonPiece),
-        "fubenEquipDazao");
+  if (!shopItemData) return AskForDungeonPiece();
+  Model()
+      .CTosShopBuy(shopItemData->id, /*count=*/1, /*itemIndex=*/0)
+      .ShowMask()
+      .Then({this, &DazaoItemUI::UpdateShow});
+}
+
+void DazaoItemUI::AskForDungeonPiece() {
+  SureDialoguePanel::Show(
+      "打造副本紫装",
+      fmt::format("是否愿意花费{}炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",
+                  Smelting::dungeonPiece),
+      "fubenEquipDazao");
 }

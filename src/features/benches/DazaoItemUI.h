@@ -14,14 +14,15 @@ class DazaoItemUI final : public Component {
 
  private:
   void UpdateShow();
-  std::string WhyNot() const;
+  std::string WhyNoForging() const;
   void OnBtnClick();
+  static void AskForDungeonPiece();
 
   Image titleIcon{this, "icon"};
   Label nameText{this, "nameText"};
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};
-  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造", &DazaoItemUI::WhyNot};
+  Button getBtn{this, "GetBtn", &DazaoItemUI::OnBtnClick, "打造", &DazaoItemUI::WhyNoForging};
 
-  const ShopItemData* shopItemData = nullptr;
+  const ShopItemData* shopItemData = nullptr;  // nullptr for the dungeon equipment
 };

@@ -10,8 +10,10 @@
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
+#include "player/textparts.h"
 #include "protocol/gearwork.h"
 #include "rules/inheritance.h"
+#include "rules/quality.h"
 #include "rules/stones.h"
 #include "ui/screen.h"
 
@@ -20,19 +22,16 @@ using namespace Inheritance;
 
 namespace {
 
-// Returns a text with the item's additional attributes: those called hidden (隐藏属性), and those
-// from reforging.
+// Returns a text with the additional attributes of a treasure's part: those called hidden
+// (隐藏属性), and those from reforging.
 std::string PartText(const InventoryItem& it) {
-  const auto value = [](const PassiveSkillData& row) {
-    return row.units >= 2 ? fmt::format("{:.15g}%", double(row.value1) / row.units * 100)
-                          : std::to_string(row.value1);
-  };
   std::string hidden;
   for (const int id : it.magicWeaponPartItem->extraProIDs)
-    if (const PassiveSkillData* row = id ? Tables().passiveSkillData.Find(id) : nullptr)
-      hidden += fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(row->battleType),
-                            value(*row));
-  if (!hidden.empty()) hidden = TextManager::SetQualityColor(hidden, 2);
+    if (const PassiveSkillData* attribute = Tables().passiveSkillData.Find(id))
+      hidden +=
+          fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(attribute->battleType),
+                      itemtext::Value(attribute->value1, attribute->units));
+  if (!hidden.empty()) hidden = TextManager::SetQualityColor(hidden, Quality::Blue);
   return hidden + ToolManager::GetReforgedText(it);
 }
 
@@ -45,11 +44,13 @@ class EquipChuanCheng final : public Bench {
   void OnOpen(Any, Any) override;
   void Draw() override;
   void OnWay(int chosen);
+  std::vector<Shared<InventoryItem>> PossibleHeirs() const;
   void OnTargetClick();
+  void ChooseHeir(const Shared<InventoryItem>& heir);
   int ChosenWay() const;
-  std::string WhyNot() const;
+  std::string WhyNoInheritance() const;
   void OnChuanChengBtnClick();
-  int64_t Cost() const { return InheritancePrice(*target.it->invetory); }
+  int64_t Price() const { return InheritancePrice(*target.it->invetory); }
 
   Label title{this, "texts/title"};
   Label proText{this, "texts/proText"};
@@ -58,9 +59,9 @@ class EquipChuanCheng final : public Bench {
   Many<Toggle> ways{this, "options/Tog01", {"签名", "淬炼", "全部"}, &EquipChuanCheng::OnWay};
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn", &EquipChuanCheng::OnChuanChengBtnClick, "传承",
-                       Unless(&EquipChuanCheng::WhyNot)};
+                       Unless(&EquipChuanCheng::WhyNoInheritance)};
 
-  OwnedPiece target;
+  OwnedPiece target;  // the heir, which gets the enhancement level or the inscription
 };
 
 void EquipChuanCheng::OnOpen(Any, Any) {
@@ -73,6 +74,7 @@ void EquipChuanCheng::OnWay(int chosen) {
     if (way != chosen) ways[way].Set(false);
 }
 
+// Shows what the equipment can pass on, and the heir (target) that the player has chosen.
 void EquipChuanCheng::Draw() {
   const bool isPart = IsPart(*it->invetory);
   title.SetText(isPart ? "可传承淬炼属性：" : "可传承签名属性：");
@@ -86,31 +88,34 @@ void EquipChuanCheng::Draw() {
   targetCard->Show(target.it.get(), "请选择接受传承的装备");
   if (!target.it) return costText.SetText("消耗：暂无");
   if (isPart) return costText.SetText("消耗：无");
-  costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
+  costText.SetText("消耗：金钱x{}（当前拥有：{}）", Price(), ToolManager::NumShow(Player().coin));
 }
 
-// Lists the equipment that can take over the enhancement level or the inscription of `source`.
-void EquipChuanCheng::OnTargetClick() {
+// Returns the equipment that can take over the enhancement level or the inscription, the best
+// first. It can lie in the bag, or a character can wear it.
+std::vector<Shared<InventoryItem>> EquipChuanCheng::PossibleHeirs() const {
   const Inventory& source = *it->invetory;
-  XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);
+  std::vector<Shared<InventoryItem>> heirs =
+      Player().GetCanEquipItemList(source.EquipType, nullptr);
   for (const auto& [id, character] : Player().characterData)
-    for (const auto& [index, worn] : character->equipInCharacterItemData)
-      if (worn->it->invetory->EquipType == source.EquipType) pieces.push_back(worn->it);
-  std::erase_if(pieces, [&](const Shared<InventoryItem>& piece) {
-    return !AreKin(source, *piece->invetory) || piece->index == it->index;
+    for (const auto& [index, worn] : character->equipInCharacterItemData) heirs.push_back(worn->it);
+  std::erase_if(heirs, [&](const Shared<InventoryItem>& heir) {
+    return !AreKin(source, *heir->invetory) || heir->index == it->index;
   });
-  std::ranges::stable_sort(pieces, std::greater(),
-                           [](const auto& piece) { return piece->invetory->orderIndex; });
-  XueJiTanChuangPanel::Show("接受传承", std::move(pieces),
-                            {this, [this](const Shared<InventoryItem>& chosen) {
-                               target = {chosen, {}};
-                               const int wearer =
-                                   Player().ReSerchCharIndexForEquipIndex(chosen->index);
-                               for (const auto& [id, character] : Player().characterData)
-                                 if (wearer && character->index == wearer)
-                                   target.character = character;
-                               UpdateShow();
-                             }});
+  std::ranges::stable_sort(heirs, std::greater(),
+                           [](const auto& heir) { return heir->invetory->orderIndex; });
+  return heirs;
+}
+
+void EquipChuanCheng::OnTargetClick() {
+  XueJiTanChuangPanel::Show("接受传承", PossibleHeirs(), {this, &EquipChuanCheng::ChooseHeir});
+}
+
+void EquipChuanCheng::ChooseHeir(const Shared<InventoryItem>& heir) {
+  target = {heir, {}};
+  for (const auto& [id, character] : Player().characterData)
+    if (character->equipInCharacterItemData.contains(heir->index)) target.character = character;
+  UpdateShow();
 }
 
 int EquipChuanCheng::ChosenWay() const {
@@ -119,24 +124,22 @@ int EquipChuanCheng::ChosenWay() const {
   return 0;
 }
 
-std::string EquipChuanCheng::WhyNot() const {
+std::string EquipChuanCheng::WhyNoInheritance() const {
   if (!target.it) return "请选择接受传承的装备";
   const int way = ChosenWay();
   if (!way) return "请选择传承方式！";
   const InventoryItem& heir = *target.it;
-  const bool isFurther = IsFurther(*it, heir);
+  const bool hasInscription = it->specialSkillLv >= 1, hasEnhancement = IsFurther(*it, heir);
   if (IsPart(*it->invetory)) {
     if (way == Inscription) return "法宝配件无法传承签名！";
-    return isFurther ? "" : "淬炼不及对方，无可传承";
+    return hasEnhancement ? "" : "淬炼不及对方，无可传承";
   }
-  if (Player().coin < Cost()) return "金钱不足，无法传承";
+  if (Player().coin < Price()) return "金钱不足，无法传承";
   if (way != Enhancement && heir.specialSkillLv >= 1) return "不可给已签名装备传承签名！";
   if (way != Inscription && heir.strengthLevel >= 1) return "不可给已淬炼装备传承淬炼！";
-  if ((way == Inscription || !isFurther) && (way == Enhancement || it->specialSkillLv < 1))
-    return way == Inscription   ? "尚未签名，无可传承"
-           : way == Enhancement ? "尚未淬炼，无可传承"
-                                : "尚未签名与淬炼，无可传承";
-  return "";
+  if (way == Inscription && !hasInscription) return "尚未签名，无可传承";
+  if (way == Enhancement && !hasEnhancement) return "尚未淬炼，无可传承";
+  return hasInscription || hasEnhancement ? "" : "尚未签名与淬炼，无可传承";
 }
 
 void EquipChuanCheng::OnChuanChengBtnClick() {
@@ -145,13 +148,12 @@ void EquipChuanCheng::OnChuanChengBtnClick() {
                                         VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index, {CharIndex()});
     return;
   }
-  const int way = ChosenWay();
-  AskBinding(*target.it, "装备传承", "接受传承会导致装备绑定，是否继续操作？",
-             {this, [this, way] {
-                if (it && target.it)
-                  Model().CTosEquipOP(target.WearerIndex(), *target.it, VQEQUIPOPPTYPE_CHUANCHENG,
-                                      it->index, {CharIndex(), way});
-              }});
+  const auto passOn = [this, way = ChosenWay()] {
+    if (!it || !target.it) return;  // one of them may be gone since the question
+    Model().CTosEquipOP(target.WearerIndex(), *target.it, VQEQUIPOPPTYPE_CHUANCHENG, it->index,
+                        {CharIndex(), way});
+  };
+  AskBinding(*target.it, "装备传承", "接受传承会导致装备绑定，是否继续操作？", {this, passOn});
 }
 
 }  // namespace

@@ -15,11 +15,13 @@
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "rules/inscriptions.h"
+#include "rules/quality.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/Rows.h"
+#include "ui/SetAllActive.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -46,26 +48,54 @@ int StarCap(const InventoryItem& it) {
   return Inscribing::StarCap(it.qianmingTupoTimes);
 }
 
-int SoulLevel(const InventoryItem& it, size_t soul) {
-  return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
+// The more attributes an inscription has, the higher is its grade.
+std::string GradeText(const InventoryItem& it) {
+  constexpr const char* grades[] = {"凡", "灵", "仙", "神"};
+  const size_t attributes = it.specialSkillIDs.size();
+  if (it.specialSkillLv < 1) return "尚未签名";
+  if (attributes < 1 || attributes > std::size(grades)) return "";
+  return fmt::format("签名品级：{}", grades[attributes - 1]);
 }
 
-// A piece of equipment has several souls. Returns how many stones the next level of this soul
-// costs, or -1 if the soul has the highest level.
+std::string ExperienceText(const InventoryItem& it) {
+  if (it.specialSkillLv < 1) return "签名经验：0/0（吸收增加经验）";
+  const QianmingLvData* row = Tables().qianmingLvData.Find(it.specialSkillLv);
+  if (it.specialSkillLv >= StarCap(it) || !row) return "签名经验：0/0（已达到上限）";
+  return fmt::format("签名经验：{}/{}（吸收增加经验）", it.specialSkillExp, row->exp);
+}
+
+// Returns after how many more attempts the inscription is certain to get a higher grade.
+std::string CertaintyText(const InventoryItem& it) {
+  const size_t attributes = it.specialSkillIDs.size();
+  if (attributes >= mostLines) return "";
+  if (attributes == 2)
+    return fmt::format("继续签名{}次后必定出仙", Inscribing::surelyThree - it.qianmingTimes);
+  return fmt::format("继续签名{}次后必定出灵", Inscribing::surelyTwo - it.qianmingTimes);
+}
+
+// A piece of equipment has three holy souls, which strengthen its inscription. Returns the level of
+// one of them, or 0 if the player hasn't activated it yet.
+int SoulLevel(const InventoryItem& it, int soul) {
+  return soul < std::ssize(it.specialProRates) ? it.specialProRates[size_t(soul)] : 0;
+}
+
+// Returns how many stones the next level of this holy soul costs, or -1 if the soul has the highest
+// level.
 int SoulCost(const InventoryItem& it, int soul) {
-  const int level = SoulLevel(it, static_cast<size_t>(soul));
+  const int level = SoulLevel(it, soul);
   if (level < 1) return Inscribing::soulsToWake[soul];
   const ShenghunLvData* row = Tables().shenghunLvData.Find(level);
   return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
 }
 
-// Returns how much a soul of this level strengthens the inscription.
-std::string SoulRate(int level, int bonus) {
+// Returns how much a holy soul of this level strengthens the inscription. If the levels of all
+// souls are high, each of them does `bonus` percent more.
+std::string SoulEffect(int level, int bonus) {
   const ShenghunLvData* row = level >= 1 ? Tables().shenghunLvData.Find(level) : nullptr;
   if (!row) return "";
-  const float raise = static_cast<float>(row->proRate);
-  std::string text = fmt::format("签名效果提升{:.1f}%", raise / 100);
-  if (bonus > 0) text += fmt::format(" +{:.1f}%", static_cast<float>(bonus) * raise / 10000);
+  const float percent = static_cast<float>(row->proRate) / 100;
+  std::string text = fmt::format("签名效果提升{:.1f}%", percent);
+  if (bonus > 0) text += fmt::format(" +{:.1f}%", static_cast<float>(bonus) * percent / 100);
   return text;
 }
 
@@ -75,7 +105,10 @@ class EquipQianming final : public Bench {
   EquipQianming() : Bench("签名") {}
 
  private:
+  enum Tab { Inscription, HolySouls };
+
   void OnCreate() override;
+  void ArrangeSoulsInGrid();
   void OnOpen(Any, Any) override;
   void Draw() override;
   void UpDateShow();
@@ -84,11 +117,11 @@ class EquipQianming final : public Bench {
   std::string WhyNoSigning() const;
   std::string WhyNoAbsorbing() const;
   std::string WhyNoSoul() const;
-  std::string WhyNoLimit() const;
+  std::string WhyNoBreakthrough() const;
   void OnQianMingBtnClick();
   void DealQianming();
   void SendCtos(CmdEquipOpType op, std::vector<int> args = {}) {
-    if (it) Model().CTosEquipOP(CharIndex(), *it, op, 0, std::move(args));
+    if (it) AskWork(Piece(), op, std::move(args));
   }
   void OnXiShouBtnClick();
   void OntupoClick();
@@ -120,75 +153,69 @@ class EquipQianming final : public Bench {
                      Unless(&EquipQianming::WhyNoSoul)};
   Button shaixuanBtn{this, "keys/shaixuanBtn", &EquipQianming::OnShaiXuanBtnClick, "筛选"};
   Button tupoBtn{this, "keys/tupoBtn", &EquipQianming::OntupoClick, "突破",
-                 Unless(&EquipQianming::WhyNoLimit)};
+                 Unless(&EquipQianming::WhyNoBreakthrough)};
   Button helpBtn{this, "keys/helpBtn", &EquipQianming::OnHelpBtnClick, "说明"};
 
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::QianMing});
-  int curShengHunIndex = 0;
+  int curShengHunIndex = 0;  // the chosen holy soul
 };
 
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
-  // Arranges the cells (shengHunItemUIs) in a grid, so that all of them have the same height.
+  ArrangeSoulsInGrid();
+  // Called when the progress bar for inscribing is full.
+  CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
+    if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
+      panel->DealQianming();
+    constexpr int withoutToast = 0;
+    PlayerInfoManager::Instance().SaveData(withoutToast);
+  });
+}
+
+// In a grid, all cells have the same height.
+void EquipQianming::ArrangeSoulsInGrid() {
   auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
   Layout::Settings grid = layout.Get();
   grid.kind = Layout::Kind::Grid;
   grid.columns = int(mostLines);
   layout.Set(grid);
-  CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
-    if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
-      panel->DealQianming();
-    PlayerInfoManager::Instance().SaveData(0);
-  });
 }
 
 void EquipQianming::OnOpen(Any, Any) {
-  tabs.Choose(0);
+  tabs.Choose(Inscription);
   curShengHunIndex = 0;
   xishouToggle.Set(false);
 }
 
 void EquipQianming::Draw() {
-  const bool isFirst = tabs.Chosen() == 0;
-  for (const Widget* widget :
-       std::initializer_list<const Widget*>{&pinji, &xingji, &expText, &xishouToggle, &timesText,
-                                            &qianmingBtn, &xishouBtn, &shaixuanBtn})
-    widget->SetActive(isFirst);
-  for (const Widget* widget :
-       std::initializer_list<const Widget*>{&shengHunItemUIs, &bonusText, &shenghunBtn})
-    widget->SetActive(!isFirst);
+  const bool showsInscription = tabs.Chosen() == Inscription;
+  SetAllActive({&pinji, &xingji, &expText, &xishouToggle, &timesText, &qianmingBtn, &xishouBtn,
+                &shaixuanBtn},
+               showsInscription);
+  SetAllActive({&shengHunItemUIs, &bonusText, &shenghunBtn}, !showsInscription);
   const CharacterData* wearer = Piece().character.get();
   proText.SetText(ToolManager::GetQianmingSpecialSkillStr(*it, wearer, Player().playerName));
-  tupoBtn.SetActive(isFirst && it->specialSkillLv >= StarCap(*it) &&
-                    it->qianmingTupoTimes < std::ssize(Tables().qianmingTuPoData));
-  isFirst ? UpDateShow() : UpDateShowShengHun();
+  const bool needsBreakthrough = it->specialSkillLv >= StarCap(*it);
+  const bool hasBreakthrough = it->qianmingTupoTimes < std::ssize(Tables().qianmingTuPoData);
+  tupoBtn.SetActive(showsInscription && needsBreakthrough && hasBreakthrough);
+  if (showsInscription)
+    UpDateShow();
+  else
+    UpDateShowShengHun();
 }
 
+// Draws the tab where the player inscribes the equipment and improves the inscription.
 void EquipQianming::UpDateShow() {
-  constexpr const char* grades[] = {"凡", "灵", "仙", "神"};
-  const size_t lines = it->specialSkillIDs.size();
-  const int stars = it->specialSkillLv;
-  const QianmingLvData* row = Tables().qianmingLvData.Find(stars);
-  pinji.SetText(stars < 1 ? "尚未签名"
-                : lines >= 1 && lines <= std::size(grades)
-                    ? fmt::format("签名品级：{}", grades[lines - 1])
-                    : "");
-  xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, stars);
-  expText.SetText(stars < 1                       ? "签名经验：0/0（吸收增加经验）"
-                  : stars >= StarCap(*it) || !row ? "签名经验：0/0（已达到上限）"
-                                                  : fmt::format("签名经验：{}/{}（吸收增加经验）",
-                                                                it->specialSkillExp, row->exp));
-  const std::string many =
+  pinji.SetText(GradeText(*it));
+  xingji.SetText("签名者：{}　签名星级：{}级", Player().playerName, it->specialSkillLv);
+  expText.SetText(ExperienceText(*it));
+  const std::string tenTimes =
       xishouToggle.IsOn() ? "\n一次吸收：" + PriceOfRoll(*it, Inscribing::stepsAtOnce).Line() : "";
   costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）{}",
                    Priced(Inscribing::Crystal(*it->invetory), 1), Inscribing::coins,
-                   ToolManager::NumShow(Player().coin), many);
-  timesText.SetText(
-      lines >= mostLines ? ""
-      : lines == 2
-          ? fmt::format("继续签名{}次后必定出仙", Inscribing::surelyThree - it->qianmingTimes)
-          : fmt::format("继续签名{}次后必定出灵", Inscribing::surelyTwo - it->qianmingTimes));
+                   ToolManager::NumShow(Player().coin), tenTimes);
+  timesText.SetText(CertaintyText(*it));
 }
 
 std::string EquipQianming::WhyNoSigning() const {
@@ -219,19 +246,20 @@ void EquipQianming::DealQianming() {
 }
 
 void EquipQianming::OnXiShouBtnClick() {
-  SendCtos(VQEQUIPOPPTYPE_XISHOU, xishouToggle.IsOn() ? std::vector{1} : std::vector<int>{});
+  if (xishouToggle.IsOn())
+    SendCtos(VQEQUIPOPPTYPE_XISHOU, {1});  // any parameter asks for ten steps at once
+  else
+    SendCtos(VQEQUIPOPPTYPE_XISHOU);
 }
 
-std::string EquipQianming::WhyNoLimit() const {
+std::string EquipQianming::WhyNoBreakthrough() const {
   const QianmingTuPoData* row = Tables().qianmingTuPoData.Find(it->qianmingTupoTimes);
   if (!row) return "达到签名突破次数上限。";
   if (Player().jingjieLevel < row->jingjieLv)
     return fmt::format("境界达到{}以后才可进行突破", ToolManager::RealmName(row->jingjieLv));
-  return Player().character01->exp < row->rate * Inscribing::expPerRate ||
-                 Player().coin < row->rate * Inscribing::coinsPerRate ||
-                 it->specialSkillLv < StarCap(*it)
-             ? PriceOfLimit(*row) + "。"
-             : "";
+  const bool canPay = Player().character01->exp >= row->rate * Inscribing::expPerRate &&
+                      Player().coin >= row->rate * Inscribing::coinsPerRate;
+  return canPay && it->specialSkillLv >= StarCap(*it) ? "" : PriceOfLimit(*row) + "。";
 }
 
 void EquipQianming::OntupoClick() {
@@ -240,23 +268,23 @@ void EquipQianming::OntupoClick() {
                           {.it = it, .character = Piece().character});
 }
 
+// Draws the tab with the three holy souls, and the price of the chosen one's next level.
 void EquipQianming::UpDateShowShengHun() {
   const int bonus = HolySoulGain(*it);
-  bonusText.SetText(bonus ? fmt::format("3条签名圣魂达到{}级，圣魂效果提升{}%", bonus / 2, bonus)
+  const int levelOfBonus = bonus / 2;  // 20% at level 10, 40% at level 20, 60% at level 30
+  bonusText.SetText(bonus ? fmt::format("3条签名圣魂达到{}级，圣魂效果提升{}%", levelOfBonus, bonus)
                           : "");
   shengHunItemUIs.Fill(std::vector{0, 1, 2}, [&](BenchCell& cell, int soul) {
-    const int level = SoulLevel(*it, static_cast<size_t>(soul));
-    cell.Icon().SetItem("魂", level < 1 ? 1 : 5);
-    cell.Set(level < 1 ? "尚未激活" : fmt::format("圣魂{}级", level), SoulRate(level, bonus),
+    const int level = SoulLevel(*it, soul);
+    cell.Icon().SetItem("魂", level < 1 ? Quality::White : Quality::Orange);
+    cell.Set(level < 1 ? "尚未激活" : fmt::format("圣魂{}级", level), SoulEffect(level, bonus),
              soul == curShengHunIndex);
   });
+  shenghunBtn.SetText(SoulLevel(*it, curShengHunIndex) < 1 ? "激活" : "升级");
   const int cost = SoulCost(*it, curShengHunIndex);
-  shenghunBtn.SetText(SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1 ? "激活" : "升级");
-  costText.SetText(cost < 0
-                       ? "已达到最高等级"
-                       : fmt::format("消耗：\n{}\n金钱x{}（当前拥有：{}）",
-                                     Priced(Goods::holySoulStone, cost), Inscribing::coinsPerSoul,
-                                     ToolManager::NumShow(Player().coin)));
+  if (cost < 0) return costText.SetText("已达到最高等级");
+  costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(Goods::holySoulStone, cost),
+                   Inscribing::coinsPerSoul, ToolManager::NumShow(Player().coin));
 }
 
 std::string EquipQianming::WhyNoSoul() const {
@@ -264,8 +292,7 @@ std::string EquipQianming::WhyNoSoul() const {
   const int cost = SoulCost(*it, curShengHunIndex);
   if (cost < 0) return "已达到最高等级";
   if (CountOf(Goods::holySoulStone) < cost)
-    return SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1 ? "圣魂激活所需材料不足"
-                                                                     : "圣魂升级所需材料不足";
+    return SoulLevel(*it, curShengHunIndex) < 1 ? "圣魂激活所需材料不足" : "圣魂升级所需材料不足";
   return Cost().Coin(Inscribing::coinsPerSoul).Lack("{}不足，无法操作");
 }
 
@@ -275,7 +302,7 @@ void EquipQianming::OnShengHunClick(int soul) {
 }
 
 void EquipQianming::OnShengHunBtnClick() {
-  const bool isAsleep = SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1;
+  const bool isAsleep = SoulLevel(*it, curShengHunIndex) < 1;
   Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::RaiseHolySoul,
                              {curShengHunIndex, isAsleep ? HolySoulOp::Wake : HolySoulOp::Raise});
 }

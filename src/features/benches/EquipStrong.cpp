@@ -1,12 +1,13 @@
 #include "config/enhancement.h"
-#include "config/interface.h"
 #include "config/itemnames.h"
 #include "config/magicweapon.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
+#include "player/gameparam.h"
 #include "player/terms.h"
+#include "rules/attackrange.h"
 #include "rules/reforging.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -19,40 +20,49 @@ namespace {
 
 // Returns the highest enhancement level in the game. Most equipment has a lower cap.
 int MostLevel() {
-  const GameParam* most = Tables().gameparam.Find(20);
-  return most ? std::atoi(most->param1.c_str()) : 0;
+  constexpr int highestEnhancement = 20;
+  return GameParamNumber(highestEnhancement);
 }
 
 int CapOf(const InventoryItem& it) {
   return CapOf(it, *it.invetory);
 }
 
+// Returns the factor by which this enhancement level increases an attribute.
 float BonusAt(int level) {
   const StrongData* row = level >= 1 ? Tables().strongData.Find(level) : nullptr;
   return row ? 1 + static_cast<float>(row->proRate) / 10000 : 1;
 }
 
-// Returns the attribute now and at the next enhancement level, such as 攻击：120→134.
-std::string PropertyLine(const InventoryItem& it, bool hasNext) {
-  const int level = it.strengthLevel;
-  const float now = BonusAt(level), next = level < MostLevel() ? BonusAt(level + 1) : 1;
-  const auto line = [&](const std::string& name, float value) {
-    std::string text = fmt::format("{}：{}", name, static_cast<int64_t>(now * value));
-    if (hasNext) text += fmt::format("→{}", static_cast<int64_t>(next * value));
-    return text;
-  };
+struct Attribute {
+  std::string name;
+  float value = 0;  // without enhancement
+};
+
+// Returns the attribute that the panel shows for this item. Its name is empty if there is none.
+Attribute MainAttribute(const InventoryItem& it) {
   if (IsPart(*it.invetory)) {
     const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
-    return line(ToolManager::BattleProToString(part.battleType), float(part.proValue));
+    return {ToolManager::BattleProToString(part.battleType), float(part.proValue)};
   }
   const Inventory& row = *it.invetory;
-  if (row.proTypes.empty() || row.proNums.size() < row.proTypes.size()) return "";
-  if (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin)
-    return line("攻击", float(row.proNums[0]) / 1.25f);
-  const size_t last = row.proTypes.size() - 1;
-  return line(ToolManager::BattleProToString(row.proTypes[last]), float(row.proNums[last]));
+  if (row.proTypes.empty() || row.proNums.size() < row.proTypes.size()) return {};
+  // A weapon's first number is its highest attack, which is 25% above the average.
+  if (HasAttackRange(row)) return {"攻击", float(row.proNums[0]) / 1.25f};
+  const size_t last = row.proTypes.size() - 1;  // stands for all attributes of other equipment
+  return {ToolManager::BattleProToString(row.proTypes[last]), float(row.proNums[last])};
 }
 
+// Returns the attribute now and at the next enhancement level, such as 攻击：120→134.
+std::string PropertyLine(const InventoryItem& it, bool hasNext) {
+  const Attribute attribute = MainAttribute(it);
+  if (attribute.name.empty()) return "";
+  const auto valueAt = [&](int level) { return int64_t(BonusAt(level) * attribute.value); };
+  const std::string now = fmt::format("{}：{}", attribute.name, valueAt(it.strengthLevel));
+  return hasNext ? fmt::format("{}→{}", now, valueAt(it.strengthLevel + 1)) : now;
+}
+
+// Returns the row for the item's next enhancement level, or nullptr if it has reached its limit.
 const StrongData* NextStep(const InventoryItem& it) {
   return it.strengthLevel < std::min(CapOf(it), MostLevel())
              ? Tables().strongData.Find(it.strengthLevel + 1)
@@ -67,18 +77,32 @@ int StonesLeft(int stone, bool onlyBound) {
   return count;
 }
 
+// What it costs to enhance an item by several levels.
+struct Expense {
+  int64_t coins = 0;
+  std::map<int, int64_t> stones;  // how many of each item
+
+  void Add(const StrongData& step, const Inventory& row) {
+    const auto [stone, count] = StonesOf(step, row);
+    coins += step.coinCost;
+    stones[stone] += count;
+  }
+  bool IsPayable(bool onlyBound) const {
+    return coins <= Player().coin && std::ranges::all_of(stones, [onlyBound](const auto& entry) {
+             return entry.second <= StonesLeft(entry.first, onlyBound);
+           });
+  }
+};
+
 // Returns the highest enhancement level that the player can pay for now.
 int ReachableLevel(const InventoryItem& it, bool onlyBound) {
-  int64_t coins = 0;
-  std::map<int, int64_t> stones;
+  Expense expense;
   int level = it.strengthLevel;
   while (level < CapOf(it)) {
     const StrongData* step = Tables().strongData.Find(level + 1);
     if (!step) break;
-    const auto [stone, count] = StonesOf(*step, *it.invetory);
-    if ((coins += step->coinCost) > Player().coin ||
-        (stones[stone] += count) > StonesLeft(stone, onlyBound))
-      break;
+    expense.Add(*step, *it.invetory);
+    if (!expense.IsPayable(onlyBound)) break;
     ++level;
   }
   return level;
@@ -97,14 +121,39 @@ std::string WhyNoReforge(const InventoryItem& it) {
   const int level = it.strengthLevel, times = it.chongzhuTimes, realm = LeastRealm(times);
   if (level < fullCap) return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullCap);
   if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
-  if (Player().jingjieLevel < realm)
-    return ToolManager::GetBigJingJieStr(realm) +
-           (times < 2 * first ? "期方可进行二次重铸！"
-                              : fmt::format("期方可重铸+{}以上淬炼等级！", LeastLevel(2 * first)));
+  if (Player().jingjieLevel < realm) {
+    const std::string name = ToolManager::GetBigJingJieStr(realm);
+    return times < 2 * first
+               ? name + "期方可进行二次重铸！"
+               : fmt::format("{}期方可重铸+{}以上淬炼等级！", name, LeastLevel(2 * first));
+  }
+  // The first ten times can raise the enhancement limit to 40, and the others to the highest level.
   const int highest = times < first ? LeastLevel(first) : MostLevel();
   if (times >= most || it.strengthMax >= highest || level >= highest)
     return "重铸达到上限，无法继续重铸";
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
+}
+
+std::string ReforgeQuestion(const InventoryItem& it) {
+  using namespace Reforging;
+  const std::string stone = TakesRareStone(*it.invetory) ? "天机·重铸石" : "重铸石";
+  if (it.chongzhuTimes < first)
+    return fmt::format(
+        "确定重铸吗？消耗一个{}可以将当前装备进行重铸，重铸后淬炼等级归0，"
+        "淬炼上限+1！淬炼上限{}以上的装备方可重铸！",
+        stone, fullCap);
+  return fmt::format(
+      "确定重铸吗？消耗{}个{}可以将当前装备进行二次重铸，重铸后淬炼等级归0，"
+      "淬炼上限+1！境界达到{}期的玩家，淬炼上限{}以上的装备方可二次重铸！",
+      StonesFor(first), stone, ToolManager::GetBigJingJieStr(LeastRealm(first)), LeastLevel(first));
+}
+
+// Reforges the equipment after the player has confirmed. It may have changed since the question.
+void Reforge(const OwnedPiece& piece) {
+  const Shared<InventoryItem> it = piece.Find();
+  if (!it) return;
+  if (const std::string why = WhyNoReforge(*it); !why.empty()) return MessageManger::Show(why);
+  AskWork({it, piece.character}, VQEQUIPOPPTYPE_CHONGZHU, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU);
 }
 
 // The panel where the player enhances equipment, or reforges it to raise its maximum level.
@@ -113,13 +162,16 @@ class EquipStrong final : public Bench {
   EquipStrong() : Bench("淬炼") {}
 
  private:
+  // Below this enhancement level, the player can choose to pay only with bound materials.
+  static constexpr int highLevel = 40;
+
   void OnOpen(Any, Any) override { toggle.Set(false); }
   void Draw() override;
-  int Flag() const { return toggle.IsOn() && it->strengthLevel < 40; }
+  bool OnlyBound() const { return toggle.IsOn() && it->strengthLevel < highLevel; }
   void Enhance(std::vector<int> args) {
     AskWork(Piece(), VQEQUIPOPPTYPE_CUILIAN, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, std::move(args));
   }
-  void OnCuilianBtnClick() { Enhance({Flag()}); }
+  void OnCuilianBtnClick() { Enhance({OnlyBound()}); }
   void YiJianCuiLianBtnClick();
   void OnCuilianChongzhuBtnClick();
   void OnGuiyuanBtnClick();
@@ -131,9 +183,9 @@ class EquipStrong final : public Bench {
   Toggle toggle{this, "options/toggle", &EquipStrong::Redraw, "只用绑定的材料"};
   Label costText{this, "cost/costText"};
   Button cuilianBtn{this, "main/cuilianBtn", &EquipStrong::OnCuilianBtnClick, "淬炼",
-                    Unless([this] { return WhyNoEnhance(*it, Flag()); })};
+                    Unless([this] { return WhyNoEnhance(*it, OnlyBound()); })};
   Button yijiancuilianBtn{this, "main/yijiancuilianBtn", &EquipStrong::YiJianCuiLianBtnClick,
-                          "一键淬炼", Unless([this] { return WhyNoEnhance(*it, Flag()); })};
+                          "一键淬炼", Unless([this] { return WhyNoEnhance(*it, OnlyBound()); })};
   Button chongzhuBtn{this, "keys/chongzhuBtn", &EquipStrong::OnCuilianChongzhuBtnClick, "",
                      Unless([this] { return WhyNoReforge(*it); })};
   Button guiyuanBtn{this, "keys/guiyuanBtn", &EquipStrong::OnGuiyuanBtnClick, "归元",
@@ -150,63 +202,43 @@ void EquipStrong::Draw() {
   if (step) {
     const auto [stone, count] = StonesOf(*step, *it->invetory);
     costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", ItemName(stone),
-                     count, StonesLeft(stone, Flag()), step->coinCost,
+                     count, StonesLeft(stone, OnlyBound()), step->coinCost,
                      ToolManager::NumShow(Player().coin));
+    rateText.SetText("成功率：{}%", IsPart(*it->invetory) ? step->rate / 100 : 100);
   } else {
     costText.SetText("已达上限\n无");
+    rateText.SetText("成功率：0%");
   }
-  rateText.SetText("成功率：{}%", !step ? 0 : IsPart(*it->invetory) ? step->rate / 100 : 100);
-  rateText.SetActive(cap < 40);
-  toggle.SetActive(cap >= 40 && level < 40);
+  // Equipment with a high limit offers a choice of materials, and other equipment shows the rate.
+  const bool hasHighLimit = cap >= highLevel;
+  rateText.SetActive(!hasHighLimit);
+  toggle.SetActive(hasHighLimit && level < highLevel);
   chongzhuBtn.SetText(it->chongzhuTimes < Reforging::first ? "重铸" : "重铸Ⅱ");
 }
 
+// Asks whether to enhance the item by as many levels as the player can pay for.
 void EquipStrong::YiJianCuiLianBtnClick() {
-  const int level = ReachableLevel(*it, Flag());
-  int64_t coins = 0;
-  std::map<int, int64_t> stones;
-  for (int next = it->strengthLevel + 1; next <= level; ++next) {
-    const StrongData& step = Tables().strongData[next];
-    const auto [stone, count] = StonesOf(step, *it->invetory);
-    stones[stone] += count;
-    coins += step.coinCost;
-  }
+  const int level = ReachableLevel(*it, OnlyBound());
+  Expense expense;
+  for (int next = it->strengthLevel + 1; next <= level; ++next)
+    expense.Add(Tables().strongData[next], *it->invetory);
   Cost price;
-  for (const auto& [stone, count] : stones) price.Item(stone, count);
-  price.Coin(coins);
+  for (const auto& [stone, count] : expense.stones) price.Item(stone, count);
+  price.Coin(expense.coins);
   // A part of a treasure may not reach this level, because attempts to enhance it can fail. So its
   // text says 至多 (at most).
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   // The player may have been asked twice before the first reply.
   const auto enhance = [this, level] {
-    if (it && it->strengthLevel < level) Enhance({Flag(), level});
+    if (it && it->strengthLevel < level) Enhance({OnlyBound(), level});
   };
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, enhance});
 }
 
 void EquipStrong::OnCuilianChongzhuBtnClick() {
-  const std::string stone = TakesRareStone(*it->invetory) ? "天机·重铸石" : "重铸石";
-  const bool isFirst = it->chongzhuTimes < Reforging::first;
-  const std::string text =
-      isFirst ? fmt::format(
-                    "确定重铸吗？消耗一个{}可以将当前装备进行重铸，重铸后淬炼等级归0，"
-                    "淬炼上限+1！淬炼上限{}以上的装备方可重铸！",
-                    stone, fullCap)
-              : fmt::format(
-                    "确定重铸吗？消耗{}个{}可以将当前装备进行二次重铸，重铸后淬炼等级归0，"
-                    "淬炼上限+1！境界达到{}期的玩家，淬炼上限{}以上的装备方可二次重铸！",
-                    Reforging::StonesFor(Reforging::first), stone,
-                    ToolManager::GetBigJingJieStr(Reforging::LeastRealm(Reforging::first)),
-                    Reforging::LeastLevel(Reforging::first));
-  SureDialoguePanel::Show(isFirst ? "装备重铸" : "装备重铸Ⅱ", text,
-                          {this, [piece = Piece()] {
-                             const Shared<InventoryItem> it = piece.Find();
-                             if (!it) return;
-                             const std::string why = WhyNoReforge(*it);
-                             if (!why.empty()) return MessageManger::Show(why);
-                             AskWork({it, piece.character}, VQEQUIPOPPTYPE_CHONGZHU,
-                                     VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
-                           }});
+  const char* title = it->chongzhuTimes < Reforging::first ? "装备重铸" : "装备重铸Ⅱ";
+  SureDialoguePanel::Show(title, ReforgeQuestion(*it),
+                          {this, [piece = Piece()] { Reforge(piece); }});
 }
 
 void EquipStrong::OnGuiyuanBtnClick() {
@@ -226,8 +258,8 @@ void RegisterEquipStrong() {
   MyLauncher::Add<EquipStrong>("EquipStongPanel", "淬炼").LooksLike("Bench");
   SureDialoguePanel::AddAction("cuilianguiyuan", [](const Question& about) {
     if (const std::string why = WhyNoReturn(*about.it); !why.empty()) return Refuse(why);
-    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
-            {});
+    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN,
+            VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN);
     return true;
   });
 }

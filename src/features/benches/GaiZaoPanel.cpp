@@ -11,6 +11,10 @@ using namespace GameServerMessage;
 
 namespace {
 
+// The attributes from reforging that the player can replace: the hidden one (隐藏属性), the added
+// one (追加属性), or both.
+enum Way { Hidden = 1, Added, Both };
+
 std::string TooLow() {
   return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);
 }
@@ -22,26 +26,30 @@ class GaiZaoPanel final : public Bench {
 
  private:
   void OnOpen(Any, Any) override {
-    for (int way = 1; way <= 3; ++way) ways[way].Set(false);
+    for (const int way : {Hidden, Added, Both}) ways[way].Set(false);
     doubleTog.Set(false);
   }
   void Draw() override;
   void GoBack(const OwnedPiece& from) const override { OpenBench("EquipStongPanel", from); }
   void OnWay(int chosen) {
-    for (int way = 1; way <= 3; ++way)
+    for (const int way : {Hidden, Added, Both})
       if (way != chosen) ways[way].Set(false);
   }
   void OnChuanChengBtnClick();
-  int Way() const { return ways[3].IsOn() ? 3 : ways[2].IsOn() ? 2 : ways[1].IsOn() ? 1 : 0; }
+  int ChosenWay() const {
+    for (const int way : {Hidden, Added, Both})
+      if (ways[way].IsOn()) return way;
+    return 0;
+  }
   int Stones() const { return Reforging::StonesToChange(doubleTog.IsOn()); }
-  std::string WhyNot() const;
+  std::string WhyNoChange() const;
 
   Label proText{this, "texts/proText"};
   Many<Toggle> ways{this, "options/Tog01", {"隐藏属性", "追加属性", "全部"}, &GaiZaoPanel::OnWay};
   Toggle doubleTog{this, "more/Toggle04", &GaiZaoPanel::Redraw, "双倍改造石，两条必不相同"};
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn", &GaiZaoPanel::OnChuanChengBtnClick, "改造",
-                       Unless(&GaiZaoPanel::WhyNot)};
+                       Unless(&GaiZaoPanel::WhyNoChange)};
 };
 
 void GaiZaoPanel::Draw() {
@@ -54,44 +62,45 @@ void GaiZaoPanel::Draw() {
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));
 }
 
-std::string GaiZaoPanel::WhyNot() const {
-  const int way = Way();
+std::string GaiZaoPanel::WhyNoChange() const {
+  const int way = ChosenWay();
   if (!way) return "请选择改造方式！";
-  if ((way != 2 && !it->chongzhuExtraProid) || (way != 1 && !it->chongzhuProAddID))
-    return "该装备没有此类重铸属性，无法改造！";
+  const bool lacksHidden = way != Added && !it->chongzhuExtraProid;
+  const bool lacksAdded = way != Hidden && !it->chongzhuProAddID;
+  if (lacksHidden || lacksAdded) return "该装备没有此类重铸属性，无法改造！";
   if (it->strengthLevel < Reforging::awake) return TooLow();
   return Cost().Item(Reforging::StoneToChange(*it->invetory), Stones()).Lack("{}不足，无法改造");
 }
 
 void GaiZaoPanel::OnChuanChengBtnClick() {
-  const std::string text =
+  const char* text =
       TakesRareStone(*it->invetory)
-          ? fmt::format(
-                "确定进行高级重铸改造吗？消耗{}个高级重铸改造石可以将当前神兵的重铸属性"
-                "改变一次！",
-                Stones())
-          : fmt::format("确定改造吗？消耗{}个普通重铸改造石可以将当前装备的重铸属性改变一次！",
-                        Stones());
+          ? "确定进行高级重铸改造吗？消耗{}个高级重铸改造石可以将当前神兵的重铸属性改变一次！"
+          : "确定改造吗？消耗{}个普通重铸改造石可以将当前装备的重铸属性改变一次！";
   SureDialoguePanel::Show(
-      "重铸改造", text, "zhuangbeigaizao",
-      {.args = {Way(), doubleTog.IsOn()}, .it = it, .character = Piece().character});
+      "重铸改造", fmt::format(fmt::runtime(text), Stones()), "zhuangbeigaizao",
+      {.args = {ChosenWay(), doubleTog.IsOn()}, .it = it, .character = Piece().character});
+}
+
+// Replaces the chosen attributes by random ones, after the player has confirmed. Returns false if
+// the dialog should stay open.
+bool ChangeAttributes(const Question& about) {
+  if (about.args.size() != 2) return true;
+  const int way = about.args[0], isDouble = about.args[1];
+  const Cost price = Cost().Item(Reforging::StoneToChange(*about.it->invetory),
+                                 Reforging::StonesToChange(isDouble == 1));
+  if (!price.CanPay("{}不足，无法改造")) return false;
+  if (about.it->strengthLevel < Reforging::awake) return Refuse(TooLow());
+  // With fewer than three parameters, this request would reset the enhancement level. The first one
+  // has no other use.
+  AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
+          {1, way, isDouble});
+  return true;
 }
 
 }  // namespace
 
 void RegisterGaiZao() {
   MyLauncher::Add<GaiZaoPanel>("GaiZaoPanel", "重铸改造").LooksLike("Bench");
-  SureDialoguePanel::AddAction("zhuangbeigaizao", [](const Question& about) {
-    if (about.args.size() != 2) return true;
-    const int way = about.args[0], isDouble = about.args[1];
-    if (!Cost()
-             .Item(Reforging::StoneToChange(*about.it->invetory),
-                   Reforging::StonesToChange(isDouble == 1))
-             .CanPay("{}不足，无法改造"))
-      return false;
-    if (about.it->strengthLevel < Reforging::awake) return Refuse(TooLow());
-    AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
-            {1, way, isDouble});
-    return true;
-  });
+  SureDialoguePanel::AddAction("zhuangbeigaizao", ChangeAttributes);
 }

@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <tuple>
+#include <ranges>
 
 #include "config/itemnames.h"
 #include "config/shop.h"
@@ -15,16 +15,21 @@
 #include "player/CharacterData.h"
 #include "player/OfRole.h"
 #include "player/outgrown.h"
+#include "player/state/Find.h"
+#include "player/textparts.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/gearwork.h"
 #include "protocol/welfare.h"
+#include "rules/attackrange.h"
 #include "rules/enhancing.h"
+#include "rules/quality.h"
 #include "rules/smelting.h"
 #include "rules/stones.h"
 #include "ui/Cost.h"
 #include "ui/PagesAbove.h"
 #include "ui/Rows.h"
+#include "ui/SetAllActive.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -64,27 +69,42 @@ class RonglianEquipBtn final : public Component {
 std::string PropertyText(const Inventory& row) {
   std::string text = "基础属性：";
   if (row.proTypes.empty()) return text + "无\n";
-  if (row.proNums.size() > 1 &&
-      (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin))
+  if (HasAttackRange(row))
     return text + fmt::format("攻击 {}-{}\n", row.proNums[1], row.proNums[0]);
   for (size_t i = 0; i < row.proTypes.size() && i < row.proNums.size(); ++i)
     text += fmt::format("{} {}\n", ToolManager::BattleProToString(row.proTypes[i]), row.proNums[i]);
   return text;
 }
 
+// Returns a text with the random attributes of this piece.
 std::string ExtraText(const InventoryItem& it) {
   std::string text;
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
     const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
     if (!row) continue;
-    const int value = it.extraProValues[i];
-    const std::string shown = row->units >= 2
-                                  ? fmt::format("{:.15g}%", double(value) / row->units * 100)
-                                  : std::to_string(value);
-    text += TextManager::SetQualityColor(fmt::format("{}+{}\n", row->desc, shown),
+    const std::string value = itemtext::Value(it.extraProValues[i], row->units);
+    text += TextManager::SetQualityColor(fmt::format("{}+{}\n", row->desc, value),
                                          it.invetory->quality);
   }
-  return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
+  if (text.empty()) text = TextManager::SetQualityColor("无\n", Quality::White);
+  return "附加属性：" + text;
+}
+
+// Returns a text that names the pieces which the player may want to keep, or "" if there are none.
+std::string WarningBefore(const std::vector<Shared<InventoryItem>>& smelted) {
+  std::vector<std::string> outgrown, better;
+  for (const auto& it : smelted) {
+    const std::string level = it->strengthLevel >= 1 ? fmt::format("+{}", it->strengthLevel) : "";
+    if (!IsSpare(*it)) outgrown.push_back(it->invetory->name + level);
+    if (IsBetterThanWorn(*it)) better.push_back(it->invetory->name);
+  }
+  std::string text;
+  if (!outgrown.empty())
+    text += fmt::format("{}是换下的旧装备，淬炼石与宝石会如数返还，金钱不退。",
+                        fmt::join(outgrown, "、"));
+  if (!better.empty())
+    text += fmt::format("{}比自己或道侣所穿的评分更高。", fmt::join(better, "、"));
+  return text;
 }
 
 // Locks a button for half a second, so that a double tap doesn't smelt or pay twice.
@@ -113,6 +133,7 @@ class RonglianPanel final : public SinglePanel<RonglianPanel> {
   void OnLianhuaBtnClick();
   void OnSmelted();
   void DazaoPanelUpdateShow();
+  void ShowOffer(const InventoryItem& offer);
   std::string WhyNoForging() const;
   void OnShuaXinBtnClick();
   void OnDaZaoEquipBtnClick();
@@ -180,18 +201,21 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::List) ShowOffers();
 }
 
-// Fills the furnace with the least valuable equipment that can be smelted.
+// Fills the furnace with the least valuable equipment that can be smelted. Equipment that somebody
+// should rather wear is only taken if there is nothing else.
 void RonglianPanel::ChooseEquip() {
-  std::multimap<std::tuple<bool, bool, int>, int64_t> spare;
-  for (const auto& [index, it] : Player().inventoryItemlist)
-    if (IsSpare(*it) || IsOutgrown(*it))
-      spare.emplace(std::tuple(IsBetterThanWorn(*it), !IsSpare(*it), it->invetory->orderIndex),
-                    index);
+  std::vector<Shared<InventoryItem>> useless, useful;
+  for (const auto& [index, it] : Player().inventoryItemlist) {
+    if (!IsSpare(*it) && !IsOutgrown(*it)) continue;
+    std::vector<Shared<InventoryItem>>& kind = IsBetterThanWorn(*it) ? useful : useless;
+    kind.push_back(it);
+  }
+  std::vector<Shared<InventoryItem>>& pieces = useless.empty() ? useful : useless;
+  std::ranges::stable_sort(pieces, {}, [](const Shared<InventoryItem>& it) {
+    return std::pair(!IsSpare(*it), it->invetory->orderIndex);
+  });
   itList_choose.clear();
-  const bool hasOthers = !spare.empty() && !std::get<0>(spare.begin()->first);
-  for (const auto& [order, index] : spare)
-    if (itList_choose.size() < slots && !(hasOthers && std::get<0>(order)))
-      itList_choose.push_back(index);
+  for (const auto& it : pieces | std::views::take(slots)) itList_choose.push_back(it->index);
 }
 
 void RonglianPanel::OnRemoveEquip(int slot) {
@@ -215,53 +239,46 @@ void RonglianPanel::ShowSmelting() {
 
 void RonglianPanel::OnLianhuaBtnClick() {
   if (Model().Awaits<TosEquipRongLian>()) return;
-  std::vector<int64_t> pieces;
-  std::string worked, better;
+  std::vector<Shared<InventoryItem>> pieces;
+  std::vector<int64_t> indexes;
   for (const int64_t index : itList_choose) {
-    const auto found = Player().inventoryItemlist.find(index);
-    if (found == Player().inventoryItemlist.end()) continue;
-    const InventoryItem& it = *found->second;
-    if (!IsSpare(it) && !IsOutgrown(it)) {
+    const auto it = Find(Player().inventoryItemlist, index);
+    if (!it) continue;
+    if (!IsSpare(*it) && !IsOutgrown(*it)) {
       MessageManger::Show("淬炼过的装备无法炼化！");
       continue;
     }
-    pieces.push_back(index);
-    if (IsBetterThanWorn(it)) better += (better.empty() ? "" : "、") + it.invetory->name;
-    if (IsSpare(it)) continue;
-    worked += (worked.empty() ? "" : "、") + it.invetory->name;
-    if (it.strengthLevel >= 1) worked += fmt::format("+{}", it.strengthLevel);
+    pieces.push_back(it);
+    indexes.push_back(index);
   }
   if (pieces.empty()) return MessageManger::Show(WhyNothingToSmelt());
-  const auto smelt = [this, pieces] {
-    Model().CTosEquipRongLian(pieces).Then({this, &RonglianPanel::OnSmelted});
+  const auto smelt = [this, indexes] {
+    Model().CTosEquipRongLian(indexes).Then({this, &RonglianPanel::OnSmelted});
   };
-  if (worked.empty() && better.empty()) return smelt();
-  std::string text;
-  if (!worked.empty()) text += worked + "是换下的旧装备，淬炼石与宝石会如数返还，金钱不退。";
-  if (!better.empty()) text += better + "比自己或道侣所穿的评分更高。";
-  SureDialoguePanel::Show("熔炼", text + "是否一同熔炼？", {this, smelt});
+  const std::string warning = WarningBefore(pieces);
+  if (warning.empty()) return smelt();
+  SureDialoguePanel::Show("熔炼", warning + "是否一同熔炼？", {this, smelt});
 }
 
 void RonglianPanel::OnSmelted() {
   Rest(lianhuaBtn);
 }
 
+// Shows the equipment that the server offers to forge. If there is no offer, asks the server for
+// one.
 void RonglianPanel::DazaoPanelUpdateShow() {
   const bool isOffered = !Player().dazaoEquipItemList.empty();
-  for (const Widget* widget : std::initializer_list<const Widget*>{
-           &offerText, &costText, &dazaoEquipBtn, &shuaxinBtn, &shuaxinCostText})
-    widget->SetActive(isOffered);
-  if (!isOffered) {
-    offerIcon.Clear();
-    nameText.SetText("");
-    buweiText.SetText("");
-    // A request for new equipment can cost spirit stones. So the panel sends none while it awaits
-    // the reply to another one, or during a reconnect (bDaunWangChongLian).
-    if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
-      Model().CTosRefreshDaZao();
-    return;
-  }
-  const InventoryItem& offer = *Player().dazaoEquipItemList[0];
+  SetAllActive({&offerText, &costText, &dazaoEquipBtn, &shuaxinBtn, &shuaxinCostText}, isOffered);
+  if (isOffered) return ShowOffer(*Player().dazaoEquipItemList[0]);
+  offerIcon.Clear();
+  nameText.SetText("");
+  buweiText.SetText("");
+  // A request for new equipment can cost spirit stones. So the panel sends none while it awaits the
+  // reply to another one, or during a reconnect (bDaunWangChongLian).
+  if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian) Model().CTosRefreshDaZao();
+}
+
+void RonglianPanel::ShowOffer(const InventoryItem& offer) {
   const Inventory& row = *offer.invetory;
   offerIcon.Show(offer);
   nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
@@ -278,26 +295,25 @@ void RonglianPanel::DazaoPanelUpdateShow() {
                                    : fmt::format("刷新消耗：灵石x{}", Smelting::priceOfOther));
 }
 
+// Replaces the offer by another one. If the player would lose a red piece and pay for that, he must
+// confirm first.
 void RonglianPanel::OnShuaXinBtnClick() {
-  const auto refresh = [this] {
-    Model().CTosRefreshDaZao().Then({this, [this] { Rest(shuaxinBtn); }});
-  };
   if (Model().Awaits<TosRefreshDaZao>()) return;
   // The player hasn't seen the next piece yet, which may be a red one.
   if (Model().Awaits<TosDaZao>()) return MessageManger::Show("请稍候……");
-  if (Player().dazaoFreeShuaxinTimes > 0) return refresh();
   const auto& offers = Player().dazaoEquipItemList;
-  if (offers.empty() || offers[0]->invetory->quality < Smelting::red) return refresh();
-  SureDialoguePanel::Show("刷新装备", "发现红色装备，是否刷新？", "shuaxinequ");
+  const bool isRed = !offers.empty() && offers[0]->invetory->quality >= Smelting::red;
+  if (isRed && Player().dazaoFreeShuaxinTimes < 1)
+    return SureDialoguePanel::Show("刷新装备", "发现红色装备，是否刷新？", "shuaxinequ");
+  Model().CTosRefreshDaZao().Then({this, [this] { Rest(shuaxinBtn); }});
 }
 
 std::string RonglianPanel::WhyNoForging() const {
   const auto& offers = Player().dazaoEquipItemList;
   if (!offers.empty() && Player().lianhuaValue < Smelting::PriceOf(offers[0]->invetory->quality))
     return "炼化值不足，无法打造";
-  return std::ssize(Player().inventoryItemlist) < Player().inventoryNumMax
-             ? ""
-             : "背包已满，请先清理背包";
+  const bool isFull = std::ssize(Player().inventoryItemlist) >= Player().inventoryNumMax;
+  return isFull ? "背包已满，请先清理背包" : "";
 }
 
 void RonglianPanel::OnDaZaoEquipBtnClick() {
@@ -306,13 +322,37 @@ void RonglianPanel::OnDaZaoEquipBtnClick() {
   Model().CTosDaZao().Then({this, [this] { Rest(dazaoEquipBtn); }});
 }
 
+// Lists what the player can forge. The rows come from the table of the shops, except for the first
+// one (nullptr), which is a random piece of equipment from the dungeons.
 void RonglianPanel::ShowOffers() {
   constexpr int firstOffer = 8001, lastOffer = 8024;
   std::vector<const ShopItemData*> offers{nullptr};
   for (const auto [id, row] : Tables().shopItemData)
     if (id >= firstOffer && id <= lastOffer) offers.push_back(row);
   bagualu.Fill(offers, [](DazaoItemUI& cell, const ShopItemData* offer) {
-    offer ? cell.SetItemData(offer) : cell.SetDungeonPiece();
+    if (offer)
+      cell.SetItemData(offer);
+    else
+      cell.SetDungeonPiece();
+  });
+}
+
+// Returns whether this character should wear `it`, because it is better than his own piece and the
+// bag has nothing better for him.
+bool IsBestFor(CharacterData& wearer, const InventoryItem& it) {
+  const EquipType place = it.invetory->EquipType;
+  const auto fits = [&](const InventoryItem& piece) {
+    return piece.invetory->EquipType == place && piece.fengYinFlag != Seal::Closed &&
+           piece.CheckCanEquipByJob(&wearer);
+  };
+  // Partners wear only a weapon and clothes.
+  const bool hasPlace = &wearer == Player().character01.get() || place == EquipType::Weapon ||
+                        place == EquipType::Cloth;
+  const Shared<InventoryItem>* worn = hasPlace ? wearer.SlotOf(place) : nullptr;
+  const int power = it.ComputePower();
+  if (!worn || !fits(it) || (*worn && power <= (*worn)->ComputePower())) return false;
+  return std::ranges::none_of(Player().inventoryItemlist, [&](const auto& entry) {
+    return fits(*entry.second) && entry.second->ComputePower() > power;
   });
 }
 
@@ -333,31 +373,19 @@ bool IsOutgrown(const InventoryItem& it) {
 }
 
 bool IsBetterThanWorn(const InventoryItem& it) {
-  const EquipType place = it.invetory->EquipType;
-  const int power = it.ComputePower();
-  return std::ranges::any_of(Player().characterData, [&](const auto& member) {
-    CharacterData& wearer = *member.second;
-    const auto isFor = [&](const InventoryItem& piece) {
-      return piece.invetory->EquipType == place && piece.fengYinFlag != Seal::Closed &&
-             piece.CheckCanEquipByJob(&wearer);
-    };
-    const bool hasPlace = member.second == Player().character01 || place == EquipType::Weapon ||
-                          place == EquipType::Cloth;  // partners wear nothing else
-    const Shared<InventoryItem>* worn = hasPlace ? wearer.SlotOf(place) : nullptr;
-    return worn && isFor(it) && (!*worn || power > (*worn)->ComputePower()) &&
-           std::ranges::none_of(Player().inventoryItemlist, [&](const auto& entry) {
-             return isFor(*entry.second) && entry.second->ComputePower() > power;
-           });
-  });
+  return std::ranges::any_of(Player().characterData,
+                             [&](const auto& member) { return IsBestFor(*member.second, it); });
 }
 
 bool IsToTakeApart(const InventoryItem& it) {
+  const bool isImproved = it.chongzhuTimes > 1 || it.specialSkillLv > 0 || it.xueJiFlag > 0 ||
+                          !it.fengYinSkillIDs.empty() || IsAnySet(it.holeIDs);
+  const bool isForbidden = it.isSuoding || it.invetory->noFenJie || it.fengYinFlag == Seal::Closed;
+  if (it.invetory->quality < Smelting::red || isImproved || isForbidden) return false;
+  // A piece with a low enhancement limit is useless, even if the hero wears nothing better yet.
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
-  const bool isOutgrown = worn && *worn && IsOutgrown(it, **worn);
-  return it.invetory->quality >= Smelting::red && (it.strengthMax < fullCap || isOutgrown) &&
-         !it.isSuoding && it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 &&
-         !it.invetory->noFenJie && !IsBetterThanWorn(it) && it.fengYinFlag != Seal::Closed &&
-         it.xueJiFlag < 1 && it.fengYinSkillIDs.empty() && !IsAnySet(it.holeIDs);
+  const bool isUseless = it.strengthMax < fullCap || (worn && *worn && IsOutgrown(it, **worn));
+  return isUseless && !IsBetterThanWorn(it);
 }
 
 const TocEquipRongLian& LastSmelting() {
@@ -379,20 +407,20 @@ void RegisterRonglian() {
   });
 }
 
-// If the player's servant has smelted the equipment, the servant's panel shows the results.
-// Otherwise toasts show them.
+// Each smelted piece gives the player smelting value, or with some luck a red piece. Toasts tell
+// him that, unless his servant has smelted the equipment: the servant's panel shows the results.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;
-  int64_t sum = 0;
+  int64_t value = 0;
   for (const EquipRongLianResult& result : reply.results) {
     if (!result.bResult) continue;
     if (result.newEquipIndex.empty())
-      sum += result.lianhuaValue;
+      value += result.lianhuaValue;
     else
       MessageManger::Show(fmt::format("获得 {}x1", ItemName(result.newEquipIndex[0])));
   }
-  if (sum > 0) MessageManger::Show(fmt::format("炼化值 +{}", sum));
+  if (value > 0) MessageManger::Show(fmt::format("炼化值 +{}", value));
   for (const ItemInfo& stone : reply.RongLianBaoShis)
     MessageManger::Show(fmt::format("分解返还 获得 {}x{}", ItemName(stone.id), stone.count));
 }

@@ -26,6 +26,13 @@ using namespace GameServerMessage;
 
 namespace {
 
+// Returns why the player can't use up this divine weapon to upgrade another one, or "" if he can.
+std::string WhyToKeep(const InventoryItem& piece) {
+  if (IsAnySet(piece.holeIDs)) return "镶嵌宝石，无法合成";
+  if (piece.specialSkillLv >= 1) return "神兵签名，无法合成";
+  return piece.isSuoding ? "该装备已锁定，无法放入" : "";
+}
+
 // The panel that upgrades a divine weapon by using up four others of its series.
 class ShenBingZhuanShengPanel final : public Bench {
  public:
@@ -35,23 +42,24 @@ class ShenBingZhuanShengPanel final : public Bench {
   void OnOpen(Any param1, Any param2) override;
   void OnSlotClick() override;
   void OnMaterialClick(int place);
+  void ShowGiven();
   void Draw() override;
   bool IsGiven(const InventoryItem& piece) const {
     return std::ranges::find(given, &piece, &Shared<InventoryItem>::get) != given.end();
   }
-  std::string WhyNot() const;
+  std::string WhyNoRebirth() const;
   void OnButton_dazaoBtnClick();
 
   Label rules{this, "texts/rules"};
   Rows<BenchCell> cells{this, "cells", &ShenBingZhuanShengPanel::OnMaterialClick};
   Label costText{this, "cost/costText"};
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
-                  Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
+                  Unless(&ShenBingZhuanShengPanel::WhyNoRebirth, "请选择主类型升级装备")};
 
   // `npcID` is the person who upgrades the weapon. zhuanshengParam says which weapons he accepts: 0
   // for those that were never upgraded, 2 for those that were upgraded before, and 1 for both.
   int npcID = 0, zhuanshengParam = 0;
-  std::vector<Shared<InventoryItem>> given;
+  std::vector<Shared<InventoryItem>> given;  // the other weapons, nullptr for an empty place
 };
 
 void ShenBingZhuanShengPanel::OnOpen(Any param1, Any param2) {
@@ -60,20 +68,21 @@ void ShenBingZhuanShengPanel::OnOpen(Any param1, Any param2) {
   zhuanshengParam = Param<int>(param2);
 }
 
+// Opens a list of the weapons that can be upgraded.
 void ShenBingZhuanShengPanel::OnSlotClick() {
-  XueJiTanChuangPanel::Show("神兵选择",
-                            PiecesOf(Player().inventoryItemlist,
-                                     [](const InventoryItem& piece) {
-                                       return piece.invetory->job == EquipJobType::HuoBan &&
-                                              TakesEnlightenment(*piece.invetory) &&
-                                              piece.strengthMax >= leastCapForRebirth;
-                                     }),
-                            {this, [this](const Shared<InventoryItem>& piece) {
-                               given.assign(unbornPerRebirth, nullptr);
-                               Lay(piece);
-                             }});
+  const auto fits = [](const InventoryItem& piece) {
+    const bool isDivine = TakesEnlightenment(*piece.invetory);
+    return isDivine && piece.invetory->job == EquipJobType::HuoBan &&
+           piece.strengthMax >= leastCapForRebirth;
+  };
+  const auto choose = [this](const Shared<InventoryItem>& piece) {
+    given.assign(unbornPerRebirth, nullptr);
+    Lay(piece);
+  };
+  XueJiTanChuangPanel::Show("神兵选择", PiecesOf(Player().inventoryItemlist, fits), {this, choose});
 }
 
+// Takes the weapon out of the tapped place. If the place is empty, opens a list of those that fit.
 void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
   Shared<InventoryItem>& there = given.at(static_cast<size_t>(place));
   if (there) {
@@ -81,36 +90,36 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
     return UpdateShow();
   }
   if (!it) return MessageManger::Show("请选择主神兵");
-  const int wanted = UnbornKind(*it->invetory);
-  XueJiTanChuangPanel::Show("神兵合成",
-                            PiecesOf(Player().inventoryItemlist,
-                                     [&](const InventoryItem& piece) {
-                                       return piece.invetory->id == wanted && &piece != it.get() &&
-                                              piece.strengthMax >= leastCapForRebirth &&
-                                              !IsGiven(piece);
-                                     }),
-                            {this, [this, place](const Shared<InventoryItem>& piece) {
-                               if (IsAnySet(piece->holeIDs))
-                                 return MessageManger::Show("镶嵌宝石，无法合成");
-                               if (piece->specialSkillLv >= 1)
-                                 return MessageManger::Show("神兵签名，无法合成");
-                               if (piece->isSuoding)
-                                 return MessageManger::Show("该装备已锁定，无法放入");
-                               given.at(static_cast<size_t>(place)) = piece;
-                               UpdateShow();
-                             }});
+  const auto fits = [this, wanted = UnbornKind(*it->invetory)](const InventoryItem& piece) {
+    return piece.invetory->id == wanted && &piece != it.get() &&
+           piece.strengthMax >= leastCapForRebirth && !IsGiven(piece);
+  };
+  const auto give = [this, place](const Shared<InventoryItem>& piece) {
+    if (const std::string why = WhyToKeep(*piece); !why.empty()) return MessageManger::Show(why);
+    given.at(static_cast<size_t>(place)) = piece;
+    UpdateShow();
+  };
+  XueJiTanChuangPanel::Show("神兵合成", PiecesOf(Player().inventoryItemlist, fits), {this, give});
 }
 
 void ShenBingZhuanShengPanel::Draw() {
-  for (Shared<InventoryItem>& piece : given) {
-    piece = OwnedPiece{piece, {}}.Find();
-    if (!it) piece = {};
-  }
+  const bool doesOnlyFirst = zhuanshengParam == 0;
   rules.SetText(
       "1、先选择1件{0}的神兵（淬炼上限需要达到{1}）。\n"
       "2、再放入{2}件同名字的淬炼上限{1}的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
       "4、转生后保留主神兵的附加属性和宝石孔数。",
-      zhuanshengParam == 0 ? "未转生" : "已转生", leastCapForRebirth, unbornPerRebirth);
+      doesOnlyFirst ? "未转生" : "已转生", leastCapForRebirth, unbornPerRebirth);
+  ShowGiven();
+  std::string price;
+  if (it)
+    for (const auto& [id, count] : RebirthCost(*it->invetory)) price += "\n" + Priced(id, count);
+  costText.SetText("所需材料：" + price);
+  Object().At("cost").SetActive(it != nullptr);
+}
+
+void ShenBingZhuanShengPanel::ShowGiven() {
+  for (Shared<InventoryItem>& piece : given)
+    piece = it ? OwnedPiece{piece, {}}.Find() : nullptr;  // the player may have sold it
   cells.SetActive(true);
   cells.Fill(given, [](BenchCell& cell, const Shared<InventoryItem>& piece) {
     if (!piece) {
@@ -120,32 +129,27 @@ void ShenBingZhuanShengPanel::Draw() {
     cell.Icon().Show(*piece);
     cell.Set(TextManager::SetQualityColor(piece->invetory->name, piece->invetory->quality));
   });
-  std::string price;
-  if (it)
-    for (const auto& [id, count] : RebirthCost(*it->invetory)) price += "\n" + Priced(id, count);
-  costText.SetText("所需材料：" + price);
-  Object().At("cost").SetActive(it != nullptr);
 }
 
-std::string ShenBingZhuanShengPanel::WhyNot() const {
+std::string ShenBingZhuanShengPanel::WhyNoRebirth() const {
   if (it->isSuoding) return "主神兵已锁定，请先解锁";
-  if (std::ranges::any_of(given, [](const auto& piece) { return !piece; })) return "升级材料错误";
-  constexpr const char *onlyFirst = "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”",
-                       *onlyLater = "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
-  const int stage = RebirthsOf(*it->invetory), realm = RealmForRebirth(stage);
-  if (stage >= lastGearRebirth) return fmt::format("{}转暂时未开放", lastGearRebirth + 1);
-  if (stage == 0 && zhuanshengParam >= 2) return onlyLater;
-  if (stage >= 1 && zhuanshengParam == 0) return onlyFirst;
+  if (std::ranges::count(given, nullptr) > 0) return "升级材料错误";
+  const int rebirths = RebirthsOf(*it->invetory), realm = RealmForRebirth(rebirths);
+  if (rebirths >= lastGearRebirth) return fmt::format("{}转暂时未开放", lastGearRebirth + 1);
+  const bool doesFirst = zhuanshengParam != 2;
+  const bool doesLater = zhuanshengParam != 0;
+  if (rebirths == 0 && !doesFirst) return "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
+  if (rebirths >= 1 && !doesLater) return "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”";
   if (Player().jingjieLevel < realm)
-    return fmt::format("{}转需要境界达到{}方可操作", stage + 1,
+    return fmt::format("{}转需要境界达到{}方可操作", rebirths + 1,
                        ToolManager::GetBigJingJieStr(realm));
   const int wanted = UnbornKind(*it->invetory);
   if (!std::ranges::all_of(given, [=](const auto& piece) { return piece->invetory->id == wanted; }))
-    return stage == 0 ? "请放入同系列神兵" : "请放入同系列未转生神兵";
+    return rebirths == 0 ? "请放入同系列神兵" : "请放入同系列未转生神兵";
   const auto price = RebirthCost(*it->invetory);
-  const bool isRich = std::ranges::all_of(
+  const bool canPay = std::ranges::all_of(
       price, [](const auto& part) { return CountOf(part.first) >= part.second; });
-  return price.empty() || !isRich ? "道具不足" : "";
+  return price.empty() || !canPay ? "道具不足" : "";
 }
 
 void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
@@ -195,10 +199,9 @@ class ShenBingDianHuaPanel final : public Bench {
 
 void ShenBingDianHuaPanel::Draw() {
   std::string skills;
-  if (it && !it->fengYinSkillIDs.empty() && it->fengYinSkillIDs[0] > 0)
-    for (const int id : it->fengYinSkillIDs)
-      if (const PassiveSkillData* row = id > 0 ? Tables().passiveSkillData.Find(id) : nullptr)
-        skills += "\n" + row->name;
+  for (const int id : it ? it->fengYinSkillIDs : std::vector<int>{})
+    if (const PassiveSkillData* skill = Tables().passiveSkillData.Find(id))
+      skills += "\n" + skill->name;
   baseText.SetText("附加效果：" + (skills.empty() ? "\n无" : skills));
   costText.SetText("所需材料：\n{}", Price().Lines());
 }

@@ -31,20 +31,29 @@ const Inventory* SoulAt(const InventoryItem& piece, size_t element) {
 void SoulSlots::Show(const OwnedPiece& shown) {
   piece = shown;
   it = piece.Find();
-  cells.Fill(std::vector{0, 1, 2, 3, 4}, [this](BenchCell& cell, int element) {
-    const Inventory* soul = it ? SoulAt(*it, static_cast<size_t>(element)) : nullptr;
-    if (!soul) {
-      cell.Icon().Clear();
-      return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
-    }
-    // The frame's colour shows the equipment's quality, and the name's colour the soul's quality.
-    cell.Icon().SetItem(ElementName(element), it->invetory->quality);
-    // All names here end with 灵魄 (soul), so the cell shows them without it.
-    const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));
-    cell.Set(TextManager::SetQualityColor(name, soul->quality));
-  });
+  const std::vector elements{0, 1, 2, 3, 4};  // metal, wood, water, fire and earth
+  cells.Fill(elements, [this](BenchCell& cell, int element) { ShowCell(cell, element); });
   spiritText.SetText("灵气上限：{}　剩余灵气值：{}", it ? it->GetLingQiZhi() : 0, LeftSpirit());
   if (chosen && !Player().baoshiItemList.contains(chosen->index)) chosen = {};
+  ShowBox();
+}
+
+// Shows the equipment's soul for this element, or the element's name if there is none.
+void SoulSlots::ShowCell(BenchCell& cell, int element) const {
+  const Inventory* soul = it ? SoulAt(*it, static_cast<size_t>(element)) : nullptr;
+  if (!soul) {
+    cell.Icon().Clear();
+    return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
+  }
+  // The frame's colour shows the equipment's quality, and the name's colour the soul's quality.
+  cell.Icon().SetItem(ElementName(element), it->invetory->quality);
+  // All names here end with 灵魄 (soul), so the cell shows them without it.
+  const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));
+  cell.Set(TextManager::SetQualityColor(name, soul->quality));
+}
+
+// Shows the soul that the player has chosen, but not put into the equipment yet.
+void SoulSlots::ShowBox() const {
   if (!chosen) {
     boxIcon.Clear();
     return boxText.SetText(TextManager::SetColor("点此放入灵魄", ColorMySelf::Dark));
@@ -63,6 +72,7 @@ int SoulSlots::LeftSpirit() const {
   return left;
 }
 
+// Takes the soul out of the tapped cell. If the cell is empty, opens a list of the souls that fit.
 void SoulSlots::OnCellClick(int element) {
   if (!it) return MessageManger::Show("请先选择一件装备");
   if (it->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
@@ -70,12 +80,14 @@ void SoulSlots::OnCellClick(int element) {
     Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, GearOp::TakeSoul, {soul->id});
     return;
   }
-  LingPoPanel::Show("灵魄",
-                    [=](const Inventory& kind) { return IsSoul(kind) && kind.param2 == element; },
-                    {this, [this](const Shared<InventoryItem>& soul) {
-                       Choose(soul);
-                       SetIn();
-                     }});
+  const auto fits = [element](const Inventory& kind) {
+    return IsSoul(kind) && kind.param2 == element;
+  };
+  const auto setIn = [this](const Shared<InventoryItem>& soul) {
+    Choose(soul);
+    SetIn();
+  };
+  LingPoPanel::Show("灵魄", fits, {this, setIn});
 }
 
 void SoulSlots::OnBoxClick() {
@@ -89,23 +101,24 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
   Show(piece);
 }
 
-std::string SoulSlots::WhyNot() const {
+std::string SoulSlots::WhyNotSettable() const {
   if (!it) return "请先选择装备！";
   if (it->xueJiFlag < 1) return withoutBlood;
   if (!chosen) return "请先放入灵魄";
   const Inventory& soul = *chosen->invetory;
-  if (SoulAt(*it, soul.param2)) return "已镶嵌同类型道具";
+  const int element = soul.param2;
+  if (SoulAt(*it, element)) return "已镶嵌同类型道具";
   return LeftSpirit() < soul.baseLingQi ? "当前灵气值不足" : "";
 }
 
 void SoulSlots::SetIn() {
-  if (const std::string why = WhyNot(); !why.empty()) return MessageManger::Show(why);
+  if (const std::string why = WhyNotSettable(); !why.empty()) return MessageManger::Show(why);
   AskBinding(*it, "灵魄镶嵌", "灵魄镶嵌，会导致未绑定装备绑定，是否继续操作？",
              {this, &SoulSlots::Send});
 }
 
 void SoulSlots::Send() {
-  if (!WhyNot().empty()) return;
+  if (!WhyNotSettable().empty()) return;
   const Inventory& soul = *chosen->invetory;
   Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, GearOp::SetSoul, {soul.param2, soul.id});
   Choose({});

@@ -9,11 +9,13 @@
 class SoulSlots final : public Component {
  public:
   void Show(const OwnedPiece& shown);
-  void Forget() { chosen = {}; }  // Empties the box.
-  void SetIn();                   // Sets the soul from the box into the equipment.
-  std::string WhyNot() const;     // Returns why SetIn can't be done now, or an empty text.
+  void Forget() { chosen = {}; }       // Empties the box.
+  void SetIn();                        // Sets the soul from the box into the equipment.
+  std::string WhyNotSettable() const;  // Returns why SetIn can't be done now, or an empty text.
 
  private:
+  void ShowCell(BenchCell& cell, int element) const;
+  void ShowBox() const;
   void OnCellClick(int element);
   void OnBoxClick();
   void Choose(const Shared<InventoryItem>& soul);

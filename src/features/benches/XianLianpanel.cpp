@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
+#include "player/textparts.h"
 #include "rules/refining.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -15,15 +16,14 @@ namespace {
 
 using Goods::immortalStone, Goods::strongStone, Goods::fineStone;
 
+// Returns a text with the random attributes of this equipment.
 std::string ExtraText(const InventoryItem& it) {
   std::string text;
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
     const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
-    const int value = it.extraProValues[i];
-    text += !row ? "无"
-            : row->units >= 2
-                ? fmt::format("{}+{:.15g}% ", row->desc, double(value) / row->units * 100)
-                : fmt::format("{}+{} ", row->desc, value);
+    text +=
+        row ? fmt::format("{}+{} ", row->desc, itemtext::Value(it.extraProValues[i], row->units))
+            : "无";
   }
   return text.empty() ? "无" : text;
 }
@@ -39,7 +39,7 @@ class XianLianpanel final : public Bench {
     fineTog.Set(false);
   }
   void Draw() override;
-  std::string WhyNot() const;
+  std::string WhyNoRefining() const;
   std::string Losses() const;
   void OnShengjiBtnClick();
   void DealXianLian();
@@ -60,7 +60,7 @@ class XianLianpanel final : public Bench {
                  "加入精炼石"};
   Label costText{this, "cost/costText"};
   Button shengjiBtn{this, "main/shengjiBtn", &XianLianpanel::OnShengjiBtnClick, "仙炼",
-                    Unless(&XianLianpanel::WhyNot)};
+                    Unless(&XianLianpanel::WhyNoRefining)};
 };
 
 void XianLianpanel::Draw() {
@@ -72,7 +72,7 @@ void XianLianpanel::Draw() {
                   it->holes, ExtraText(*it));
 }
 
-std::string XianLianpanel::WhyNot() const {
+std::string XianLianpanel::WhyNoRefining() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可仙炼！";
   if (strongTog.IsOn() && !MayRaiseCap(*it->invetory))
     return fmt::format("淬炼上限必为{}，无需强炼石", fullCap);
@@ -94,6 +94,8 @@ std::string XianLianpanel::Losses() const {
   return text;
 }
 
+// Refining can lower a high enhancement limit. So the player must type a confirmation first if the
+// limit has reached fullCap.
 void XianLianpanel::OnShengjiBtnClick() {
   const Callback<> refine{this, &XianLianpanel::DealXianLian};
   if (it->strengthMax >= fullCap)
@@ -108,9 +110,8 @@ void XianLianpanel::OnShengjiBtnClick() {
 }
 
 void XianLianpanel::DealXianLian() {
-  if (!it || !WhyNot().empty()) return;
-  Model().CTosEquipOP(CharIndex(), *it, GameServerMessage::VQEQUIPOPPTYPE_XIANLIAN, 0,
-                      {strongTog.IsOn(), fineTog.IsOn()});
+  if (!it || !WhyNoRefining().empty()) return;
+  AskWork(Piece(), GameServerMessage::VQEQUIPOPPTYPE_XIANLIAN, {strongTog.IsOn(), fineTog.IsOn()});
 }
 
 }  // namespace

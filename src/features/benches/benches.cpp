@@ -9,6 +9,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+// Tells the player the outcome of his work on a part of a treasure. Whole treasures use some of the
+// same requests, with other numbers of parameters. Their own panels tell him about those.
 void OnPartWork(const TocMagicWeaponOp& reply) {
   if (!reply.bSuccess) return;
   switch (reply.opType) {

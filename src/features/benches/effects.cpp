@@ -48,21 +48,23 @@ int BigRealmOf(const InventoryItem& piece) {
   return GreatRealmOf(piece.invetory->jingJieLv);
 }
 
-// Returns how many pieces of equipment of this realm the player has forged. If forChoice is true,
-// ignores the recipes of elixirs, which the stand-in server doesn't count anyway.
-int ForgedIn(int realm, bool forChoice) {
-  int forged = 0;
-  for (const auto [id, recipe] : Tables().peifangdata) {
-    if (!SpecialEffects::IsOf(*recipe, realm, forChoice)) continue;
-    const auto& times = Player().peifangDaZaoTimes;
-    if (const auto found = times.find(id); found != times.end()) forged += found->second;
-  }
-  return forged;
+int CountIn(const Dictionary<int, int>& counters, int key) {
+  const auto found = counters.find(key);
+  return found == counters.end() ? 0 : found->second;
 }
 
-int CountIn(const Dictionary<int, int>& counters, int realm) {
-  const auto found = counters.find(realm);
-  return found == counters.end() ? 0 : found->second;
+// The player earns each choice of an effect, and each right to pass effects on, by forging
+// equipment.
+constexpr bool forChoice = true, forPassing = false;
+
+// Returns how many pieces of equipment of this realm the player has forged. Elixirs have recipes as
+// well, but don't count for choices.
+int ForgedIn(int realm, bool isForChoice) {
+  int forged = 0;
+  for (const auto [id, recipe] : Tables().peifangdata)
+    if (SpecialEffects::IsOf(*recipe, realm, isForChoice))
+      forged += CountIn(Player().peifangDaZaoTimes, id);
+  return forged;
 }
 
 // The panel that adds a special effect to equipment. A random effect is cheaper than a chosen one.
@@ -73,17 +75,25 @@ class EquipFengYinSkillPanel final : public Bench {
   }
 
  private:
+  enum Way { AnyEffect, ChosenEffect };
+
   void OnCreate() override;
   void OnSlotClick() override { Pick("注入灵魂", TakesEffects); }
   void Draw() override;
-  bool IsChosen() const { return ways.Chosen() == 1; }
+  bool IsChosen() const { return ways.Chosen() == ChosenEffect; }
   const TeXiaoData* Chosen() const;
   int Stones() const;
   int StonePrice() const {
     return IsChosen() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
   }
   std::string CostLine() const;
-  std::string WhyNot() const;
+  // How often the player can choose an effect for equipment of this realm, and how often he has.
+  int EarnedChoices() const {
+    return ForgedIn(BigRealmOf(*it), forChoice) / SpecialEffects::piecesPerChoice;
+  }
+  int UsedChoices() const { return CountIn(Player().jingjieZhiDingZhuRuTimes, BigRealmOf(*it)); }
+  std::string RulesOfChoice() const;
+  std::string WhyNoInjection() const;
   void Onbutton_zhuruBtnClick();
   void Inject();
 
@@ -96,7 +106,7 @@ class EquipFengYinSkillPanel final : public Bench {
   Dropdown dropdown{this, "picks/dropdown", &EquipFengYinSkillPanel::Redraw};
   Label costText{this, "cost/costText"};
   Button zhuruBtn{this, "main/zhuruBtn", &EquipFengYinSkillPanel::Onbutton_zhuruBtnClick, "注入",
-                  Unless(&EquipFengYinSkillPanel::WhyNot)};
+                  Unless(&EquipFengYinSkillPanel::WhyNoInjection)};
 
   std::vector<int> listIDs;
 };
@@ -106,7 +116,7 @@ void EquipFengYinSkillPanel::OnCreate() {
   std::vector<std::string> names;
   for (const auto [id, row] : Tables().texiaoData) {
     names.push_back(row->name);
-    listIDs.push_back(id);
+    listIDs.push_back(id);  // in the same order as the names
   }
   dropdown.SetOptions(std::move(names));
 }
@@ -137,34 +147,36 @@ void EquipFengYinSkillPanel::Draw() {
   if (!IsChosen())
     return textHint.SetText(
         "随机注入模式下，消耗装备对应境界的特效石一定数量和一定灵石，可以在随机生成一个特效。");
+  textHint.SetText(RulesOfChoice());
   const TeXiaoData* effect = Chosen();
-  const PassiveSkillData* row = effect ? Tables().passiveSkillData.Find(effect->id) : nullptr;
-  textEffect.SetText(row ? TextManager::SetColor(row->name + "：" + row->desc, ColorMySelf::Blue)
-                         : "");
+  const PassiveSkillData* skill = effect ? Tables().passiveSkillData.Find(effect->id) : nullptr;
+  textEffect.SetText(
+      skill ? TextManager::SetColor(skill->name + "：" + skill->desc, ColorMySelf::Blue) : "");
+}
+
+std::string EquipFengYinSkillPanel::RulesOfChoice() const {
   const std::string rule =
       "指注入模式下，消耗对应的材料可以直接选择注入选择的特效（主装备必须拥有一个特效方可使用指定"
       "模式）。";
-  if (!it) return textHint.SetText(rule + "\n指定注入次数随装备对应境界的装备累计打造次数决定。");
-  const int realm = BigRealmOf(*it), forged = ForgedIn(realm, true),
-            earned = forged / SpecialEffects::piecesPerChoice;
-  textHint.SetText("{}每打造{}件（当前：{}件）{}装备可获得1次注入次数。\n剩余可注入次数：（{}/{}）",
-                   rule, SpecialEffects::piecesPerChoice, forged,
-                   ToolManager::GetBigJingJieStr(it->invetory->jingJieLv),
-                   std::max(earned - CountIn(Player().jingjieZhiDingZhuRuTimes, realm), 0), earned);
+  if (!it) return rule + "\n指定注入次数随装备对应境界的装备累计打造次数决定。";
+  const int left = std::max(EarnedChoices() - UsedChoices(), 0);
+  return rule +
+         fmt::format("每打造{}件（当前：{}件）{}装备可获得1次注入次数。\n",
+                     SpecialEffects::piecesPerChoice, ForgedIn(BigRealmOf(*it), forChoice),
+                     ToolManager::GetBigJingJieStr(it->invetory->jingJieLv)) +
+         fmt::format("剩余可注入次数：（{}/{}）", left, EarnedChoices());
 }
 
-std::string EquipFengYinSkillPanel::WhyNot() const {
+std::string EquipFengYinSkillPanel::WhyNoInjection() const {
   if (!TakesEffects(*it)) return "该装备不可注入";
   if (const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr) {
     if (FirstEffect(*it) < 1) return "该装备尚无特效，请先随机注入";
     if (FirstEffect(*it) == effect->id) return "该装备已有此特效";
-    const int realm = BigRealmOf(*it);
-    if (CountIn(Player().jingjieZhiDingZhuRuTimes, realm) >=
-        ForgedIn(realm, true) / SpecialEffects::piecesPerChoice)
-      return "可注入次数不足";
+    if (UsedChoices() >= EarnedChoices()) return "可注入次数不足";
     if (!Cost().Items(effect->ids, effect->nums).Missing().empty()) return "道具不足";
   }
-  if (CountOf(it->invetory->param1) < Stones()) return "特效石数量不足";
+  const int effectStone = it->invetory->param1;
+  if (CountOf(effectStone) < Stones()) return "特效石数量不足";
   return Cost().Diamond(StonePrice()).Lack();
 }
 
@@ -197,13 +209,14 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   int Stones() const {
     return SpecialEffects::StonesToPass(Tables(), it->fengYinSkillIDs, *target.it->invetory);
   }
-  int Allowed() const {
-    return ForgedIn(BigRealmOf(*target.it), false) / SpecialEffects::piecesPerPassing;
+  // How often the player can pass effects on to equipment of this realm, and how often he has.
+  int EarnedPasses() const {
+    return ForgedIn(BigRealmOf(*target.it), forPassing) / SpecialEffects::piecesPerPassing;
   }
-  int Used() const {
+  int UsedPasses() const {
     return CountIn(Player().jingjieZhiDingChuanChengTimes, BigRealmOf(*target.it));
   }
-  std::string WhyNot() const;
+  std::string WhyNoPassing() const;
   void OnJiChengBtnClick();
 
   Button targetBtn{this, "target", &EquipJiChengTeXiaoSkillPanel::OnTargetClick};
@@ -216,38 +229,37 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   Label costText{this, "cost/costText"};
   Label costText02{this, "cost/costText02"};
   Button jichengBtn{this, "main/jichengBtn", &EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick,
-                    "传承", Unless(&EquipJiChengTeXiaoSkillPanel::WhyNot, "请选择传承装备")};
+                    "传承", Unless(&EquipJiChengTeXiaoSkillPanel::WhyNoPassing, "请选择传承装备")};
 
-  OwnedPiece target;
+  OwnedPiece target;  // the equipment that gets the effects
 };
 
 void EquipJiChengTeXiaoSkillPanel::OnSlotClick() {
-  XueJiTanChuangPanel::Show("特效传承",
-                            PiecesOf(Player().inventoryItemlist,
-                                     [](const InventoryItem& piece) {
-                                       return TakesEffects(piece) && FirstEffect(piece) >= 1;
-                                     }),
-                            {this, [this](const Shared<InventoryItem>& chosen) {
-                               target = {};
-                               Lay(chosen);
-                             }});
+  const auto hasEffect = [](const InventoryItem& piece) {
+    return TakesEffects(piece) && FirstEffect(piece) >= 1;
+  };
+  const auto choose = [this](const Shared<InventoryItem>& piece) {
+    target = {};
+    Lay(piece);
+  };
+  XueJiTanChuangPanel::Show("特效传承", PiecesOf(Player().inventoryItemlist, hasEffect),
+                            {this, choose});
 }
 
+// Opens a list of the equipment that can get the effects: pieces of the same type that are made for
+// the next great realm.
 void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
   if (!it) return MessageManger::Show("请选择传承装备");
-  const Inventory& from = *it->invetory;
-  XueJiTanChuangPanel::Show("特效传承",
-                            PiecesOf(Player().inventoryItemlist,
-                                     [&](const InventoryItem& piece) {
-                                       return TakesEffects(piece) && &piece != it.get() &&
-                                              piece.invetory->EquipType == from.EquipType &&
-                                              piece.invetory->jingJieLv ==
-                                                  from.jingJieLv + realmsOfOneName;
-                                     }),
-                            {this, [this](const Shared<InventoryItem>& chosen) {
-                               target = {chosen, {}};
-                               UpdateShow();
-                             }});
+  const auto fits = [this](const InventoryItem& piece) {
+    const Inventory &from = *it->invetory, &to = *piece.invetory;
+    return TakesEffects(piece) && &piece != it.get() && to.EquipType == from.EquipType &&
+           to.jingJieLv == from.jingJieLv + realmsOfOneName;
+  };
+  const auto choose = [this](const Shared<InventoryItem>& piece) {
+    target = {piece, {}};
+    UpdateShow();
+  };
+  XueJiTanChuangPanel::Show("特效传承", PiecesOf(Player().inventoryItemlist, fits), {this, choose});
 }
 
 void EquipJiChengTeXiaoSkillPanel::Draw() {
@@ -259,38 +271,40 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
   targetCard->Show(target.it.get(), "请选择接受传承的装备", "须已解封、同部位、高一个大境界");
   if (!target.it) return;
   const Inventory& row = *target.it->invetory;
+  const int effectStone = row.param1;
   textDesc.SetText("每打造{}件{}境界装备可获得1次传承次数", SpecialEffects::piecesPerPassing,
                    ToolManager::GetBigJingJieStr(row.jingJieLv));
-  dazaoTimes.SetText("打造件数：{}", ForgedIn(BigRealmOf(*target.it), false));
-  chuanchengTimes.SetText("剩余可传承次数：（{}/{}）", std::max(Allowed() - Used(), 0), Allowed());
-  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(row.param1), Stones(),
-                   CountOf(row.param1));
+  dazaoTimes.SetText("打造件数：{}", ForgedIn(BigRealmOf(*target.it), forPassing));
+  chuanchengTimes.SetText("剩余可传承次数：（{}/{}）", std::max(EarnedPasses() - UsedPasses(), 0),
+                          EarnedPasses());
+  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(effectStone), Stones(),
+                   CountOf(effectStone));
   costText02.SetText("固定消耗：灵石x{}、特效传承石x1（当前拥有：{}）",
                      SpecialEffects::priceOfPassing, CountOf(Goods::effectStone));
 }
 
-std::string EquipJiChengTeXiaoSkillPanel::WhyNot() const {
+std::string EquipJiChengTeXiaoSkillPanel::WhyNoPassing() const {
   if (FirstEffect(*it) < 1) return "该装备尚无特效";
   if (!target.it) return "请选择接受传承的装备";
   if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1) return "传承装备境界不能超过1个大境界";
   if (target.it->fengYinSkillIDs == it->fengYinSkillIDs) return "对方已有相同的特效";
-  if (Allowed() - Used() < 1) return "传承次数不足";
+  if (EarnedPasses() - UsedPasses() < 1) return "传承次数不足";
+  const int effectStoneOfRealm = target.it->invetory->param1;
   return Cost()
       .Diamond(SpecialEffects::priceOfPassing)
       .Item(Goods::effectStone, 1)
-      .Item(target.it->invetory->param1, Stones())
+      .Item(effectStoneOfRealm, Stones())
       .Lack();
 }
 
 void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
-  SureDealPanel::Show("Action",
-                      {this,
-                       [from = it->index, to = target.it] {
-                         Model().CTosSpecialEquipOpTwo(0, *to, GearOp::PassEffects, from, {});
-                       }},
-                      std::string("请输入“确认”，确认当前特效传承操作。") +
-                          (FirstEffect(*target.it) >= 1 ? "对方原有的特效会被替换。" : "") +
-                          (it->IsBound() && target.it->IsBound() ? "" : "两件装备都会绑定。"));
+  std::string text = "请输入“确认”，确认当前特效传承操作。";
+  if (FirstEffect(*target.it) >= 1) text += "对方原有的特效会被替换。";
+  if (!it->IsBound() || !target.it->IsBound()) text += "两件装备都会绑定。";
+  const auto pass = [from = it->index, to = target] {
+    Model().CTosSpecialEquipOpTwo(to.WearerIndex(), *to.it, GearOp::PassEffects, from, {});
+  };
+  SureDealPanel::Show("Action", {this, pass}, text);
 }
 
 }  // namespace

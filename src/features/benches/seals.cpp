@@ -58,17 +58,20 @@ class ChongZhuAddPanel : public Bench {
   ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", TakesReforged()) {}
 
  protected:
-  void OnOpen(Any param1, Any) override { isForRare = Param<int>(param1) == 2; }
+  void OnOpen(Any kind, Any) override {
+    constexpr int forRare = 2;  // what the smith works on, in the table of conversations
+    isForRare = Param<int>(kind) == forRare;
+  }
   void OnSlotClick() override;
   void Draw() override { costText.SetText("消耗：{}", Priced(Stone(), 1)); }
-  virtual std::string WhyNot() const;
+  virtual std::string WhyNoAddition() const;
   virtual void OnJieFengBtnClick();
 
   Label costText{this, "cost/costText"};
   Button jieFengBtn{this, "main/jieFengBtn", &ChongZhuAddPanel::OnJieFengBtnClick, "追加重铸",
-                    Unless(&ChongZhuAddPanel::WhyNot)};
+                    Unless(&ChongZhuAddPanel::WhyNoAddition)};
 
-  bool isForRare = false;
+  bool isForRare = false;  // for equipment of partners and parts of treasures
 
  private:
   static bool IsRare(const InventoryItem& piece) {
@@ -79,21 +82,18 @@ class ChongZhuAddPanel : public Bench {
   void DealChongZhu();
 };
 
+// Opens a list of the items that can get another attribute. These are either common equipment or
+// rare items (isForRare): equipment for partners, and parts of treasures.
 void ChongZhuAddPanel::OnSlotClick() {
-  if (!isForRare)
-    return Pick("重铸追加", [](const InventoryItem& piece) {
-      return piece.invetory->InventoryType == InventoryType::Equip && !IsRare(piece) &&
-             Reforging::MayAdd(piece);
-    });
-  const auto fits = [](const InventoryItem& piece) {
-    return IsRare(piece) && Reforging::MayAdd(piece);
+  const auto fits = [this](const InventoryItem& piece) {
+    return IsRare(piece) == isForRare && Reforging::MayAdd(piece);
   };
-  auto pieces = PiecesOf(Player().magicWeaponItemList, fits);
-  for (auto& piece : PiecesOf(Player().inventoryItemlist, fits)) pieces.push_back(piece);
+  XueJiTanChuangPanel::Pieces pieces = PiecesOf(Player().magicWeaponItemList, fits);
+  std::ranges::copy(PiecesOf(Player().inventoryItemlist, fits), std::back_inserter(pieces));
   XueJiTanChuangPanel::Show("重铸追加", std::move(pieces), {this, &Bench::Lay});
 }
 
-std::string ChongZhuAddPanel::WhyNot() const {
+std::string ChongZhuAddPanel::WhyNoAddition() const {
   if (CountOf(Stone()) < 1) return "道具不足，无法操作";
   if (it->strengthLevel < Reforging::awake)
     return fmt::format("淬炼等级低于{}，无法追加重铸属性", Reforging::awake);
@@ -106,15 +106,17 @@ void ChongZhuAddPanel::OnJieFengBtnClick() {
   SureDialoguePanel::Show("追加重铸", text, {this, &ChongZhuAddPanel::DealChongZhu});
 }
 
+// Requests the new attribute. After the reply, the item leaves the panel, unless the player has
+// already chosen another one.
 void ChongZhuAddPanel::DealChongZhu() {
   if (!it) return;
   const Callback<> clear{this, [this, index = it->index] {
                            if (it && it->index == index) Lay({});
                          }};
   if (it->invetory->InventoryType == InventoryType::Equip)
-    Model().CTosSpecialEquipOp(0, *it, GearOp::AddAttribute, {}).Then(clear);
+    Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::AddAttribute, {}).Then(clear);
   else
-    Model().CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then(clear);
+    Model().CTosMagicWeaponOp(CharIndex(), *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then(clear);
 }
 
 // A panel with two uses. Depending on `type`, the player adds an attribute to equipment here, or
@@ -124,9 +126,10 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   void OnOpen(Any param1, Any) override;
   void OnSlotClick() override;
   void Draw() override;
-  std::string WhyNot() const override {
-    return type == EquipShowType::EquipChaiJie ? "" : ChongZhuAddPanel::WhyNot();
+  std::string WhyNoAddition() const override {
+    return TakesApart() ? "" : ChongZhuAddPanel::WhyNoAddition();
   }
+  bool TakesApart() const { return type == EquipShowType::EquipChaiJie; }
   void OnJieFengBtnClick() override;
   void DealChaiJie();
 
@@ -139,17 +142,17 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   EquipShowType type = EquipShowType::EquipChaiJie;
 };
 
-void CommonChoosePanel::OnOpen(Any param1, Any) {
-  type = Param(param1, EquipShowType::EquipChaiJie);
+void CommonChoosePanel::OnOpen(Any use, Any) {
+  type = Param(use, EquipShowType::EquipChaiJie);
   isForRare = type == EquipShowType::ChongZhuZhuJia02;
-  if (type == EquipShowType::EquipChaiJie)
+  if (TakesApart())
     SetTexts("装备拆解", "请选择要拆解的装备", "须淬炼+20以上；穿在身上的请先卸下");
   else
     SetTexts("追加重铸", "请选择要追加重铸的装备", TakesReforged());
 }
 
 void CommonChoosePanel::OnSlotClick() {
-  if (type != EquipShowType::EquipChaiJie) return ChongZhuAddPanel::OnSlotClick();
+  if (!TakesApart()) return ChongZhuAddPanel::OnSlotClick();
   Pick("拆解装备", [](const InventoryItem& piece) {
     return piece.invetory->InventoryType == InventoryType::Equip && !piece.invetory->noFenJie &&
            piece.strengthLevel >= leastToTakeApart && !piece.isSuoding;
@@ -157,9 +160,8 @@ void CommonChoosePanel::OnSlotClick() {
 }
 
 void CommonChoosePanel::Draw() {
-  const bool takesApart = type == EquipShowType::EquipChaiJie;
-  Object().At("texts").SetActive(takesApart && it);
-  if (!takesApart) {
+  Object().At("texts").SetActive(TakesApart() && it);
+  if (!TakesApart()) {
     jieFengBtn.SetText(isForRare ? "追加天机·重铸效果" : "追加重铸效果");
     return ChongZhuAddPanel::Draw();
   }
@@ -169,7 +171,7 @@ void CommonChoosePanel::Draw() {
 }
 
 void CommonChoosePanel::OnJieFengBtnClick() {
-  if (type != EquipShowType::EquipChaiJie) return ChongZhuAddPanel::OnJieFengBtnClick();
+  if (!TakesApart()) return ChongZhuAddPanel::OnJieFengBtnClick();
   SureDialoguePanel::Show("装备拆解",
                           fmt::format("拆解{}+{},确定拆解该装备吗？拆解后装备将消失！",
                                       it->invetory->name, it->strengthLevel),
@@ -177,7 +179,7 @@ void CommonChoosePanel::OnJieFengBtnClick() {
 }
 
 void CommonChoosePanel::DealChaiJie() {
-  if (it) Model().CTosSpecialEquipOp(0, *it, GearOp::TakeApart, {});
+  if (it) Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::TakeApart, {});
 }
 
 // The panel for a ten-second blood sacrifice (xueji), after which equipment can hold souls.
@@ -199,7 +201,7 @@ class XueJiPanel final : public Bench {
   void OnFrame(float seconds) override;
   void ShowProgress();
   void OnXueJiBtnClick();
-  std::string WhyNot() const;
+  std::string WhyNoSacrifice() const;
   void AskCost();
   void XueJiStart();
   void NoXueJiClick();
@@ -212,7 +214,7 @@ class XueJiPanel final : public Bench {
   Bar slider{this, "bars/slider"};
   Label costText{this, "cost/costText"};
   Button xuejiBtn{this, "main/xuejiBtn", &XueJiPanel::OnXueJiBtnClick, "",
-                  Unless(&XueJiPanel::WhyNot, "装备为空")};
+                  Unless(&XueJiPanel::WhyNoSacrifice, "装备为空")};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("血祭玩法介绍", "xuejijieshao",
@@ -234,7 +236,7 @@ void XueJiPanel::OnSlotClick() {
 }
 
 void XueJiPanel::Draw() {
-  if (!it) NoXueJiClick();
+  if (!it) NoXueJiClick();  // cancels the sacrifice
   card.SetActive(!it);
   summary.SetActive(it != nullptr);
   if (it) summary->Show(*it);
@@ -251,9 +253,12 @@ void XueJiPanel::ShowProgress() {
   xuejiBtn.SetText(bTrue ? "取消血祭" : "血祭");
 }
 
+// Counts the seconds of the sacrifice while it is under way (bTrue). After ten seconds, asks the
+// server for its result. The bar stays full until the reply comes.
 void XueJiPanel::OnFrame(float seconds) {
   if (!bTrue) return;
-  if (number < steps && (time += seconds) >= 1) {
+  time += seconds;
+  if (number < steps && time >= 1) {
     time = 0;
     ++number;
     ShowProgress();
@@ -262,9 +267,9 @@ void XueJiPanel::OnFrame(float seconds) {
   bTrue = false;
   if (it)
     Model()
-        .CTosSpecialEquipOp(0, *it, GearOp::Sacrifice, {})
+        .CTosSpecialEquipOp(CharIndex(), *it, GearOp::Sacrifice, {})
         .Then({this, &XueJiPanel::NoXueJiClick});
-  ShowProgress();  // the bar stays full until the reply comes
+  ShowProgress();
 }
 
 void XueJiPanel::OnXueJiBtnClick() {
@@ -279,8 +284,8 @@ void XueJiPanel::AskCost() {
                           {this, &XueJiPanel::XueJiStart});
 }
 
-std::string XueJiPanel::WhyNot() const {
-  if (bTrue) return "";
+std::string XueJiPanel::WhyNoSacrifice() const {
+  if (bTrue) return "";  // now the button cancels the sacrifice
   if (it->fengYinFlag <= Seal::Closed)
     return it->invetory->EquipType == EquipType::Shenbing ? "神兵尚未点化，无法血祭！"
                                                           : "封印状态中，需要先解封方可血祭！";
@@ -289,7 +294,7 @@ std::string XueJiPanel::WhyNot() const {
 }
 
 void XueJiPanel::XueJiStart() {
-  if (!it || !WhyNot().empty()) return;
+  if (!it || !WhyNoSacrifice().empty()) return;
   NoXueJiClick();
   bTrue = true;
   ShowProgress();
@@ -308,7 +313,7 @@ void RegisterSeals() {
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
   SureDialoguePanel::AddAction("jiefeng", [](const Question& about) {
     if (about.it->fengYinFlag != Seal::Closed) return Refuse("当前装备无法解封");
-    Model().CTosSpecialEquipOp(0, *about.it, GearOp::Unseal, {});
+    Model().CTosSpecialEquipOp(/*charIndex=*/0, *about.it, GearOp::Unseal, {});
     return true;
   });
   MyLauncher::Add<ChongZhuAddPanel>("ChongZhuAddPanel").LooksLike("Bench");

@@ -17,6 +17,16 @@ using namespace GameServerMessage;
 
 namespace {
 
+// Returns whether the equipment is sealed, and what the blood sacrifice and the souls give.
+std::string StateOf(const InventoryItem& it) {
+  std::string text;
+  if (it.fengYinFlag == Seal::Closed)
+    text = TextManager::SetColor("未解封\n", ColorMySelf::Battle_Orange);
+  if (it.fengYinFlag == Seal::Broken) text = TextManager::SetColor("已解封\n", ColorMySelf::Red);
+  if (it.xueJiFlag == 1) return text + ToolManager::GetSoulText(it);
+  return text + TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange);
+}
+
 // An overview of a piece of equipment. Nothing opens this panel yet.
 class XianPanel final : public Bench {
  public:
@@ -46,22 +56,15 @@ class XianPanel final : public Bench {
 void XianPanel::Draw() {
   card.SetActive(!it);
   summary.SetActive(it != nullptr);
+  if (it) summary->Show(*it);
   souls.SetActive(true);
   souls->Show(Piece());
   // The player could put a soul into this box, but the panel has no button that moves it from there
   // into the equipment. So the panel hides the box.
   box.SetActive(false);
-  btn01.SetActive(!it || !it->xueJiFlag);
-  btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);
-  if (!it) return propertyText.SetText("暂无属性");
-  summary->Show(*it);
-  const bool isSealed = it->fengYinFlag == Seal::Closed;
-  propertyText.SetText(
-      (isSealed ? TextManager::SetColor("未解封\n", ColorMySelf::Battle_Orange)
-       : it->fengYinFlag == Seal::Broken ? TextManager::SetColor("已解封\n", ColorMySelf::Red)
-                                         : "") +
-      (it->xueJiFlag == 1 ? ToolManager::GetSoulText(*it)
-                          : TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange)));
+  btn01.SetActive(!it || !it->xueJiFlag);                   // the blood sacrifice
+  btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);  // breaking the seal
+  propertyText.SetText(it ? StateOf(*it) : "暂无属性");
 }
 
 // A short details window of equipment. Nothing opens it yet.
@@ -97,15 +100,15 @@ void PackageEquipInfo::OnUpdateShow(Any, Args) {
   if (it && it->invetory->noXianLian) xilianBtn.SetActive(false);
 }
 
+// Opens a panel that improves the equipment. This makes the equipment untradable.
 void PackageEquipInfo::Open(const std::string& title, const std::string& bench) {
   const Shared<InventoryItem> it = piece.Find();
   if (!it) return UpdateShow();
-  AskBinding(*it, title, title + "会导致装备绑定，是否继续操作？", {this, [this, bench] {
-                                                                      const OwnedPiece opened =
-                                                                          piece;
-                                                                      Hide();
-                                                                      OpenBench(bench, opened);
-                                                                    }});
+  const auto open = [this, bench] {
+    Hide();
+    OpenBench(bench, piece);
+  };
+  AskBinding(*it, title, title + "会导致装备绑定，是否继续操作？", {this, open});
 }
 
 // Shows the description of a blueprint (tuzhi). Nothing opens this panel yet.

@@ -37,7 +37,7 @@ class LingPoXiangQianPanel final : public Bench {
 
   Nested<SoulSlots> souls{this, "souls"};
   Button xiangqianBtn{this, "main/xiangqianBtn", [this] { souls->SetIn(); }, "镶嵌",
-                      [this] { return souls->WhyNot(); }};
+                      [this] { return souls->WhyNotSettable(); }};
 };
 
 // The panel that turns a yin soul into a yang soul, or the other way round.
@@ -78,9 +78,11 @@ class LingPoChangePanel final : public Bench {
 void LingPoChangePanel::Draw() {
   if (soul && !Player().baoshiItemList.contains(soul->index)) soul = {};
   const Inventory* row = soul ? soul->invetory : nullptr;
+  // For a soul, the column lianhuaRate has the id of the opposite one.
+  const Inventory* opposite = row ? Tables().inventory.Find(row->lianhuaRate) : nullptr;
   card->Show(row, "请选择灵魄");
   to.SetActive(true);
-  to->Show(row ? Tables().inventory.Find(row->lianhuaRate) : nullptr, "转换后的灵魄");
+  to->Show(opposite, "转换后的灵魄");
   descText.SetText("阴魄化阳，阳魄化阴。五行不改，灵气不减。");
   costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
