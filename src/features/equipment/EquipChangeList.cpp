@@ -19,25 +19,34 @@ void EquipChangeList::Show(EquipType place, const Shared<CharacterData>& wearer)
   Show();
 }
 
+bool EquipChangeList::IsForTreasures() const {
+  return type >= EquipType::MagicWeapon && type <= EquipType::MagicWeaponPart02;
+}
+
+std::vector<Shared<InventoryItem>> EquipChangeList::PiecesForSlot() const {
+  using enum EquipType;
+  std::vector<Shared<InventoryItem>> pieces = Player().GetCanEquipItemList(type, character.get());
+  if (type != Weapon && type != Shenbing) return pieces;
+  // Divine weapons (shenbing) use the same slot as common weapons.
+  std::ranges::copy(
+      Player().GetCanEquipItemList(type == Weapon ? Shenbing : Weapon, character.get()),
+      std::back_inserter(pieces));
+  return pieces;
+}
+
 void EquipChangeList::UpdateShow() {
   if (!character) return Hide();
-  itemList = Player().GetCanEquipItemList(type, character.get());
-  // Divine weapons (shenbing) use the same slot as common weapons, so the list has both.
-  using enum EquipType;
-  if (type == Weapon || type == Shenbing)
-    std::ranges::copy(
-        Player().GetCanEquipItemList(type == Weapon ? Shenbing : Weapon, character.get()),
-        std::back_inserter(itemList));
-  const bool isTreasure = type >= EquipType::MagicWeapon && type <= EquipType::MagicWeaponPart02;
-  std::ranges::stable_sort(itemList, std::greater(), [&](const auto& it) {
+  itemList = PiecesForSlot();
+  // The best come first, and what the character can't wear yet comes last.
+  std::ranges::stable_sort(itemList, std::greater(), [this](const auto& it) {
     return std::pair(MayWear(*it, *character),
-                     isTreasure ? it->invetory->orderIndex : it->ComputePower());
+                     IsForTreasures() ? it->invetory->orderIndex : it->ComputePower());
   });
 
   ShowWorn();
   noneText.SetActive(itemList.empty());
-  noneText.SetText(isTreasure ? "没有可换的，个人首领与野外首领会掉落"
-                              : "没有可换的装备，历练与副本会掉落");
+  noneText.SetText(IsForTreasures() ? "没有可换的，个人首领与野外首领会掉落"
+                                    : "没有可换的装备，历练与副本会掉落");
   rows.Fill(pages.Of(itemList), [this](UnEquipedInfoInChangeList& row, const auto& it) {
     row.Show(it, {this, &EquipChangeList::OnEquipBtnClick});
     row.SetReady(MayWear(*it, *character));
@@ -58,14 +67,14 @@ void EquipChangeList::OnTurn() {
 }
 
 void EquipChangeList::OnEquipBtnClick(const InventoryItem& piece) {
-  constexpr int wearingGear = 2;
   const auto chosen = std::ranges::find(itemList, &piece, &Shared<InventoryItem>::get);
   if (chosen == itemList.end()) return;
-  AskToWear(piece, *character,
-            {this, [this, it = *chosen] {
-               if (!PutOn(*it, *character)) return;
-               if (it->invetory->InventoryType == InventoryType::Equip)
-                 PlayerInfoForSocket::_instance->CheckSendYinDaoStep(wearingGear);
-               Hide();
-             }});
+  const auto putOn = [this, it = *chosen] {
+    constexpr int wearingGear = 2;  // a step of the tutorial
+    if (!PutOn(*it, *character)) return;
+    if (it->invetory->InventoryType == InventoryType::Equip)
+      PlayerInfoForSocket::_instance->CheckSendYinDaoStep(wearingGear);
+    Hide();
+  };
+  AskToWear(piece, *character, {this, putOn});
 }

@@ -17,6 +17,8 @@ class EquipChangeList final : public SinglePanel<EquipChangeList> {
 
  private:
   void OnCreate() override;
+  bool IsForTreasures() const;
+  std::vector<Shared<InventoryItem>> PiecesForSlot() const;
   void ShowWorn() const;
   void OnEquipBtnClick(const InventoryItem& piece);
   void OnTurn();
@@ -29,5 +31,5 @@ class EquipChangeList final : public SinglePanel<EquipChangeList> {
 
   std::vector<Shared<InventoryItem>> itemList;
   Shared<CharacterData> character;
-  EquipType type{};
+  EquipType type{};  // the slot
 };

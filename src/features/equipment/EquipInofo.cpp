@@ -11,6 +11,7 @@
 #include "player/sales.h"
 #include "protocol/bag.h"
 #include "rules/divinegear.h"
+#include "rules/quality.h"
 #include "rules/stones.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -57,7 +58,8 @@ PieceSheet::Texts EquipInofo::Describe() const {
 }
 
 void EquipInofo::ShowButtons() {
-  const bool isRare = it->invetory->xiyouIndex == 1, isGood = it->invetory->quality >= 6;
+  const bool isRare = it->invetory->xiyouIndex == 1;
+  const bool isGood = it->invetory->quality >= Quality::Red;
   selloutBtn.SetActive(!character && Player().maxMapID > lastMapWithoutSelling);
   fenjieBtn.SetActive(!character && isGood);
   xianlianBtn.SetActive(isRare || (!character && isGood));
@@ -79,7 +81,7 @@ std::string EquipInofo::AgainstSelling() const {
   if (!it) return "";
   if (it->isSuoding) return "无法出售，装备已经锁定";
   if (it->chongzhuTimes >= 1) return "该装备具有重铸次数，请先传承走再出售！";
-  if (it->strengthLevel >= 30) return "该装备淬炼等级达到了30级，请先传承走再出售！";
+  if (it->strengthLevel >= fullCap) return "该装备淬炼等级达到了30级，请先传承走再出售！";
   return it->specialSkillLv >= 1 ? "该装备已经被签名，请先传承走再出售！" : "";
 }
 
@@ -88,35 +90,39 @@ std::string EquipInofo::AgainstFenJie() const {
   if (it->isSuoding) return "已锁定，无法分解";
   if (it->invetory->noFenJie) return "无法分解";
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可分解！";
-  const int room = UnbornIn(*it->invetory);
-  return room && std::ssize(Player().inventoryItemlist) + room > Player().inventoryNumMax
-             ? fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！",
-                           RebirthsOf(*it->invetory), room)
-             : "";
+  // Divine weapons that were used up to improve this one come back into the bag.
+  const int returned = UnbornIn(*it->invetory);
+  const bool hasRoom =
+      std::ssize(Player().inventoryItemlist) + returned <= Player().inventoryNumMax;
+  if (returned == 0 || hasRoom) return "";
+  return fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！", RebirthsOf(*it->invetory),
+                     returned);
 }
 
+// Sells the equipment. If it is valuable, the player must confirm first.
 void EquipInofo::OnSellBtnClick() {
   if (!it) return;
   const Inventory& row = *it->invetory;
-  if (row.quality > 4 || row.noRongLian || it->strengthLevel >= 1) return AskSelling();
+  if (row.quality > Quality::Violet || row.noRongLian || it->strengthLevel >= 1)
+    return AskSelling();
   Model().CTosSellEquip({{.index = it->index, .count = 1}});
   Hide();
 }
 
+// Asks whether to take the equipment apart. For a golden piece with a high enhancement limit, the
+// player must first type a confirmation.
 void EquipInofo::OnFenjieBtnClick() {
   if (!it) return;
-  const Inventory& row = *it->invetory;
   const auto ask = [this, piece = it] {
-    SureDialoguePanel::Show(
-        "确认分解",
-        TextManager::SetSize(
-            fmt::format("分解后可获得：{}。\n一经分解无法再找回，道友请谨慎！确定分解吗？",
-                        ToolManager::GetEquipFenJieStr(*piece)),
-            22),
-        "equipFenjie", {.it = piece});
+    constexpr int textSize = 22;
+    const std::string text =
+        fmt::format("分解后可获得：{}。\n一经分解无法再找回，道友请谨慎！确定分解吗？",
+                    ToolManager::GetEquipFenJieStr(*piece));
+    SureDialoguePanel::Show("确认分解", TextManager::SetSize(text, textSize), "equipFenjie",
+                            {.it = piece});
     Hide();
   };
-  if (row.quality < 7 || it->strengthMax < fullCap) return ask();
+  if (it->invetory->quality < Quality::Gold || it->strengthMax < fullCap) return ask();
   SureDealPanel::Show("Action", {this, ask},
                       fmt::format("当前装备淬炼上限大于等于{}，确定分解？", fullCap));
 }

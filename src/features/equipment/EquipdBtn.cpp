@@ -48,7 +48,10 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
   isChakan = isOthers;
   kezhuangbeiBg.SetActive(false);
   const Shared<InventoryItem> it = PieceAt(character, type);
-  it ? equipedIcon.Show(*it) : equipedIcon.Clear();
+  if (it)
+    equipedIcon.Show(*it);
+  else
+    equipedIcon.Clear();
   lvText.SetText(it ? Caption(*it, isChakan) : NameOf(type));
 }
 
@@ -56,6 +59,8 @@ void EquipdBtn::SetCanEquip(bool canEquip) const {
   kezhuangbeiBg.SetActive(canEquip && !PieceAt(character, type));
 }
 
+// Shows the item in this slot, or a list of what fits if the slot is empty. The player can only
+// look at the equipment of others (isChakan).
 void EquipdBtn::OnButtonClick() {
   if (isChakan) return OnChaKanBtnClick();
   if (!character) return MessageManger::Show("尚未激活该道侣");

@@ -1,8 +1,8 @@
 #include "features/equipment/EquipedBaoshiInfo.h"
 
 #include "core/TextManager.h"
-#include "core/ToolManager.h"
 #include "player/CharacterData.h"
+#include "player/textparts.h"
 #include "ui/screen.h"
 
 void EquipedBaoshiInfo::Show(const Shared<InventoryItem>& piece, size_t hole,
@@ -17,8 +17,7 @@ void EquipedBaoshiInfo::Show(const Shared<InventoryItem>& piece, size_t hole,
   const Inventory& gem = Tables().inventory[id];
   icon.Show(gem);
   equipNameText.SetText(TextManager::SetQualityColor(gem.name, gem.quality));
-  powerEquipText.SetText("{}+{}", ToolManager::BattleProToString(gem.proTypes.at(0)),
-                         gem.proNums.at(0));
+  powerEquipText.SetText(itemtext::FirstProperty(gem, "+"));
   powerOtherText.SetText("持有数量：{}",
                          Player().ComputeInventoryNum(id, &Player().baoshiItemList));
 }

@@ -6,6 +6,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
+#include "rules/attackrange.h"
 #include "ui/screen.h"
 
 namespace {
@@ -25,17 +26,16 @@ const char* VerbFor(InventoryType type) {
   }
 }
 
+// Returns the attributes that this soul gives to equipment, and the spirit energy that it needs.
 std::string SoulText(const Inventory& soul) {
+  const std::string energy = fmt::format("灵气：{}", soul.baseLingQi);
+  if (HasAttackRange(soul))
+    return fmt::format("属性：攻击:{}-{}\n", soul.proNums[1], soul.proNums[0]) + energy;
   std::string text;
-  if (!soul.proTypes.empty() && soul.proNums.size() > 1 &&
-      (soul.proTypes[0] == BattleInfoType::AtkMax || soul.proTypes[0] == BattleInfoType::AtkMin)) {
-    text = fmt::format("属性：攻击:{}-{}\n", soul.proNums[1], soul.proNums[0]);
-  } else {
-    for (size_t i = 0; i < soul.proTypes.size() && i < soul.proNums.size(); ++i)
-      text += fmt::format("属性：{} {}\n", ToolManager::BattleProToString(soul.proTypes[i]),
-                          soul.proNums[i]);
-  }
-  return text + fmt::format("灵气：{}", soul.baseLingQi);
+  for (size_t i = 0; i < soul.proTypes.size() && i < soul.proNums.size(); ++i)
+    text += fmt::format("属性：{} {}\n", ToolManager::BattleProToString(soul.proTypes[i]),
+                        soul.proNums[i]);
+  return text + energy;
 }
 
 }  // namespace
@@ -95,7 +95,7 @@ void LingPoPanel::Hide() {
 }
 
 void LingPoPanel::CallAction(const Shared<InventoryItem>& it) {
-  const Action chosenFor = action;
+  const Action chosenFor = action;  // Hide empties `action`
   const Shared<InventoryItem> item = it;
   Hide();  // Hide comes first, because the callback may open this dialog again.
   chosenFor(item);

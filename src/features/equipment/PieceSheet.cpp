@@ -22,6 +22,12 @@ namespace {
 constexpr int sharePause = 30, firstMapToChat = 1016;
 OfRole<int> lastTimerShare;
 
+// Returns after how many seconds the player can show an item in the chat again, or 0 if he can now.
+int PauseLeft() {
+  const int left = *lastTimerShare + sharePause - Main::_instance->GetCurrentTime();
+  return *lastTimerShare > 0 ? std::max(left, 0) : 0;
+}
+
 }  // namespace
 
 void PieceSheet::OnCreate() {
@@ -82,16 +88,19 @@ void PieceSheet::AskSelling() {
   Hide();
 }
 
+// Puts on the item. If somebody wears it already, lists the items that can replace it.
 void PieceSheet::OnPutonBtnClick() {
   if (character) {
     Hide();
     return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
   }
   // Only the main character can put on items here. Other characters have panels of their own.
-  AskToWear(*it, *Player().character01,
-            {this, [this, piece = it] {
-               if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
-             }});
+  const auto putOn = [this, piece = it] {
+    const bool isOn = PutOn(*piece, *Player().character01);
+    // The window of a treasure that he can't wear stays open.
+    if (isOn || !piece->magicWeaponItem) Hide();
+  };
+  AskToWear(*it, *Player().character01, {this, putOn});
 }
 
 void PieceSheet::OnTakeoffBtnClick() {
@@ -106,24 +115,24 @@ void PieceSheet::OnSuodingChange() {
 }
 
 void PieceSheet::ShowShareTime() const {
-  const int left = *lastTimerShare + sharePause - Main::_instance->GetCurrentTime();
-  shareBtn.SetText(*lastTimerShare > 0 && left > 0 ? fmt::format("分享({})", left) : "分享");
+  const int left = PauseLeft();
+  shareBtn.SetText(left > 0 ? fmt::format("分享({})", left) : "分享");
 }
 
+// Shows the item to all players in the chat.
 void PieceSheet::OnShareBtnClick() {
   if (Player().maxMapID < firstMapToChat) {
     const MapData& last = Tables().mapData[firstMapToChat - 1];
     return MessageManger::Show(fmt::format("通关地图{}-{}才允许聊天", last.index, last.name));
   }
-  const int now = Main::_instance->GetCurrentTime();
-  if (*lastTimerShare > 0 && now < *lastTimerShare + sharePause) return;
-  if (Model().Awaits<GameServerMessage::TosTextInfos>()) return;
+  if (PauseLeft() > 0 || Model().Awaits<TosTextInfos>()) return;
+  const auto onShared = [this] {
+    *lastTimerShare = Main::_instance->GetCurrentTime();
+    ShowShareTime();
+    MessageManger::Show("分享成功");
+  };
   Model()
-      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, ChatLine::ItemLink, false,
-                     {it->invetory->id, WearerIndex()}, {it->index})
-      .Then({this, IfDone([this] {
-               *lastTimerShare = Main::_instance->GetCurrentTime();
-               ShowShareTime();
-               MessageManger::Show("分享成功");
-             })});
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, /*content=*/"", /*receiveActorID=*/0, ChatLine::ItemLink,
+                     /*bKuaFu=*/false, {it->invetory->id, WearerIndex()}, {it->index})
+      .Then({this, IfDone(onShared)});
 }

@@ -10,50 +10,49 @@
 #include "player/InventoryItem.h"
 #include "player/itemtexts.h"
 #include "player/terms.h"
+#include "player/textparts.h"
 #include "protocol/gearwork.h"
+#include "rules/attackrange.h"
+#include "rules/quality.h"
 #include "ui/screen.h"
 
 namespace {
 
+// Returns the main attribute of this equipment at its present enhancement level.
 std::string BaseProText(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
-  const StrongData* strong = Tables().strongData.Find(it.strengthLevel);
-  const float factor =
-      1 + (it.strengthLevel >= 1 && strong ? static_cast<float>(strong->proRate) / 10000 : 0);
+  if (row.proTypes.empty()) return "";
+  const float factor = 1 + itemtext::StrengthRate(it.strengthLevel);
   const auto value = [&](size_t i) {
     return static_cast<int>(factor * static_cast<float>(row.proNums.at(i)));
   };
-  if (row.proTypes.empty()) return "";
-  if (row.proNums.size() > 1 &&
-      (row.proTypes[0] == BattleInfoType::AtkMax || row.proTypes[0] == BattleInfoType::AtkMin))
-    return fmt::format("攻击：{}-{}", value(1), value(0));
+  if (HasAttackRange(row)) return fmt::format("攻击：{}-{}", value(1), value(0));
   const size_t last = row.proTypes.size() - 1;
   return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
 }
 
+// Returns the random attributes of this equipment. An empty place (the id 0) hides those before it.
 std::string ExtraProText(const InventoryItem& it) {
   constexpr size_t most = 6;
   std::string text;
   for (size_t i = 0; i < std::min(most, it.extraProIDs.size()); ++i) {
     const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
-    if (!row) {
+    if (row)
+      text +=
+          fmt::format("{}+{} ", row->desc, itemtext::Value(it.extraProValues.at(i), row->units));
+    else
       text.clear();
-      continue;
-    }
-    const int value = it.extraProValues.at(i);
-    text += row->units >= 2 ? fmt::format("{}+{:g}% ", row->desc, double(value) / row->units * 100)
-                            : fmt::format("{}+{} ", row->desc, value);
   }
   return text;
 }
 
-// Returns the realm of cultivation that is needed to wear this equipment.
+// Returns the realm of cultivation that is needed to wear this equipment. Its specialFlag says
+// whether it is made for a realm or for loose immortals (sanxian).
 std::string WearLimit(const Inventory& row) {
-  if (row.specialFlag == 2 && row.sanxianLv > 0)
-    return ToolManager::GetNumCN(row.sanxianLv) + "劫散仙";
-  return row.specialFlag == 1 || row.specialFlag == 3
-             ? ToolManager::GetBigJingJieStr(row.jingJieLv) + "期"
-             : "无";
+  const bool isForRealm = row.specialFlag == 1 || row.specialFlag == 3;
+  if (isForRealm) return ToolManager::GetBigJingJieStr(row.jingJieLv) + "期";
+  const bool isForLooseImmortals = row.specialFlag == 2 && row.sanxianLv > 0;
+  return isForLooseImmortals ? ToolManager::GetNumCN(row.sanxianLv) + "劫散仙" : "无";
 }
 
 std::string WornBy(const InventoryItem& it) {
@@ -96,10 +95,11 @@ void XueJiBtnUI::ShowEquip(const InventoryItem& it) {
   powerOtherText.SetText("镶嵌孔数量：{}", it.holes);
   baseProText.SetText(BaseProText(it));
   std::string extras = ExtraProText(it);
-  if (const PassiveSkillData* divine = Tables().passiveSkillData.Find(it.invetory->specialSkill))
-    extras += (extras.empty() ? "" : "\n") +
-              TextManager::SetQualityColor(fmt::format("神技 {}：{}", divine->name, divine->desc),
+  if (const PassiveSkillData* divine = Tables().passiveSkillData.Find(it.invetory->specialSkill)) {
+    if (!extras.empty()) extras += "\n";
+    extras += TextManager::SetQualityColor(fmt::format("神技 {}：{}", divine->name, divine->desc),
                                            divine->quality);
+  }
   extraProText.SetText(extras);
 }
 
@@ -107,8 +107,8 @@ void XueJiBtnUI::ShowTreasure(const MagicWeaopnItem& treasure) {
   const MagicWeapon& row = *treasure.magicWeapon;
   const TreasureProperties stats = treasure.NowProArray();
   const JingJieData* realm = Tables().jingJieData.Find(row.requiredJingejieLv);
-  equipNameText.SetText(
-      TextManager::SetQualityColor(fmt::format("Lv{} {}", treasure.lv, row.name), 5));
+  const std::string name = fmt::format("Lv{} {}", treasure.lv, row.name);
+  equipNameText.SetText(TextManager::SetQualityColor(name, Quality::Orange));
   powerEquipText.SetText("基础属性：攻击+{} 防御+{}\n气血+{} 真元+{}", stats[0], stats[1], stats[2],
                          stats[3]);
   powerOtherText.SetText("法宝技能：{} {}级", SkillName(row.skillPosTypeId),
@@ -121,7 +121,7 @@ void XueJiBtnUI::ShowPart(const InventoryItem& it) {
   const MagicWeaponPart& row = *it.magicWeaponPartItem->magicweaponPart;
   const MagicWeapon* treasure = Tables().magicWeapon.Find(row.magicWeaponID);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format(" +{}", it.strengthLevel) : "";
-  equipNameText.SetText(TextManager::SetQualityColor(row.name + strength, 1));
+  equipNameText.SetText(TextManager::SetQualityColor(row.name + strength, Quality::White));
   powerEquipText.SetText("基础属性：{}+{}", ToolManager::BattleProToString(row.battleType),
                          row.proValue);
   powerOtherText.SetText("穿戴效果：{}+1级", treasure ? SkillName(treasure->skillPosTypeId) : "");

@@ -36,7 +36,7 @@ void XueJiTanChuangPanel::OnChoose(const InventoryItem& piece) {
   const auto chosen = std::ranges::find(itemDic, &piece, &Shared<InventoryItem>::get);
   if (chosen == itemDic.end()) return;
   const Shared<InventoryItem> it = *chosen;
-  const Action chosenFor = action;
+  const Action chosenFor = action;  // Hide empties `action`
   Hide();  // Hide comes first, because the callback may open this dialog again.
   chosenFor(it);
 }

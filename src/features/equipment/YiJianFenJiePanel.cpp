@@ -9,6 +9,7 @@
 #include "player/OwnedPiece.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "rules/quality.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -58,11 +59,13 @@ void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
   listItemUI.Fill(listItems, &FenJieInventoryItemUI::SetInfo);
 }
 
+// Returns whether the equipment is of this type: red, made for a realm (JingJie), rare (XiYou), or
+// a divine weapon (ShenBing).
 bool YiJianFenJiePanel::Matches(const InventoryItem& it, FenJieType type) {
   const Inventory& row = *it.invetory;
   switch (type) {
     case FenJieType::Red:
-      return row.quality == 6;
+      return row.quality == Quality::Red;
     case FenJieType::JingJie:
       return row.jingJieLv >= 1;
     case FenJieType::XiYou:
@@ -73,9 +76,13 @@ bool YiJianFenJiePanel::Matches(const InventoryItem& it, FenJieType type) {
   return false;
 }
 
+// Adds the equipment of this type to the list, except for what the player may still need. Equipment
+// for a realm is only added if its seal is broken. Divine weapons don't count as rare, because they
+// have a type of their own.
 void YiJianFenJiePanel::Add(FenJieType type) {
   for (const auto& [index, it] : Player().inventoryItemlist) {
-    if (!IsToTakeApart(*it) || !Matches(*it, type) || std::ranges::count(listItems, it)) continue;
+    const bool isListed = std::ranges::count(listItems, it) > 0;
+    if (isListed || !Matches(*it, type) || !IsToTakeApart(*it)) continue;
     if (type == FenJieType::JingJie && it->fengYinFlag != Seal::Broken) continue;
     if (type == FenJieType::XiYou && it->invetory->EquipType == EquipType::Shenbing) continue;
     listItems.push_back(it);

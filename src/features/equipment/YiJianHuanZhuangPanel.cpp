@@ -13,19 +13,26 @@ void YiJianHuanZhuangPanel::OnBtnClick(int number) {
   if (Dress(number)) Hide();
 }
 
+// Does what the button with this number says. Returns false if nothing changes.
 bool YiJianHuanZhuangPanel::Dress(int number) {
   using ToolManager::OneKeyAttribute;
-  constexpr const char* stats[] = {"臂力", "身法", "体魄", "福缘"};
+  constexpr const char* noAttribute = "非附加";  // the last two types need none
   switch (number) {
     case 1:
       return ToolManager::OneKeyMost();
+    case 2:
+      return OneKeyAttribute("臂力", PriorityType::ShuXing);
+    case 3:
+      return OneKeyAttribute("身法", PriorityType::ShuXing);
+    case 4:
+      return OneKeyAttribute("体魄", PriorityType::ShuXing);
+    case 5:
+      return OneKeyAttribute("福缘", PriorityType::ShuXing);
     case 6:
       return ToolManager::Unload();
     case 7:
-      return OneKeyAttribute("非附加", PriorityType::QiangHua);
-    case 8:
-      return OneKeyAttribute("非附加", PriorityType::QianMing);
+      return OneKeyAttribute(noAttribute, PriorityType::QiangHua);
     default:
-      return OneKeyAttribute(stats[number - 2], PriorityType::ShuXing);
+      return OneKeyAttribute(noAttribute, PriorityType::QianMing);
   }
 }

@@ -1,5 +1,6 @@
 #include "features/equipment/equipment.h"
 
+#include "features/benches/Bench.h"
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/EquipInofo.h"
 #include "features/equipment/LingPoPanel.h"
@@ -9,6 +10,7 @@
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "protocol/bag.h"
+#include "rules/quality.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -25,9 +27,8 @@ void RegisterEquipment() {
     Model().CTosSellEquip({{.index = about.it->index, .count = about.it->count}});
   });
   SureDialoguePanel::AddAction("equipFenjie", [](const Question& about) {
-    if (about.it->invetory->quality >= 6)
-      Model().CTosEquipOP(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
-                          GameServerMessage::VQEQUIPOPPTYPE_FENJIE, 0, {});
+    if (about.it->invetory->quality >= Quality::Red)
+      AskWork({about.it, about.character}, GameServerMessage::VQEQUIPOPPTYPE_FENJIE);
   });
 }
 

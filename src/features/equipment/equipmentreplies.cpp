@@ -37,6 +37,7 @@ Outcome OutcomeOf(const TocEquipOp& reply) {
 }
 
 Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
+  // In the order of GearOp.
   constexpr Outcome outcomes[] = {{"血祭成功", "XueJiPanel"},
                                   {"镶嵌灵魄成功"},
                                   {"卸下灵魄成功"},
@@ -63,7 +64,7 @@ int64_t ChosenEquipment(const Reply& reply) {
 }
 
 template <class Reply>
-bool Tell(const Reply& reply) {
+bool ShowOutcome(const Reply& reply) {
   if (!reply.bSuccess) {
     Log::Error("the server reports that equipment could not be changed");
     return false;
@@ -77,7 +78,7 @@ bool Tell(const Reply& reply) {
 }  // namespace
 
 void LogicModel::STocEquipOp(const TocEquipOp& reply) {
-  if (!Tell(reply) || reply.opType != VQEQUIPOPPTYPE_FENJIE) return;
+  if (!ShowOutcome(reply) || reply.opType != VQEQUIPOPPTYPE_FENJIE) return;
   MessageManger::ShowInventory(reply.fenjieItems);
   MessageManger::ShowInventory(reply.fenjieBaoShis);
 }
@@ -85,7 +86,7 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
   const char* panel = "EquipJiChengTeXiaoSkillPanel";
   // Opens the panel again, which empties it for the next piece of equipment.
-  if (Tell(reply) && reply.specialOpType == GearOp::PassEffects &&
+  if (ShowOutcome(reply) && reply.specialOpType == GearOp::PassEffects &&
       IsOnBench(panel, ChosenEquipment(reply)))
     MyLauncher::BaseCreatorShow(panel);
 }

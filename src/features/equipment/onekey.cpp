@@ -1,5 +1,7 @@
 #include "features/equipment/onekey.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <functional>
 
@@ -15,7 +17,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int places = static_cast<int>(EquipType::Helm) + 1;
+// One type of equipment for each of the hero's slots.
+constexpr EquipType places[] = {EquipType::Weapon,   EquipType::Ring,  EquipType::Bracelet,
+                                EquipType::Necklace, EquipType::Cloth, EquipType::Trousers,
+                                EquipType::Shoes,    EquipType::Helm};
+
+// Returns how good a piece of equipment is, for example its power or one of its attributes.
+using Measure = std::function<double(const InventoryItem&)>;
 
 double PowerOf(const InventoryItem& it) {
   CharacterData wearer;
@@ -24,7 +32,8 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// Returns the lowest enhancement level that makes `it` better than `worn`, or 0 if there is none.
+// Returns at which enhancement level `it` gives more power than `worn`. Returns 0 if it never does,
+// or only at a higher level than `worn` has.
 int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
   const double most = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
@@ -34,88 +43,130 @@ int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
   const int last = std::min(it.strengthMax, worn.strengthLevel);
   int level = it.strengthLevel + 1;
   if (level > last || !isBetterAt(last)) return 0;
-  while (!isBetterAt(level)) ++level;
+  while (!isBetterAt(level)) ++level;  // ends at `last`, or earlier
   return level;
 }
 
-void Name(std::string& kinds, const InventoryItem& it) {
-  const std::string& kind = it.invetory->equipTypeName;
-  if (kinds.find(kind) == std::string::npos) kinds += (kinds.empty() ? "" : "、") + kind;
+// Returns the pieces in the bag that the hero can wear at this place.
+std::vector<Shared<InventoryItem>> PiecesFor(EquipType place) {
+  CharacterData& hero = *Player().character01;
+  std::vector<Shared<InventoryItem>> pieces;
+  for (const auto& [index, it] : Player().inventoryItemlist)
+    if (hero.SlotOf(it->invetory->EquipType) == hero.SlotOf(place) && MayWear(*it, hero))
+      pieces.push_back(it);
+  return pieces;
+}
+
+bool IsForHigherRealm(const InventoryItem& it) {
+  return it.invetory->jingJieLv > Player().jingjieLevel;
+}
+
+// Returns whether the player must decide himself about this piece, because wearing it would make it
+// untradable, or because it is meant for a higher realm.
+bool IsLeftToPlayer(const InventoryItem& it) {
+  return !it.IsBound() || IsForHigherRealm(it);
 }
 
 // Replaces the hero's equipment by better pieces from the bag, or returns false if there are none.
-// `measure` returns how good a piece is, and isByPower says whether it measures the piece's power.
-// If so, the function can also tell the player which pieces would be better after enhancing.
-bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
+bool PutOnBest(const Measure& measure) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  // Types of equipment, such as 戒指 (ring), of which the bag has better pieces that this function
-  // doesn't put on. Those in `unbound` would become untradable, so the player must decide himself.
-  // Those in `above` are meant for players of a higher realm.
-  std::string unbound, above;
-  std::string plain;  // types that would be better after enhancing, such as 戒指+12
-  for (int place = 0; place < places; ++place) {
-    const auto type = static_cast<EquipType>(place);
-    const Shared<InventoryItem>* slot = hero.SlotOf(type);
-    double most = *slot ? measure(**slot) : 0;
-    const InventoryItem *best = nullptr, *promising = nullptr;
-    int needed = 0;
-    for (const auto& [index, it] : Player().inventoryItemlist) {
-      if (hero.SlotOf(it->invetory->EquipType) != slot || !MayWear(*it, hero)) continue;
-      const double value = measure(*it);
-      const bool isAbove = it->invetory->jingJieLv > Player().jingjieLevel;
-      if (isAbove || !it->IsBound()) {
-        if (value > most) Name(isAbove ? above : unbound, *it);
-        continue;
-      }
-      if (value <= most) {
-        const int level = isByPower && *slot ? LevelToSurpass(*it, **slot) : 0;
-        if (level && (!promising || level < needed)) {
-          promising = it.get();
-          needed = level;
-        }
-        continue;
-      }
-      most = value;
+  for (const EquipType place : places) {
+    const Shared<InventoryItem>& worn = *hero.SlotOf(place);
+    double most = worn ? measure(*worn) : 0;
+    const InventoryItem* best = nullptr;
+    for (const auto& it : PiecesFor(place)) {
+      if (IsLeftToPlayer(*it) || measure(*it) <= most) continue;
+      most = measure(*it);
       best = it.get();
     }
-    if (promising)
-      plain += fmt::format("{}{}+{}", plain.empty() ? "" : "、", promising->invetory->equipTypeName,
-                           needed);
     if (!best) continue;
     pieces.push_back(best->index);
     positions.push_back(static_cast<CmdEquipPosType>(best->invetory->EquipType));
   }
-  if (pieces.empty())
-    return Refuse(!unbound.empty() ? fmt::format("更合适的{}尚未绑定，请逐件穿戴", unbound)
-                  : !above.empty() ? fmt::format("更合适的{}超出当前境界，请逐件穿戴", above)
-                  : !plain.empty() ? "背包中的装备淬炼后更强：" + plain
-                                   : "背包中没有更合适的装备");
-  Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
+  if (pieces.empty()) return false;
+  Model().CTosCharEquips(hero.index, /*isEquip=*/true, std::move(pieces), std::move(positions));
   return true;
 }
+
+// Adds a type of equipment, such as 戒指 (ring), to a list that names each type once.
+void AddType(std::vector<std::string>& types, const InventoryItem& it) {
+  const std::string& type = it.invetory->equipTypeName;
+  if (std::ranges::count(types, type) == 0) types.push_back(type);
+}
+
+// Returns a text with the types of equipment of which the bag has better pieces, if the player must
+// decide himself about them. Returns "" if there are none.
+std::string BetterButLeftToPlayer(const Measure& measure) {
+  std::vector<std::string> unbound, above;
+  for (const EquipType place : places) {
+    const Shared<InventoryItem>& worn = *Player().character01->SlotOf(place);
+    const double most = worn ? measure(*worn) : 0;
+    for (const auto& it : PiecesFor(place))
+      if (IsLeftToPlayer(*it) && measure(*it) > most)
+        AddType(IsForHigherRealm(*it) ? above : unbound, *it);
+  }
+  if (!unbound.empty())
+    return fmt::format("更合适的{}尚未绑定，请逐件穿戴", fmt::join(unbound, "、"));
+  if (!above.empty())
+    return fmt::format("更合适的{}超出当前境界，请逐件穿戴", fmt::join(above, "、"));
+  return "";
+}
+
+// Returns a text with the pieces that would be better than the worn ones after enhancing, such as
+// 戒指+12, or "" if there are none. For each place it names the one that needs the lowest level.
+std::string BetterAfterEnhancing() {
+  std::vector<std::string> promising;
+  for (const EquipType place : places) {
+    const Shared<InventoryItem>& worn = *Player().character01->SlotOf(place);
+    if (!worn) continue;
+    const InventoryItem* easiest = nullptr;
+    int leastLevel = 0;
+    for (const auto& it : PiecesFor(place)) {
+      const int level = IsLeftToPlayer(*it) ? 0 : LevelToSurpass(*it, *worn);
+      if (level == 0 || (easiest && level >= leastLevel)) continue;
+      easiest = it.get();
+      leastLevel = level;
+    }
+    if (easiest)
+      promising.push_back(fmt::format("{}+{}", easiest->invetory->equipTypeName, leastLevel));
+  }
+  if (promising.empty()) return "";
+  return fmt::format("背包中的装备淬炼后更强：{}", fmt::join(promising, "、"));
+}
+
+constexpr const char* nothingBetter = "背包中没有更合适的装备";
 
 }  // namespace
 
 bool ToolManager::OneKeyMost() {
-  return DressBest(PowerOf, true);
+  if (PutOnBest(PowerOf)) return true;
+  std::string why = BetterButLeftToPlayer(PowerOf);
+  if (why.empty()) why = BetterAfterEnhancing();
+  return Refuse(why.empty() ? nothingBetter : why);
 }
 
 bool ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
-  return DressBest([&](const InventoryItem& it) { return GetAttributeMax(it, str, type); }, false);
+  const auto measure = [&](const InventoryItem& it) { return GetAttributeMax(it, str, type); };
+  if (PutOnBest(measure)) return true;
+  const std::string why = BetterButLeftToPlayer(measure);
+  return Refuse(why.empty() ? nothingBetter : why);
 }
 
+// Returns by what OneKeyAttribute compares equipment: the enhancement level, the stars of the
+// inscription, or the attribute with the name `str`.
 double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& str,
                                     PriorityType type) {
   if (type == PriorityType::QiangHua) return it.strengthLevel;
   if (type == PriorityType::QianMing) return it.specialSkillLv;
   double value = 0;
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
-    const PassiveSkillData* row = Tables().passiveSkillData.Find(it.extraProIDs[i]);
-    if (!row || row->desc != str) continue;
+    const PassiveSkillData* attribute = Tables().passiveSkillData.Find(it.extraProIDs[i]);
+    if (!attribute || attribute->desc != str) continue;
+    const bool isPercentage = attribute->units >= 2;
     value = it.extraProValues[i];
-    if (row->units >= 2) value = value / row->units * 100;
+    if (isPercentage) value = value / attribute->units * 100;
   }
   return value;
 }
@@ -123,14 +174,12 @@ double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& 
 bool ToolManager::Unload() {
   CharacterData& hero = *Player().character01;
   std::vector<CmdEquipPosType> positions;
-  for (const EquipType type :
-       {EquipType::Weapon, EquipType::Ring, EquipType::Bracelet, EquipType::Necklace,
-        EquipType::Cloth, EquipType::Trousers, EquipType::Shoes, EquipType::Helm})
-    if (const Shared<InventoryItem>& worn = *hero.SlotOf(type))
+  for (const EquipType place : places)
+    if (const Shared<InventoryItem>& worn = *hero.SlotOf(place))
       positions.push_back(static_cast<CmdEquipPosType>(worn->invetory->EquipType));
   if (positions.empty()) return Refuse("身上没有装备");
   if (std::ssize(positions) >= Player().inventoryNumMax - std::ssize(Player().inventoryItemlist))
     return Refuse("背包空位不足");
-  Model().CTosCharEquips(hero.index, false, {}, std::move(positions));
+  Model().CTosCharEquips(hero.index, /*isEquip=*/false, {}, std::move(positions));
   return true;
 }

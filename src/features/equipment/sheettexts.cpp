@@ -4,6 +4,7 @@
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
+#include "rules/quality.h"
 #include "ui/screen.h"
 
 namespace {
@@ -31,13 +32,14 @@ std::string GetStrongMaxText(const InventoryItem& it) {
     return TextManager::SetColor(std::to_string(it.strengthLevel), ColorMySelf::Dark) +
            fmt::format("/{}", it.strengthMax);
   if (it.strengthMax == 0) return TextManager::SetRedColor("不可强化");
-  return TextManager::SetQualityColor(fmt::format("{}/{}", it.strengthLevel, it.strengthMax), 1);
+  return TextManager::SetQualityColor(fmt::format("{}/{}", it.strengthLevel, it.strengthMax),
+                                      Quality::White);
 }
 
 std::string GetHolesText(const InventoryItem& it) {
   if (it.holes == 0) return TextManager::SetRedColor("不可镶嵌");
   const auto filled = std::ranges::count_if(it.holeIDs, [](int gem) { return gem != 0; });
-  return TextManager::SetQualityColor(fmt::format("{}/{}", filled, it.holes), 1);
+  return TextManager::SetQualityColor(fmt::format("{}/{}", filled, it.holes), Quality::White);
 }
 
 std::string_view PropertyName(size_t property) {
@@ -50,7 +52,7 @@ std::string TreasureName(const InventoryItem& it) {
   if (!it.magicWeaponItem) return PartName(it);
   if (it.specialSkillLv < 1) return it.invetory->name;
   return TextManager::SetQualityColor(
-      "真·" + it.invetory->name + TextManager::Stars(it.specialSkillLv - 1), 7);
+      "真·" + it.invetory->name + TextManager::Stars(it.specialSkillLv - 1), Quality::Gold);
 }
 
 std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnItem* owned) {
@@ -73,7 +75,7 @@ std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnI
 std::string PartName(const InventoryItem& it) {
   if (it.strengthLevel < 1) return it.invetory->name;
   return TextManager::SetQualityColor(
-      fmt::format("{}（淬炼+{}）", it.invetory->name, it.strengthLevel), 3);
+      fmt::format("{}（淬炼+{}）", it.invetory->name, it.strengthLevel), Quality::Green);
 }
 
 std::vector<std::string> PartFacts(const Inventory& kind) {

@@ -33,6 +33,8 @@ class TreasureSheet : public PieceSheet {
     OpenTreasureBench(bench, piece);
   }
   bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
+  // Returns a function that tells why the player can't take the item apart. `what` is the name of
+  // this kind of item.
   Hindrance AgainstFenJie(const char* what) const {
     return [this, what]() -> std::string {
       if (!it) return "";
@@ -103,14 +105,17 @@ PieceSheet::Texts FabaoPartInfo::Describe() const {
   return texts;
 }
 
+// Tells the player what he has got. The message contains the id of the item that was taken apart,
+// and the stones that come back because they were used to enhance it.
 void OnTakenApart(const TocMagicWeaponOp& reply) {
   if (reply.params.empty()) return;
+  const Inventory& takenApart = Tables().inventory[reply.params[0]];
   MessageManger::Show("分解成功");
-  for (const auto& [id, count] : GetFenJieGain(Tables().inventory[reply.params[0]], 1).items)
+  for (const auto& [id, count] : GetFenJieGain(takenApart, 1).items)
     MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
-  if (reply.values.size() == 2)  // the stones that were used to enhance it
-    MessageManger::Show(
-        fmt::format("分解返还 获得 {}", ItemName(reply.values[0], reply.values[1])));
+  if (reply.values.size() != 2) return;
+  const int stone = reply.values[0], count = reply.values[1];
+  MessageManger::Show(fmt::format("分解返还 获得 {}", ItemName(stone, count)));
 }
 
 }  // namespace
@@ -120,10 +125,11 @@ void RegisterTreasureSheets() {
   MyLauncher::Add<FabaoPartInfo>("FabaoPartInfoBg").LooksLike("EquipInofo");
   Answers<TocMagicWeaponOp>::On({VQMAGICWEAPONOPTYPE_FENJIE, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE},
                                 OnTakenApart);
-  for (const auto& [key, operation] :
-       {std::pair{"fabaofenjie", VQMAGICWEAPONOPTYPE_FENJIE},
-        std::pair{"peiJianfenjie", VQMAGICWEAPONOPTYPE_PEIJIANFENJIE}})
-    SureDialoguePanel::AddAction(key, [operation = operation](const Question& about) {
-      Model().CTosMagicWeaponOp(0, *about.it, operation, {about.it->invetory->id});
+  const auto takeApartAfter = [](const char* question, CmdMagicWeaponOpType operation) {
+    SureDialoguePanel::AddAction(question, [operation](const Question& about) {
+      Model().CTosMagicWeaponOp(/*charIndex=*/0, *about.it, operation, {about.it->invetory->id});
     });
+  };
+  takeApartAfter("fabaofenjie", VQMAGICWEAPONOPTYPE_FENJIE);
+  takeApartAfter("peiJianfenjie", VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
 }

@@ -6,11 +6,13 @@
 #include "protocol/gearwork.h"
 #include "rules/divinegear.h"
 #include "rules/gearlevel.h"
+#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
-std::string WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
+// Returns why this character can't wear the item, or "" if he can.
+std::string WhyNotWearable(const InventoryItem& piece, const CharacterData& wearer) {
   constexpr const char* tooLow = "境界不足，无法装备";
   if (piece.fengYinFlag == Seal::Closed) return "尚未解封，无法装备";
   if (!piece.CheckCanEquipByJob(&wearer))
@@ -19,8 +21,8 @@ std::string WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
   const bool isTooYoung = wearer.lv < LevelToWear(row);
   if (row.magicWeapon || row.magicWeaponPart) {
     if (isTooYoung) return "等级不足，无法装备";
-    return row.magicWeapon && Player().jingjieLevel < row.magicWeapon->requiredJingejieLv ? tooLow
-                                                                                          : "";
+    const int realm = row.magicWeapon ? row.magicWeapon->requiredJingejieLv : 0;
+    return Player().jingjieLevel < realm ? tooLow : "";
   }
   if (wearer.zhuanshengLv < RebirthsToHold(row)) return "道侣三转方可佩戴";
   if (!ToolManager::MeetsWearLimit(row, Player().jingjieLevel, Player().sanxianLv)) return tooLow;
@@ -32,30 +34,30 @@ bool IsGear(const InventoryItem& piece) {
   return piece.invetory->InventoryType == InventoryType::Equip;
 }
 
-void Ask(const InventoryItem& piece, const CharacterData& wearer, bool isEquip) {
+// Asks the server to put the item on this character, or to take it off.
+void SendChange(const InventoryItem& piece, const CharacterData& wearer, bool isPutOn) {
   const int place = static_cast<int>(piece.invetory->EquipType);
   if (IsGear(piece))
-    Model().CTosCharEquip(piece.index, wearer.index, isEquip, place);
+    Model().CTosCharEquip(piece.index, wearer.index, isPutOn, place);
   else
-    Model().CTosCharMagicWeapon(wearer.index, piece.index, isEquip, place);
+    Model().CTosCharMagicWeapon(wearer.index, piece.index, isPutOn, place);
 }
 
 }  // namespace
 
 bool MayWear(const InventoryItem& piece, const CharacterData& wearer) {
-  return WhyNot(piece, wearer).empty();
+  return WhyNotWearable(piece, wearer).empty();
 }
 
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer) {
-  const std::string why = WhyNot(piece, wearer);
-  if (!why.empty()) return MessageManger::Show(why), false;
-  Ask(piece, wearer, true);
+  if (const std::string why = WhyNotWearable(piece, wearer); !why.empty()) return Refuse(why);
+  SendChange(piece, wearer, /*isPutOn=*/true);
   return true;
 }
 
 bool TakeOff(const InventoryItem& piece, const CharacterData& wearer) {
   if (!IsGear(piece) && std::ssize(Player().magicWeaponItemList) >= Player().inventoryNumMax)
-    return MessageManger::Show("背包已满，请先清理背包"), false;
-  Ask(piece, wearer, false);
+    return Refuse("背包已满，请先清理背包");
+  SendChange(piece, wearer, /*isPutOn=*/false);
   return true;
 }
