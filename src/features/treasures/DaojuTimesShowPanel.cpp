@@ -21,16 +21,17 @@ void DaojuTimesItemUI::SetInfo(const ItemInfo& won) {
 void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int cost,
                                Callback<> again) {
   DaojuTimesShowPanel& page = Instance();
-  // isAsked means that the player has tapped this panel's button for more draws. Then the new
-  // rewards replace the old ones. Otherwise, an open panel doesn't change, and the new rewards
-  // appear as toasts.
-  if (!std::exchange(page.isAsked, false) && page.IsShown())
-    return MessageManger::ShowInventory(rewards);
+  // If the player has asked for more draws in this panel, the new rewards replace the old ones.
+  // Otherwise an open panel doesn't change, and the new rewards appear as toasts.
+  const bool wasAskedHere = std::exchange(page.isAsked, false);
+  if (page.IsShown() && !wasAskedHere) return MessageManger::ShowInventory(rewards);
   page.again = std::move(again);
   page.list.Fill(rewards, &DaojuTimesItemUI::SetInfo);
-  page.infoText.SetText("所需{}：{}/{}", Tables().inventory[id].name, cost * 10,
+  constexpr int draws = 10;
+  page.infoText.SetText("所需{}：{}/{}", Tables().inventory[id].name, cost * draws,
                         Player().ComputeInventoryNum(id));
   page.Show();
+  // For half a second the button ignores taps, so that nobody pays twice by mistake.
   page.justShown = After(0.5f, {&page, [] {}});
 }
 

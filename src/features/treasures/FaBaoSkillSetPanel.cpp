@@ -14,16 +14,14 @@ std::string WantedResults::NameOf(int id) const {
 void WantedResults::Check(const std::set<int>& present, const Questions& texts,
                           Callback<> roll) const {
   const auto isThere = [&](const auto& entry) { return present.contains(entry.second); };
-  const auto ask = [&](const std::string& text) {
-    SureDialoguePanel::Show("确认", text, std::move(roll));
-  };
   if (shaiXuanMode.Mode == ShaiXuanMode::NToAll) {
-    if (std::ranges::all_of(list_SkillID, isThere)) return ask(texts.all);
-  } else if (const auto found = std::ranges::find_if(list_SkillID, isThere);
-             found != list_SkillID.end()) {
-    return ask(fmt::format(fmt::runtime(texts.one), NameOf(found->second)));
+    if (!std::ranges::all_of(list_SkillID, isThere)) return roll();
+    return SureDialoguePanel::Show("确认", texts.all, std::move(roll));
   }
-  roll();
+  const auto found = std::ranges::find_if(list_SkillID, isThere);
+  if (found == list_SkillID.end()) return roll();
+  const std::string question = fmt::format(fmt::runtime(texts.one), NameOf(found->second));
+  SureDialoguePanel::Show("确认", question, std::move(roll));
 }
 
 void SkillSaiXuanItem::SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle) {
@@ -37,10 +35,11 @@ void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::st
                               Callback<const std::string&> callBack) {
   wanted = filter;
   onClose = std::move(callBack);
+  // Several pools can contain the same skill. `wanted` refers to the skills by their index here.
   std::vector<std::pair<int, int>> candidates;  // pairs of an index and an id
   for (const int pool : pools)
     for (const int id : Tables().proPoolData[pool].skillIDs)
-      if (std::ranges::find(candidates, id, &std::pair<int, int>::second) == candidates.end())
+      if (std::ranges::count(candidates, id, &std::pair<int, int>::second) == 0)
         candidates.emplace_back(int(candidates.size()), id);
 
   title.SetText(tile);

@@ -36,7 +36,7 @@ class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBe
   void OpDownPointClick();
   void OnUpPointClick();
   void ShowTime() const;
-  bool CanInfuse() const;
+  std::string WhyNoInfusion() const;
   void Send();
 
   Button stoneBtn{this, "stone", &FabaoGuanZhuPanel::OnButton_InventoryIcon};
@@ -48,7 +48,7 @@ class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBe
   Button guanzhuBtn{this, "main/guanzhuBtn", "按住灌注"};
 
   Shared<InventoryItem> _Inventory;  // the chosen stone
-  bool is_Start = false;
+  bool is_Start = false;             // whether the player is holding the button
   float fTime = 0;
 };
 
@@ -86,32 +86,31 @@ void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
   const auto isStone = [](const Inventory& row) {
     return row.InventoryType == InventoryType::GuanZhuShi;
   };
-  LingPoPanel::Show("灌注石", isStone, {this, [this](const Shared<InventoryItem>& stone) {
-                                          _Inventory = stone;
-                                          UpdateShow();
-                                        }});
+  const auto choose = [this](const Shared<InventoryItem>& stone) {
+    _Inventory = stone;
+    UpdateShow();
+  };
+  LingPoPanel::Show("灌注石", isStone, {this, choose});
 }
 
-bool FabaoGuanZhuPanel::CanInfuse() const {
-  const auto refuse = [](const std::string& why) {
-    MessageManger::Show(why);
-    return false;
-  };
-  if (!_Inventory) return refuse("请选择灌注石");
-  const auto& known = it->magicWeaponItem->abilityArray;
+std::string FabaoGuanZhuPanel::WhyNoInfusion() const {
+  if (!_Inventory) return "请选择灌注石";
+  const std::vector<const Ability*>& known = it->magicWeaponItem->abilityArray;
   if (known.size() >= Treasure::mostSkills)
-    return refuse(
-        fmt::format("法宝已有{}门附加技能，无法再灌注", Numeral(int(Treasure::mostSkills))));
-  const ProPoolData* taught = Tables().proPoolData.Find(_Inventory->invetory->values.at(0));
-  if (taught && std::ranges::all_of(taught->skillIDs, [&](int skill) {
-        return std::ranges::count(known, skill, &Ability::effectParam1) > 0;
-      }))
-    return refuse("此石所载的神通，法宝都已领悟");
-  return Player().diamond >= Treasure::infusionPrice || refuse("灵石不足");
+    return fmt::format("法宝已有{}门附加技能，无法再灌注", Numeral(int(Treasure::mostSkills)));
+  const auto isKnown = [&](int skill) {
+    return std::ranges::count(known, skill, &Ability::effectParam1) > 0;
+  };
+  // The stone teaches a random skill from this pool.
+  const ProPoolData* pool = Tables().proPoolData.Find(_Inventory->invetory->values.at(0));
+  if (pool && std::ranges::all_of(pool->skillIDs, isKnown)) return "此石所载的神通，法宝都已领悟";
+  return Player().diamond < Treasure::infusionPrice ? "灵石不足" : "";
 }
 
 void FabaoGuanZhuPanel::OpDownPointClick() {
-  is_Start = CanInfuse();
+  const std::string why = WhyNoInfusion();
+  is_Start = why.empty();
+  if (!is_Start) MessageManger::Show(why);
 }
 
 void FabaoGuanZhuPanel::OnUpPointClick() {
@@ -125,6 +124,7 @@ void FabaoGuanZhuPanel::ShowTime() const {
   bar.Set(fTime, holdSeconds);
 }
 
+// While the player holds the button, fills the bar. When it is full, uses the stone.
 void FabaoGuanZhuPanel::OnFrame(float seconds) {
   if (!is_Start) return;
   fTime = std::min(fTime + seconds, holdSeconds);
@@ -135,7 +135,8 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
 }
 
 void FabaoGuanZhuPanel::Send() {
-  if (!it || !CanInfuse()) return;
+  if (!it) return;
+  if (const std::string why = WhyNoInfusion(); !why.empty()) return MessageManger::Show(why);
   Model()
       .CTosMagicWeaponOpGuanZhu(piece.WearerIndex(), *it, VQMAGICWEAPONOPTYPE_GUANMO,
                                 _Inventory->index, {SkillRoll::Infusion})

@@ -6,6 +6,7 @@
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "protocol/gearwork.h"
+#include "rules/quality.h"
 #include "rules/treasures.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -27,7 +28,7 @@ class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBenc
   void OnChooseBtnClick();
   void OnGuanmoBtnClick();
   void OnSkillShaiXuan();
-  std::string WhyNot() const {
+  std::string WhyNoRoll() const {
     return Player().GetIsSatisfyNumber(Stone()) < 1 ? "材料不足，无法灌魔" : "";
   }
   void OnShaiXuanBtnClick();
@@ -40,7 +41,7 @@ class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBenc
   Label sureText{this, "texts/sureText"};
   Label costText{this, "cost/costText"};
   Button guanmoBtn{this, "main/guanmoBtn", &FabaoGuanmoPanel::OnGuanmoBtnClick, "灌魔",
-                   &FabaoGuanmoPanel::WhyNot};
+                   &FabaoGuanmoPanel::WhyNoRoll};
   Button shaixuanBtn{this, "more/shaixuanBtn", &FabaoGuanmoPanel::OnShaiXuanBtnClick, "筛选"};
   Button chooseBtn{this, "more/chooseBtn", &FabaoGuanmoPanel::OnChooseBtnClick, "切换类型"};
   Button guanzhuBtn{this, "more/guanzhuBtn",
@@ -48,30 +49,32 @@ class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBenc
   Button helpBtn{this, "more/helpBtn", [] { HelpPanel::Instance().Show(Tables().helpData[2]); },
                  "说明"};
 
-  int chooseIndex = SkillRoll::CountAndType;
+  int chooseIndex = SkillRoll::CountAndType;  // the chosen SkillRoll
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::Skill});
 };
 
 void FabaoGuanmoPanel::Draw() {
-  const bool countsToo = chooseIndex == SkillRoll::CountAndType;
+  const bool changesCount = chooseIndex == SkillRoll::CountAndType;
   const int left = Treasure::rollsUntilSure - it->magicWeaponItem->guanmoTimes;
-  kindText.SetText("灌魔类型：\n{}", countsToo ? "洗技能数量（改变数量和类型）"
-                                               : "洗技能类型（不改变技能数量和等级）");
+  kindText.SetText("灌魔类型：\n{}", changesCount ? "洗技能数量（改变数量和类型）"
+                                                  : "洗技能类型（不改变技能数量和等级）");
   costText.SetText("道具消耗：\n{}x1（当前拥有：{}）",
                    ItemLink(Stone(), Tables().inventory[Stone()].name),
                    Player().GetIsSatisfyNumber(Stone()));
-  sureText.SetActive(countsToo);
+  sureText.SetActive(changesCount);
   sureText.SetText("{}，必定出{}级技能", left <= 0 ? "下次灌魔" : fmt::format("继续灌魔{}次", left),
                    Treasure::sureLevel);
-  helpBtn.SetActive(countsToo);
-  effectText.SetText(TextManager::SetQualityColor(Effects(), 2));
+  helpBtn.SetActive(changesCount);
+  effectText.SetText(TextManager::SetQualityColor(Effects(), Quality::Blue));
 }
 
+// Returns the names of the treasure's own skill and of its additional ones.
 std::string FabaoGuanmoPanel::Effects() const {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const int level = treasure.magicSkillLocalLevel;
-  const Skill* skill = Tables().skillData.Find(treasure.magicWeapon->skillPosTypeId + level - 1);
+  const int firstLevel = treasure.magicWeapon->skillPosTypeId;  // the next levels have the next ids
+  const Skill* skill = Tables().skillData.Find(firstLevel + level - 1);
   std::string text = fmt::format("（附加技能）{} {}级", skill ? skill->name : "", level);
   for (const Ability* ability : treasure.abilityArray) text += "\n" + ability->name;
   return text;
@@ -83,6 +86,8 @@ void FabaoGuanmoPanel::OnChooseBtnClick() {
   UpdateShow();
 }
 
+// Replaces the skills by random ones. If the treasure could lose its high skill level, the player
+// must confirm first.
 void FabaoGuanmoPanel::OnGuanmoBtnClick() {
   const int level = it->magicWeaponItem->magicSkillLocalLevel;
   if (chooseIndex != SkillRoll::CountAndType || level < Treasure::sureLevel)
@@ -93,6 +98,8 @@ void FabaoGuanmoPanel::OnGuanmoBtnClick() {
       {this, &FabaoGuanmoPanel::OnSkillShaiXuan});
 }
 
+// Asks the server for new skills. If the treasure has skills that the player wants to keep, he must
+// confirm first.
 void FabaoGuanmoPanel::OnSkillShaiXuan() {
   std::set<int> present;
   for (const Ability* ability : it->magicWeaponItem->abilityArray)

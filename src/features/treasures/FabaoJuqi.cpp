@@ -17,15 +17,15 @@ class FabaoJuqi final : public SinglePanel<FabaoJuqi, TreasureBench> {
 
  private:
   void Draw() override;
-  std::string WhyNot() const;
+  std::string WhyNoGathering() const;
 
   Label descText{this, "texts/descText"};
   Bar growth{this, "bars/growth"};
   Label costText{this, "cost/costText"};
   Button juqiBtn{this, "main/juqiBtn", [this] { Ask(VQMAGICWEAPONOPTYPE_JUQI, {}); }, "聚气",
-                 &FabaoJuqi::WhyNot};
+                 &FabaoJuqi::WhyNoGathering};
   Button timesJuqiBtn{this, "main/timesJuqiBtn", [this] { Ask(VQMAGICWEAPONOPTYPE_JUQI, {1}); },
-                      "多次聚气", &FabaoJuqi::WhyNot};
+                      "多次聚气", &FabaoJuqi::WhyNoGathering};
 };
 
 void FabaoJuqi::Draw() {
@@ -40,7 +40,7 @@ void FabaoJuqi::Draw() {
                   Player().GetIsSatisfyNumber(Goods::dragonBlood))));
 }
 
-std::string FabaoJuqi::WhyNot() const {
+std::string FabaoJuqi::WhyNoGathering() const {
   if (!it) return "";
   if (it->magicWeaponItem->lv >= Treasure::LastLevel(it->specialSkillLv))
     return "等级上限，无法聚气";

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "config/guide.h"
 #include "config/magicweapon.h"
 #include "features/equipment/sheettexts.h"
@@ -29,20 +31,22 @@ class FabaoXuelianPanel final : public SinglePanel<FabaoXuelianPanel, TreasureBe
  private:
   void Draw() override;
   std::string Describe() const;
+  std::string DescribeProperties() const;
+  std::string DescribePercents() const;
   void OnChooseBtnClick();
   Cost Price() const {
     return Cost()
         .Item(Goods::treasureSoul, 1, &Player().daojuItemList)
         .Item(Treasure::RefiningItem(chooseIndex), 1, &Player().daojuItemList);
   }
-  std::string WhyNot() const;
+  std::string WhyNoRefining() const;
 
   Label kindText{this, "texts/kindText"};
   Label proText{this, "texts/proText"};
   Label costText{this, "cost/costText"};
   Button xuelianBtn{this, "main/xuelianBtn",
                     [this] { Ask(VQMAGICWEAPONOPTYPE_XUELIAN, {chooseIndex}); }, "血炼",
-                    &FabaoXuelianPanel::WhyNot};
+                    &FabaoXuelianPanel::WhyNoRefining};
   Button chooseBtn{this, "more/chooseBtn", &FabaoXuelianPanel::OnChooseBtnClick, "切换类型"};
   Button helpBtn{this, "more/helpBtn",
                  [] {
@@ -51,7 +55,7 @@ class FabaoXuelianPanel final : public SinglePanel<FabaoXuelianPanel, TreasureBe
                  },
                  "说明"};
 
-  int chooseIndex = Property;
+  int chooseIndex = Property;  // the chosen way of refining
 };
 
 void FabaoXuelianPanel::Draw() {
@@ -60,37 +64,50 @@ void FabaoXuelianPanel::Draw() {
   costText.SetText("道具消耗：\n" + Price().Lines());
 }
 
+// Returns those values of the treasure that the chosen way of refining changes.
 std::string FabaoXuelianPanel::Describe() const {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
-  std::string text;
   switch (chooseIndex) {
     case Direction:
       if (treasure.xiangxingIndex < 1) return "法宝向性：无";
       return fmt::format("法宝向性：{}", PropertyName(size_t(treasure.xiangxingIndex) - 1));
-    case Property: {
-      const TreasureProperties values = treasure.BaseProArray();
-      for (size_t i = 0; i < values.size(); ++i)
-        text += fmt::format("{}{} +{}", i ? "\n" : "", PropertyName(i), values[i]);
-      const size_t direction = size_t(treasure.xiangxingIndex) - 1;
-      if (direction < treasure.groupTimesArray.size())
-        text +=
-            fmt::format("\n{}已血炼：{}/{}手（法宝等级越高，增益越大）", PropertyName(direction),
-                        treasure.groupTimesArray[direction], treasure.singleProLimit);
-      return text;
-    }
+    case Property:
+      return DescribeProperties();
     case Limit:
       return fmt::format("单属性血炼成功上限手数：{}手", treasure.singleProLimit);
-    default: {
-      const std::vector<int>& rates = treasure.proRateArray;
-      for (size_t i = 0; i < 4; ++i)
-        text += fmt::format("{}{} +{:.2f}%", i ? "\n" : "", PropertyName(i),
-                            rates.size() == 9 ? rates[i] / 100.0 : 0);
-      return text;
-    }
+    default:
+      return DescribePercents();
   }
 }
 
+std::string FabaoXuelianPanel::DescribeProperties() const {
+  const MagicWeaopnItem& treasure = *it->magicWeaponItem;
+  const TreasureProperties values = treasure.BaseProArray();
+  std::vector<std::string> lines;
+  for (size_t i = 0; i < values.size(); ++i)
+    lines.push_back(fmt::format("{} +{}", PropertyName(i), values[i]));
+  const size_t direction = size_t(treasure.xiangxingIndex) - 1;
+  if (direction < treasure.groupTimesArray.size())
+    lines.push_back(fmt::format("{}已血炼：{}/{}手（法宝等级越高，增益越大）",
+                                PropertyName(direction), treasure.groupTimesArray[direction],
+                                treasure.singleProLimit));
+  return fmt::format("{}", fmt::join(lines, "\n"));
+}
+
+std::string FabaoXuelianPanel::DescribePercents() const {
+  constexpr size_t basicProperties = 4;
+  // The treasure has a percentage for each of its nine properties, or none at all.
+  const std::vector<int>& rates = it->magicWeaponItem->proRateArray;
+  std::vector<std::string> lines;
+  for (size_t i = 0; i < basicProperties; ++i)
+    lines.push_back(
+        fmt::format("{} +{:.2f}%", PropertyName(i), rates.empty() ? 0 : rates.at(i) / 100.0));
+  return fmt::format("{}", fmt::join(lines, "\n"));
+}
+
+// Goes on to the next way of refining. Only players of a high realm can refine by percents.
 void FabaoXuelianPanel::OnChooseBtnClick() {
+  const bool hasPercent = Player().jingjieLevel >= Treasure::firstRealmOfPercent;
   switch (chooseIndex) {
     case Property:
       chooseIndex = Direction;
@@ -99,7 +116,7 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
       chooseIndex = Limit;
       break;
     case Limit:
-      chooseIndex = Player().jingjieLevel >= Treasure::firstRealmOfPercent ? Percent : Property;
+      chooseIndex = hasPercent ? Percent : Property;
       break;
     default:
       chooseIndex = Property;
@@ -107,20 +124,20 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
   UpdateShow();
 }
 
-std::string FabaoXuelianPanel::WhyNot() const {
+std::string FabaoXuelianPanel::WhyNoRefining() const {
   if (!it) return "";
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const int direction = treasure.xiangxingIndex;
   if ((chooseIndex == Property || chooseIndex == Limit) && direction < 1)
     return "法宝尚未拥有向性，无法血炼";
   const std::vector<int>& times = treasure.groupTimesArray;
-  if (chooseIndex == Property && direction <= std::ssize(times) &&
-      times[size_t(direction) - 1] >= treasure.singleProLimit)
+  const int timesInDirection =
+      direction >= 1 && direction <= std::ssize(times) ? times[size_t(direction) - 1] : 0;
+  if (chooseIndex == Property && timesInDirection >= treasure.singleProLimit)
     return "该属性已经血炼达到上限，无法再继续血炼";
-  if (chooseIndex == Limit &&
-      treasure.singleProLimit >=
-          Treasure::MostRefinings(treasure.magicWeapon->singleProRandLimitMax, treasure.lv,
-                                  it->specialSkillLv))
+  const int highestLimit = Treasure::MostRefinings(treasure.magicWeapon->singleProRandLimitMax,
+                                                   treasure.lv, it->specialSkillLv);
+  if (chooseIndex == Limit && treasure.singleProLimit >= highestLimit)
     return "该属性已经到达最大上限，无法继续提升";
   if (chooseIndex == Percent && Treasure::AreAllAtMost(treasure.proRateArray))
     return "基础属性已经全部血炼到上限";

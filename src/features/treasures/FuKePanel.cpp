@@ -3,6 +3,7 @@
 #include "core/ToolManager.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "player/textparts.h"
 #include "rules/treasures.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -34,14 +35,14 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
     index = index == 0;
     UpdateShow();
   }
-  std::string WhyNot() const;
+  std::string WhyNoCopy() const;
   void OnFuKeBtnClick();
   void Copy();
 
   Label nowText{this, "texts/nowText"};
   Label closeText{this, "texts/closeText"};
   Label costText{this, "cost/costText"};
-  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻", &FuKePanel::WhyNot};
+  Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻", &FuKePanel::WhyNoCopy};
   Button chosenBtn{this, "main/chosenBtn", &FuKePanel::OnChosenBtnClick, "切换模式"};
 
   size_t index = 0;  // the property that is copied, 0 or 1
@@ -54,12 +55,11 @@ std::string FuKePanel::Hidden(size_t property) const {
   const PassiveSkillData* skill =
       property < ids.size() ? Tables().passiveSkillData.Find(ids[property]) : nullptr;
   if (!skill) return "";
-  const std::string value =
-      skill->units > 1 ? fmt::format("{:.15g}%", double(skill->value1) / skill->units * 100)
-                       : std::to_string(skill->value1);
-  return ToolManager::BattleProToString(skill->battleType) + "+" + value;
+  return ToolManager::BattleProToString(skill->battleType) + "+" +
+         itemtext::Value(skill->value1, skill->units);
 }
 
+// Shows both hidden attributes as they are now, and as they would be after copying.
 void FuKePanel::Draw() {
   const auto both = [](const std::string& first, const std::string& second) {
     return fmt::format("淬炼+{}隐藏属性：{}\n淬炼+{}隐藏属性：{}", LevelOf(0), first, LevelOf(1),
@@ -74,7 +74,7 @@ void FuKePanel::Draw() {
                    mode.stones);
 }
 
-std::string FuKePanel::WhyNot() const {
+std::string FuKePanel::WhyNoCopy() const {
   if (!it) return "";
   if (Hidden(index).empty()) return fmt::format("没有+{}隐藏属性，无法复刻", Chosen().from);
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;

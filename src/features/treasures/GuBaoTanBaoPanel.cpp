@@ -27,22 +27,25 @@ class GuBaoTanBaoPanel final : public BaseUI {
  public:
   static inline Ref<GuBaoTanBaoPanel> _instance;
 
-  void Draw(int count);
+  void DrawPrizes(int count);
   void ChoosePoolWith(int item);
 
  private:
+  enum Tab { MortalWorld, ImmortalWorld };
+
   void OnCreate() override {
     _instance = this;
     UpdateOn({PlayerChange::Bag});
   }
   void OnFirstFrame() override { ShowIconInitAnimation(); }
   void OnUpdateShow(Any, Args) override;
-  std::string WhyNot(int count) const;
+  std::string WhyNoDraws(int count) const;
   const SuanguaData& Pool() const {
     return Tables().suanguaData[Ancient::firstPool + tabs.Chosen()];
   }
+  // In the immortal world, the player can buy what a draw costs.
   const ShopItemData* OfferOf(const SuanguaData& pool) const {
-    return tabs.Chosen() == 1 ? Tables().shopItemData.Find(pool.costID) : nullptr;
+    return tabs.Chosen() == ImmortalWorld ? Tables().shopItemData.Find(pool.costID) : nullptr;
   }
   void _onButton_gongshiBtnClick();
   void ShowIconInitAnimation();
@@ -53,10 +56,10 @@ class GuBaoTanBaoPanel final : public BaseUI {
   Image iconImage{this, "view/icon"};
   Button iconBtn{this, "view/icon", &GuBaoTanBaoPanel::OnClickImage};
   Label costText{this, "costText"};
-  Button tansuoBtn{this, "keys/tansuoBtn", [this] { Draw(1); }, "探索一次",
-                   [this] { return WhyNot(1); }};
-  Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "探索十次",
-                    [this] { return WhyNot(10); }};
+  Button tansuoBtn{this, "keys/tansuoBtn", [this] { DrawPrizes(1); }, "探索一次",
+                   [this] { return WhyNoDraws(1); }};
+  Button shilianBtn{this, "keys/shilianBtn", [this] { DrawPrizes(10); }, "探索十次",
+                    [this] { return WhyNoDraws(10); }};
   Button gongshiBtn{this, "gongshiBtn", &GuBaoTanBaoPanel::_onButton_gongshiBtnClick, "概率公示"};
 
   Tween swing;
@@ -67,9 +70,10 @@ void GuBaoTanBaoPanel::OnUpdateShow(Any, Args) {
   const std::string& item = Tables().inventory[pool.costID].name;
   costText.SetText("消耗：{}{}探索1次\n（当前拥有{}{}）", pool.costNum, item,
                    Player().ComputeInventoryNum(pool.costID), item);
-  iconImage.SetPicture(tabs.Chosen() == 0 ? "item6 罗盘" : "item7 仙匣");
+  iconImage.SetPicture(tabs.Chosen() == MortalWorld ? "item6 罗盘" : "item7 仙匣");
 }
 
+// Opens the tab where the player can win this item.
 void GuBaoTanBaoPanel::ChoosePoolWith(int item) {
   for (int pool = 0; pool < Ancient::pools; ++pool)
     if (std::ranges::count(Tables().suanguaData[Ancient::firstPool + pool].idArray, item) > 0)
@@ -77,38 +81,42 @@ void GuBaoTanBaoPanel::ChoosePoolWith(int item) {
   UpdateShow();
 }
 
+// Shows how likely each prize is. The table has the chances in 1/10000.
 void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
   const SuanguaData& pool = Pool();
   std::string text;
   for (size_t i = 0; i < pool.idArray.size(); ++i) {
     const Inventory& item = Tables().inventory[pool.idArray[i]];
-    text += fmt::format("\n{} {:.2f}%",
-                        TextManager::SetQualityColor(
-                            fmt::format("{}x{}", item.name, pool.numArray.at(i)), item.quality),
+    const std::string prize = fmt::format("{}x{}", item.name, pool.numArray.at(i));
+    text += fmt::format("\n{} {:.2f}%", TextManager::SetQualityColor(prize, item.quality),
                         pool.weightArr.at(i) / 100.0);
   }
   HelpPanel::Instance().Show("奖励预览", "物品概率公示", text);
 }
 
-std::string GuBaoTanBaoPanel::WhyNot(int count) const {
+// Returns why the player can't draw so many prizes, or "" if he can. If he can buy what he lacks,
+// the button stays usable, because it leads to the shop.
+std::string GuBaoTanBaoPanel::WhyNoDraws(int count) const {
   if (const std::string refusal = TooManyDraws(count); !refusal.empty()) return refusal;
   const SuanguaData& pool = Pool();
   const int cost = pool.costNum * count;
-  const bool isPaid = Player().ComputeInventoryNum(pool.costID) >= cost;
-  return isPaid || OfferOf(pool)
-             ? ""
-             : fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost);
+  if (OfferOf(pool) || Player().ComputeInventoryNum(pool.costID) >= cost) return "";
+  return fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost);
 }
 
-void GuBaoTanBaoPanel::Draw(int count) {
+// Draws prizes. If the player can't pay for them, offers him what he lacks.
+void GuBaoTanBaoPanel::DrawPrizes(int count) {
   const SuanguaData& pool = Pool();
   const int cost = pool.costNum * count;
-  if (Player().ComputeInventoryNum(pool.costID) >= cost || !TooManyDraws(count).empty())
+  const bool canPay = Player().ComputeInventoryNum(pool.costID) >= cost;
+  const bool isTooMuch = !TooManyDraws(count).empty();  // AskForDraws tells him
+  if (canPay || isTooMuch)
     return AskForDraws(Ancient::firstPool + tabs.Chosen(), count, DrawOf::AncientTreasures);
   MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost));
   if (const ShopItemData* offer = OfferOf(pool)) BuyPanel::Show(*offer);
 }
 
+// Lets the icon swing like a compass needle.
 void GuBaoTanBaoPanel::ShowIconInitAnimation() {
   SceneObject& icon = iconImage;
   icon.SetRotation(0);
@@ -131,7 +139,7 @@ void OnDrawn(const TocSuanGua& reply) {
     return MessageManger::ShowInventory(reply.itemRewards);
   DaojuTimesShowPanel::Show(
       reply.itemRewards, compass, cost,
-      {GuBaoTanBaoPanel::_instance.Get(), [] { GuBaoTanBaoPanel::_instance->Draw(10); }});
+      {GuBaoTanBaoPanel::_instance.Get(), [] { GuBaoTanBaoPanel::_instance->DrawPrizes(10); }});
 }
 
 }  // namespace

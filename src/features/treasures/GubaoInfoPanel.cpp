@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "config/stats.h"
@@ -11,6 +13,7 @@
 #include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
+#include "ui/SetAllActive.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -38,53 +41,57 @@ std::string Properties(const std::vector<BattleInfoType>& types,
   return text;
 }
 
+// Returns a line about one of the bonuses of a set. The player gets it if he has activated all
+// treasures of the set, and each of them has so many stars.
+std::string SuitBonus(const std::string& label, int ability, const std::vector<GubaoInfo>& members,
+                      int leastStars) {
+  const AbilityExtraData* bonus = ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr;
+  if (!bonus) return "";
+  const auto count = std::ranges::count_if(members, [leastStars](const GubaoInfo& member) {
+    return member.bActive && member.star >= leastStars;
+  });
+  const std::string line = fmt::format("{}({}/{})：{}", label, count, members.size(), bonus->desc);
+  const bool isComplete = count == std::ssize(members);
+  return TextManager::SetColor(line, isComplete ? ColorMySelf::Green : ColorMySelf::Dark) + "\n";
+}
+
+// Returns a text about the set to which this treasure belongs, or "" if there is none.
 std::string getGuBaoSuitProInfo(const GuBaoData& row) {
   const GubaoSuitData* suit =
       row.gubaoSuitID > 0 ? Tables().gubaoSuitDatas.Find(row.gubaoSuitID) : nullptr;
   if (!suit) return "";
-  std::string names;
+  std::vector<std::string> names;
   std::vector<GubaoInfo> members;
   for (const int id : suit->gubaoIDs) {
     const AncientTreasure member(id);
-    names += (names.empty() ? "" : "、") + member.row.name;
+    names.push_back(member.row.name);
     members.push_back(member.info);
   }
-  std::string text =
-      TextManager::SetColor("【" + suit->name + "】", ColorMySelf::Orange) + "\n" + names + "\n";
-  const auto add = [&](const std::string& label, int ability, int leastStars) {
-    const AbilityExtraData* bonus =
-        ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr;
-    if (!bonus) return;
-    const auto count = std::ranges::count_if(members, [leastStars](const GubaoInfo& member) {
-      return member.bActive && member.star >= leastStars;
-    });
-    text += TextManager::SetColor(
-                fmt::format("{}({}/{})：{}", label, count, members.size(), bonus->desc),
-                count < std::ssize(members) ? ColorMySelf::Dark : ColorMySelf::Green) +
-            "\n";
-  };
   const auto [collected, raised, awakened] = Ancient::starsOfSuit;
-  add("收集套装", suit->abilityExtraID01, collected);
-  add(fmt::format("{}星套装", raised), suit->abilityExtraID02, raised);
-  add("觉醒套装", suit->abilityExtraID03, awakened);
-  return text;
+  const std::string title = TextManager::SetColor("【" + suit->name + "】", ColorMySelf::Orange);
+  return fmt::format("{}\n{}\n", title, fmt::join(names, "、")) +
+         SuitBonus("收集套装", suit->abilityExtraID01, members, collected) +
+         SuitBonus(fmt::format("{}星套装", raised), suit->abilityExtraID02, members, raised) +
+         SuitBonus("觉醒套装", suit->abilityExtraID03, members, awakened);
 }
 
+// Returns a text with everything that the treasure gives at its present level, stars and evolution.
 std::string getProInfo(const AncientTreasure& treasure) {
   const GuBaoData& row = treasure.row;
   const Ancient::Growth growth = Ancient::GrowthOf(Tables(), row, treasure.info);
   std::string text;
-  const auto add = [&](std::string_view label, const std::string& properties) {
+  const auto addProperties = [&](const char* label, const std::string& properties) {
     if (!properties.empty()) text += fmt::format("{}：{}\n", label, properties);
   };
-  add("角色属性", Properties(row.proTypeArr01, row.proNumArr01, growth.properties));
-  add("上阵道侣属性", Properties(row.proTypeArr02, row.proNumArr02, growth.properties));
-  for (const auto& [label, weight] : {std::pair{"角色仙元力上限+ {:.0f}", row.xianyuanWeight01},
-                                      {"上阵道侣仙元力上限+ {:.0f}", row.xianyuanWeight02}})
-    if (weight > 0 && growth.essence > 0)
-      text += TextManager::SetRedColor(
-                  fmt::format(fmt::runtime(label), growth.essence * float(weight))) +
-              "\n";
+  const auto addEssence = [&](const char* label, int weight) {
+    if (weight < 1 || growth.essence <= 0) return;
+    const float essence = growth.essence * float(weight);
+    text += TextManager::SetRedColor(fmt::format("{}+ {:.0f}", label, essence)) + "\n";
+  };
+  addProperties("角色属性", Properties(row.proTypeArr01, row.proNumArr01, growth.properties));
+  addProperties("上阵道侣属性", Properties(row.proTypeArr02, row.proNumArr02, growth.properties));
+  addEssence("角色仙元力上限", row.xianyuanWeight01);
+  addEssence("上阵道侣仙元力上限", row.xianyuanWeight02);
   return text + TextManager::SetColor(" （可通过升级、进化、升星提升）", ColorMySelf::Dark) +
          "\n\n" + ToolManager::GetGuBaoAbilityExtraProInfo(treasure.AbilityID(), &treasure.info) +
          getGuBaoSuitProInfo(row);
@@ -103,6 +110,7 @@ class GubaoInfoPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Treasures}); }
   void OnUpdateShow(Any, Args) override;
+  void ShowButtons(const AncientTreasure& treasure);
   void ShowNextGuBaoInfo(int step);
   void OnActivate();
   std::string NothingToConvert() const {
@@ -137,7 +145,7 @@ class GubaoInfoPanel final : public BaseUI {
   Button getBtn{this, "keys/getBtn", [this] { ShowDrawsFor(gubaoID + fragmentOf); }, "获取"};
 
   int gubaoID = 0;
-  GubaoTab panelIndex = GubaoTab::Mine;
+  GubaoTab panelIndex = GubaoTab::Mine;  // where the player has chosen the treasure
 };
 
 void GubaoInfoPanel::OnUpdateShow(Any, Args) {
@@ -155,20 +163,24 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   suipian.SetCount(treasure.fragments, treasure.row.activeNum);
   descText.SetText("描述：{}", treasure.row.desc);
   proText.SetText(getProInfo(treasure));
+  ShowButtons(treasure);
+}
 
-  leftBtn.SetActive(panelIndex != GubaoTab::Suits);
-  rightBtn.SetActive(panelIndex != GubaoTab::Suits);
+void GubaoInfoPanel::ShowButtons(const AncientTreasure& treasure) {
+  const GubaoInfo& info = treasure.info;
   const AbilityExtraData* ability = treasure.Ability();
-  const int condition = ability ? ability->conditionType : 0;
+  const int growsBy = ability ? ability->conditionType : 0;
+  SetAllActive({&leftBtn, &rightBtn}, panelIndex != GubaoTab::Suits);
   starZhuanHua.SetActive(info.star >= Ancient::firstStarToConvert);
-  tunshiBtn.SetActive(condition == Ancient::byDevouring || condition == 106 || condition == 107);
-  shengxingBtn.SetActive(info.bActive);
-  shengjiBtn.SetActive(info.bActive);
-  jinhuaBtn.SetActive(info.bActive);
+  // No treasure in the table grows by 106 or 107 yet, which are other ways to devour items.
+  tunshiBtn.SetActive(growsBy == Ancient::byDevouring || growsBy == 106 || growsBy == 107);
+  SetAllActive({&shengxingBtn, &shengjiBtn, &jinhuaBtn}, info.bActive);
   getBtn.SetActive(!info.bActive);
   btnactive.SetActive(!info.bActive && treasure.fragments >= treasure.row.activeNum);
 }
 
+// Shows the next treasure of the list from which the player came (step 1), or the one before it
+// (step -1). After the last treasure comes the first.
 void GubaoInfoPanel::ShowNextGuBaoInfo(int step) {
   std::vector<int> ids;
   for (const GuBaoData* row : Tables().guBaoDataSortOrderIndexList)
@@ -184,7 +196,7 @@ void GubaoInfoPanel::OnActivate() {
   const AncientTreasure treasure(gubaoID);
   if (treasure.info.bActive) return MessageManger::Show("古宝已激活，请不要重复激活");
   if (treasure.fragments < treasure.row.activeNum) return MessageManger::Show("碎片不足，无法激活");
-  Model().CTosGubaoOp(gubaoID, GubaoOp::Activate, 0).ShowMask();
+  Model().CTosGubaoOp(gubaoID, GubaoOp::Activate, /*param=*/0).ShowMask();
 }
 
 void GubaoInfoPanel::OnConvert() {
@@ -195,7 +207,9 @@ void GubaoInfoPanel::OnConvert() {
       "碎片转换",
       fmt::format("是否将当前古宝剩余的本体碎片x{0}全部转换为{1}x{0}？", treasure.fragments,
                   common),
-      {this, [id = gubaoID] { Model().CTosGubaoOp(id, GubaoOp::ConvertShards, 0).ShowMask(); }});
+      {this, [id = gubaoID] {
+         Model().CTosGubaoOp(id, GubaoOp::ConvertShards, /*param=*/0).ShowMask();
+       }});
 }
 
 }  // namespace

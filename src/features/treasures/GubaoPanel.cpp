@@ -5,6 +5,7 @@
 #include "features/treasures/ancient.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
 #include "ui/ItemIcon.h"
@@ -38,7 +39,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   const bool isActive = treasure.info.bActive;
   icon.SetItem(treasure.row.name, treasure.row.quality);
   mask.SetActive(!isActive);
-  typeText.SetText(treasure.row.type == 1 ? "主" : "被");
+  typeText.SetText(treasure.row.type == 1 ? "主" : "被");  // active or passive
   // Until the player has activated the treasure, treasure.info contains the highest evolution that
   // it can reach. The cell shows him this number as long as he has no fragment of the treasure.
   countText.SetText(Player().gubaoInfos.contains(id) ? ""
@@ -96,16 +97,20 @@ class GubaoPanel final : public BaseUI {
       "说明"};
 };
 
+// Groups the treasures by their quality. With onlyMine, the groups contain only those that the
+// player has activated.
 std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
   int best = 0;
   for (const auto [id, row] : Tables().guBaoDatas) best = std::max(best, row->quality);
   Dictionary<int, std::vector<int>> grades;
-  for (int quality = 2; quality <= best; ++quality)
-    if (quality != 3) grades[quality];
+  // These groups are shown even if they are empty. The group of green treasures comes last, and
+  // only if it has some.
+  for (int quality = Quality::Blue; quality <= best; ++quality)
+    if (quality != Quality::Green) grades[quality] = {};
   std::map<int, int> active;
   for (const auto [id, row] : Tables().guBaoDatas) {
     const bool isMine = AncientTreasure(id).info.bActive;
-    active[row->quality] += isMine;
+    if (isMine) ++active[row->quality];
     if (isMine || !onlyMine) grades[row->quality].push_back(id);
   }
   std::vector<Group> groups;
@@ -117,16 +122,18 @@ std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
   return groups;
 }
 
+// Returns the sets with their treasures, and a text with the up to three bonuses of each set.
 std::vector<GubaoPanel::Group> GubaoPanel::Suits() {
+  const auto bonus = [](const std::string& label, int ability) {
+    const auto* row = ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr;
+    return row ? label + row->desc : "";
+  };
   std::vector<Group> groups;
   for (const auto [id, suit] : Tables().gubaoSuitDatas) {
     const std::string raised = fmt::format("\n[{}星套装]：", Ancient::starsOfSuit[1]);
-    std::string text;
-    for (const auto& [label, ability] : {std::pair{"[收集套装]：", suit->abilityExtraID01},
-                                         {raised.c_str(), suit->abilityExtraID02},
-                                         {"\n[觉醒套装]：", suit->abilityExtraID03}})
-      if (const auto* row = ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr)
-        text += label + row->desc;
+    const std::string text = bonus("[收集套装]：", suit->abilityExtraID01) +
+                             bonus(raised, suit->abilityExtraID02) +
+                             bonus("\n[觉醒套装]：", suit->abilityExtraID03);
     groups.push_back({suit->name, text, suit->gubaoIDs});
   }
   return groups;

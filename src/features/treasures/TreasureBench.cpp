@@ -22,6 +22,7 @@ void TreasureBench::Show(const OwnedPiece& shown) {
   Show();
 }
 
+// Shows the treasure's name and owner. Draw shows everything else.
 void TreasureBench::UpdateShow() {
   it = piece.Find();
   if (!it) return Hide();

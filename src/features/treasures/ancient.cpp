@@ -12,13 +12,15 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
+// Returns the highest values that this treasure can reach.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
   GubaoInfo info{.id = row.gubaoID,
                  .star = Ancient::lastStar,
                  .jinhuaLv = Ancient::lastEvolution,
                  .lv = Ancient::lastLevel};
-  if (const auto* ability = Tables().abilityExtraDatas.Find(Ancient::AbilityAt(row, info.star)))
-    info.param = ability->conditionMaxNum;
+  const int ability = Ancient::AbilityAt(row, info.star);
+  if (const AbilityExtraData* extra = Tables().abilityExtraDatas.Find(ability))
+    info.param = extra->conditionMaxNum;  // how far the ability can grow
   return info;
 }
 

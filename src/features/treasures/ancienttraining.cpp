@@ -54,7 +54,7 @@ class GubaoShengjiPanel final : public AncientBench {
   static std::string NextRealm() {
     return ToolManager::GetBigJingJieStr(Player().jingjieLevel + realmsOfOneName);
   }
-  std::string WhyNot() const;
+  std::string WhyNoLevel() const;
   void Draw(const AncientTreasure& treasure) override;
   void OnYiJian();
 
@@ -63,12 +63,12 @@ class GubaoShengjiPanel final : public AncientBench {
   Label itemText{this, "cost/itemText"};
   Label coinText{this, "cost/coinText"};
   Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(GubaoOp::LevelUp); }, "升级",
-                    &GubaoShengjiPanel::WhyNot};
+                    &GubaoShengjiPanel::WhyNoLevel};
   Button yijianBtn{this, "main/yijianBtn", &GubaoShengjiPanel::OnYiJian, "一键升级",
-                   &GubaoShengjiPanel::WhyNot};
+                   &GubaoShengjiPanel::WhyNoLevel};
 };
 
-std::string GubaoShengjiPanel::WhyNot() const {
+std::string GubaoShengjiPanel::WhyNoLevel() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const int level = AncientTreasure(gubaoID).info.lv;
   if (level < Cap()) {
@@ -79,18 +79,19 @@ std::string GubaoShengjiPanel::WhyNot() const {
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// Upgrades the treasure by as many levels as the player can pay for.
+// Asks whether to upgrade the treasure by as many levels as the player can pay for.
 void GubaoShengjiPanel::OnYiJian() {
   int level = AncientTreasure(gubaoID).info.lv;
   int64_t coins = 0;
-  std::map<int, int64_t> dust;
-  for (; level < Cap(); ++level) {
+  std::map<int, int64_t> dust;  // how much of each item; a level takes one for each point of `exp`
+  while (level < Cap()) {
     const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(level);
-    if (!row || coins + row->coin > Player().coin ||
-        dust[row->costID] + row->exp > Player().ComputeInventoryNum(row->costID))
-      break;
-    coins += row->coin;
-    dust[row->costID] += row->exp;
+    if (!row) break;
+    const int64_t moreCoins = coins + row->coin, moreDust = dust[row->costID] + row->exp;
+    if (moreCoins > Player().coin || moreDust > Player().ComputeInventoryNum(row->costID)) break;
+    coins = moreCoins;
+    dust[row->costID] = moreDust;
+    ++level;
   }
   Cost price;
   for (const auto& [id, count] : dust)
@@ -139,18 +140,21 @@ class GubaoPeiYangCostItemUI final : public Component {
   Label numText{this, "numText"};
 };
 
+// The panel where an ancient treasure gets more stars, or evolves.
 class GubaoPeiYangPanel final : public AncientBench {
  public:
   void ShowPage(int id, GubaoPage page) {
-    tabs.Choose(page == GubaoPage::Evolve);
+    tabs.Choose(page == GubaoPage::Evolve ? Evolution : Stars);
     ShowTreasure(id);
   }
 
  private:
-  bool IsEvolution() const { return tabs.Chosen() == 1; }
-  std::string AtEnd() const;
+  enum Tab { Stars, Evolution };
+
+  bool IsEvolution() const { return tabs.Chosen() == Evolution; }
+  std::string WhyAtEnd() const;
   std::vector<std::pair<int, int>> Price() const;
-  std::string WhyNot() const;
+  std::string WhyNoStep() const;
   void Draw(const AncientTreasure& treasure) override;
 
   Choice tabs{this, {{"tabs/tab01", "升星"}, {"tabs/tab02", "进化"}}, [this] { UpdateShow(); }};
@@ -163,15 +167,16 @@ class GubaoPeiYangPanel final : public AncientBench {
       4};
   Button peiyangBtn{this, "main/peiyangBtn",
                     [this] { Ask(IsEvolution() ? GubaoOp::Evolve : GubaoOp::StarUp); }, "升星",
-                    &GubaoPeiYangPanel::WhyNot};
+                    &GubaoPeiYangPanel::WhyNoStep};
 };
 
-std::string GubaoPeiYangPanel::AtEnd() const {
+// Returns a text if the treasure has all stars or all evolutions already.
+std::string GubaoPeiYangPanel::WhyAtEnd() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const GubaoInfo& info = AncientTreasure(gubaoID).info;
-  return IsEvolution()
-             ? (info.jinhuaLv < Ancient::lastEvolution ? "" : "进化等级达到上限，无法再提升")
-             : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
+  if (IsEvolution())
+    return info.jinhuaLv < Ancient::lastEvolution ? "" : "进化等级达到上限，无法再提升";
+  return info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升";
 }
 
 // Returns what it costs to give the treasure another star, or to evolve it. Each pair contains an
@@ -180,7 +185,7 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
                                  : Ancient::StarRow(treasure.row.quality, treasure.info.star + 1);
-  const auto* row = AtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
+  const auto* row = WhyAtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
   if (!row) return {};
   std::vector<std::pair<int, int>> price;
   // The player needs `fragments` fragments of this treasure. If he has fewer, he pays a common
@@ -195,32 +200,34 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   return price;
 }
 
-std::string GubaoPeiYangPanel::WhyNot() const {
-  if (const std::string end = AtEnd(); !end.empty() || !Tables().guBaoDatas.Find(gubaoID))
-    return end;
+std::string GubaoPeiYangPanel::WhyNoStep() const {
+  if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+  if (const std::string end = WhyAtEnd(); !end.empty()) return end;
   Cost cost;
-  for (const auto& [id, count] : Price())
-    if (id != gubaoID + fragmentOf) cost.Item(id, count);
+  for (const auto& [id, count] : Price()) {
+    const bool isOwnFragment = id == gubaoID + fragmentOf;  // common ones replace missing ones
+    if (!isOwnFragment) cost.Item(id, count);
+  }
   return cost.Lack();
 }
 
+// Shows the present and the next stage, and what the next one costs.
 void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
-  const auto stars = [](int count) {
-    const std::string text = TextManager::Stars(count);
-    return TextManager::SetColor(text.empty() ? "无星" : text, "FFFF9BFF");
-  };
-  const GubaoInfo& info = treasure.info;
   const bool evolves = IsEvolution();
-  const int now = evolves ? info.jinhuaLv : info.star;
-  const std::string end = AtEnd();
-  const bool isHighest = !end.empty();
-  const auto step = [&](int level) { return evolves ? fmt::format("+{}", level) : stars(level); };
-  nowText.SetText(step(now));
-  nextText.SetText(isHighest ? "" : step(now + 1));
-  arrow.SetActive(!isHighest);
-  nextText.SetActive(!isHighest);
+  const auto stage = [evolves](int level) {
+    if (evolves) return fmt::format("+{}", level);
+    const std::string stars = TextManager::Stars(level);
+    return TextManager::SetColor(stars.empty() ? "无星" : stars, "FFFF9BFF");
+  };
+  const int now = evolves ? treasure.info.jinhuaLv : treasure.info.star;
+  const std::string end = WhyAtEnd();
+  const bool hasNext = end.empty();
+  nowText.SetText(stage(now));
+  nextText.SetText(hasNext ? stage(now + 1) : "");
+  arrow.SetActive(hasNext);
+  nextText.SetActive(hasNext);
   peiyangBtn.SetText(evolves ? "进化" : "升星");
-  tipsText.SetActive(isHighest);
+  tipsText.SetActive(!hasNext);
   tipsText.SetText(TextManager::SetRedColor("（" + end + "）"));
   costItemUIs.Fill(Price(), &GubaoPeiYangCostItemUI::SetInfo);
 }
@@ -229,25 +236,25 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
 class GuBaoTunShiPanel final : public AncientBench {
  private:
   void Draw(const AncientTreasure& treasure) override;
-  std::string WhyNot() const;
+  std::string WhyNoDevouring() const;
 
   ItemIcon itemIcon{this, "item/icon"};
   Label itemText{this, "item/nameText"};
   Label numText{this, "item/numText"};
   Label descText{this, "texts/descText"};
   Button tunshiBtn{this, "main/tunshiBtn", [this] { Ask(GubaoOp::Devour); }, "吞噬",
-                   &GuBaoTunShiPanel::WhyNot};
+                   &GuBaoTunShiPanel::WhyNoDevouring};
 };
 
 void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
   const AbilityExtraData* ability = treasure.Ability();
   const bool isFed = ability && ability->conditionType == Ancient::byDevouring;
-  const Inventory* item = isFed ? Tables().inventory.Find(ability->conditionParams.at(0)) : nullptr;
-  if (item) {
-    itemIcon.Show(*item);
-    itemText.SetText(TextManager::SetQualityColor(item->name, item->quality));
-    numText.SetText("{}/{}", ability->conditionParams.at(1),
-                    Player().ComputeInventoryNum(item->id));
+  const Inventory* food = isFed ? Tables().inventory.Find(ability->conditionParams.at(0)) : nullptr;
+  if (food) {
+    const int needed = ability->conditionParams.at(1);
+    itemIcon.Show(*food);
+    itemText.SetText(TextManager::SetQualityColor(food->name, food->quality));
+    numText.SetText("{}/{}", needed, Player().ComputeInventoryNum(food->id));
   } else {
     itemIcon.Clear();
     itemText.SetText("请放入要吞噬的道具");
@@ -256,25 +263,29 @@ void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
   descText.SetText(ToolManager::GetGuBaoAbilityExtraProInfo(treasure.AbilityID(), &treasure.info));
 }
 
-std::string GuBaoTunShiPanel::WhyNot() const {
+std::string GuBaoTunShiPanel::WhyNoDevouring() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const AncientTreasure treasure(gubaoID);
   const AbilityExtraData* ability = treasure.Ability();
   if (!ability || ability->conditionType != Ancient::byDevouring) return "类型不对，无法吞噬";
   if (treasure.info.param >= ability->conditionMaxNum) return "吞噬已达上限";
-  const int held = Player().ComputeInventoryNum(ability->conditionParams.at(0));
-  return held < ability->conditionParams.at(1) ? "道具不足" : "";
+  const int food = ability->conditionParams.at(0), needed = ability->conditionParams.at(1);
+  return Player().ComputeInventoryNum(food) < needed ? "道具不足" : "";
 }
 
 }  // namespace
 
 void ShowAncientTraining(int id, GubaoPage page) {
-  const bool isStep = page == GubaoPage::Star || page == GubaoPage::Evolve;
-  Panel& panel = *MyUiManger::OpenUI(isStep                     ? "GubaoPeiYangPanel"
-                                     : page == GubaoPage::Level ? "GubaoShengjiPanel"
-                                                                : "GuBaoTunShiPanel");
-  if (isStep) return dynamic_cast<GubaoPeiYangPanel&>(panel).ShowPage(id, page);
-  dynamic_cast<AncientBench&>(panel).ShowTreasure(id);
+  const auto open = [](const char* panel) -> Panel& { return *MyUiManger::OpenUI(panel); };
+  switch (page) {
+    case GubaoPage::Star:
+    case GubaoPage::Evolve:
+      return dynamic_cast<GubaoPeiYangPanel&>(open("GubaoPeiYangPanel")).ShowPage(id, page);
+    case GubaoPage::Level:
+      return dynamic_cast<AncientBench&>(open("GubaoShengjiPanel")).ShowTreasure(id);
+    case GubaoPage::Devour:
+      return dynamic_cast<AncientBench&>(open("GuBaoTunShiPanel")).ShowTreasure(id);
+  }
 }
 
 void RegisterAncientTraining() {

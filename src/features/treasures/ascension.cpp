@@ -8,6 +8,7 @@
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
+#include "player/state/Find.h"
 #include "protocol/gearwork.h"
 #include "rules/treasures.h"
 #include "ui/BaseUI.h"
@@ -34,9 +35,8 @@ class AscensionPanel : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     // If the reply to an ascension was lost, the treasure may have ascended already. Then it is
     // removed from the panel.
-    const auto& owned = Player().magicWeaponItemList;
-    const auto found = it ? owned.find(it->index) : owned.end();
-    it = found != owned.end() && MayRise(*found->second) ? found->second : nullptr;
+    if (it) it = Find(Player().magicWeaponItemList, it->index);
+    if (it && !MayRise(*it)) it = {};
     if (it)
       icon.Show(*it);
     else
@@ -54,24 +54,24 @@ class AscensionPanel : public BaseUI {
     for (const auto& [id, count] : Items()) cost.Item(id, count);
     return cost;
   }
-  std::string WhyNot() const { return it ? Price().Lack("{}道具不足") : "请先放入法宝"; }
+  std::string WhyNoRise() const { return it ? Price().Lack("{}道具不足") : "请先放入法宝"; }
   virtual std::string Describe() const = 0;
 
   void OnChoose() {
-    XueJiTanChuangPanel::Show(
-        title,
-        PiecesOf(Player().magicWeaponItemList,
-                 [this](const InventoryItem& piece) { return MayRise(piece); }),
-        {this, [this](const Shared<InventoryItem>& chosen) { SetInfo(chosen); }});
+    const auto fits = [this](const InventoryItem& piece) { return MayRise(piece); };
+    const auto choose = [this](const Shared<InventoryItem>& piece) { SetInfo(piece); };
+    XueJiTanChuangPanel::Show(title, PiecesOf(Player().magicWeaponItemList, fits), {this, choose});
   }
+  // Requests an ascension or a rebirth (a value of TreasureRise). `success` is the toast after it.
   void Ask(int kind, const char* success) {
+    const auto onDone = [this, success] {
+      MessageManger::Show(success);
+      BaseUI::Hide();
+    };
     Model()
-        .CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {kind})
+        .CTosMagicWeaponOp(/*charIndex=*/0, *it, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {kind})
         .ShowMask()
-        .Then({this, IfDone([this, success] {
-                 MessageManger::Show(success);
-                 BaseUI::Hide();
-               })});
+        .Then({this, IfDone(onDone)});
   }
 
   std::string title, prompt;
@@ -103,7 +103,7 @@ class FeiShengPanel final : public AscensionPanel {
 
   Button feishengBtn{this, "main/feishengBtn",
                      [this] { Ask(TreasureRise::Ascension, "法宝飞升成功！"); }, "飞升",
-                     &FeiShengPanel::WhyNot};
+                     &FeiShengPanel::WhyNoRise};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝飞升", "fabaofeisheng",
@@ -125,7 +125,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
   }
 
   Button xiangqianBtn{this, "main/xiangqianBtn", [this] { Ask(TreasureRise::Rebirth, "转生成功"); },
-                      "转生", &FabaoZhuanShengPanel::WhyNot};
+                      "转生", &FabaoZhuanShengPanel::WhyNoRise};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝转生", "fabaozhuansheng",
@@ -135,17 +135,15 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
 };
 
 // Returns a text that lists what the treasure's stars do for the player. `when` stands in its
-// heading, for example 当前 (now).
+// heading, for example 当前 (now). The first star raises the levels of the skills that he can draw.
 std::string EffectsOf(const MagicWeaopnItem& treasure, std::string_view when) {
   const int stars = treasure.specialLv - 1;
   const TreasureProperties now = treasure.NowProArray();
-  std::string text = fmt::format("{}（{}★）效果：", when, stars);
-  for (const std::string& line :
-       {fmt::format("攻击+{} 防御+{} 气血+{} 真元+{}", now[0], now[1], now[2], now[3]),
-        fmt::format("法宝灌魔可以洗出1-{}级法宝技能", stars < 1 ? 3 : 4),
-        fmt::format("法宝灌魔可以洗出{}级主角技能附加", stars < 1 ? "1" : "1-2")})
-    text += "\n<color=#9990ff>" + line + "</color>";
-  return text;
+  const auto line = [](const std::string& text) { return "\n<color=#9990ff>" + text + "</color>"; };
+  return fmt::format("{}（{}★）效果：", when, stars) +
+         line(fmt::format("攻击+{} 防御+{} 气血+{} 真元+{}", now[0], now[1], now[2], now[3])) +
+         line(fmt::format("法宝灌魔可以洗出1-{}级法宝技能", stars < 1 ? 3 : 4)) +
+         line(fmt::format("法宝灌魔可以洗出{}级主角技能附加", stars < 1 ? "1" : "1-2"));
 }
 
 std::string FabaoZhuanShengPanel::Describe() const {

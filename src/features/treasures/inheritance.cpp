@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "config/magicweapon.h"
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/FaBaoItem.h"
@@ -54,13 +56,14 @@ bool HasMore(const InventoryItem& other, const InventoryItem& main) {
   if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||
       std::pair(from.lv, from.exp) > std::pair(to.lv, to.exp))
     return true;
-  const auto isMore = [](const std::vector<int>& given, const std::vector<int>& own) {
+  // A treasure without such improvements has an empty list.
+  const auto isAnyMore = [](const std::vector<int>& given, const std::vector<int>& own) {
     for (size_t i = 0; i < given.size(); ++i)
       if (given[i] > (i < own.size() ? own[i] : 0)) return true;
     return false;
   };
-  return isMore(from.groupTimesArray, to.groupTimesArray) ||
-         isMore(from.proRateArray, to.proRateArray);
+  return isAnyMore(from.groupTimesArray, to.groupTimesArray) ||
+         isAnyMore(from.proRateArray, to.proRateArray);
 }
 
 // The panel where the player destroys a treasure to give its improvements to another (chuancheng).
@@ -77,7 +80,7 @@ class FaBaoChuanChengPanel final : public SinglePanel<FaBaoChuanChengPanel, Trea
   void Draw() override;
   void OnButton_fuBtnClick() { MyLauncher::BaseCreatorShow("FaBaoChuanChengListPanel", it->index); }
   void OnButton_chuanchengBtnClick();
-  std::string WhyNot() const;
+  std::string WhyNoInheritance() const;
 
   Nested<FaBaoItem> zhuItem{this, "pair/zhu"};
   Nested<FaBaoItem> fuItem{this, "pair/fuBtn"};
@@ -86,9 +89,9 @@ class FaBaoChuanChengPanel final : public SinglePanel<FaBaoChuanChengPanel, Trea
   Label costText{this, "cost/costText"};
   Button chuanchengBtn{this, "main/chuanchengBtn",
                        &FaBaoChuanChengPanel::OnButton_chuanchengBtnClick, "传承",
-                       &FaBaoChuanChengPanel::WhyNot};
+                       &FaBaoChuanChengPanel::WhyNoInheritance};
 
-  Shared<InventoryItem> fuMag;
+  Shared<InventoryItem> fuMag;  // the treasure that is destroyed
 };
 
 void FaBaoChuanChengPanel::Draw() {
@@ -104,7 +107,7 @@ void FaBaoChuanChengPanel::Draw() {
   costText.SetText("消耗：灵石x{}", Treasure::inheritancePrice);
 }
 
-std::string FaBaoChuanChengPanel::WhyNot() const {
+std::string FaBaoChuanChengPanel::WhyNoInheritance() const {
   if (!it) return "";
   if (!fuMag) return "请选择副法宝";
   if (!HasMore(*fuMag, *it)) return "副法宝处处不及主法宝，无可传承";
@@ -113,15 +116,16 @@ std::string FaBaoChuanChengPanel::WhyNot() const {
 
 void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
   if (!it || !fuMag) return;
+  const int wearerOfOther = Player().ReSerchCharIndexForEquipIndex(fuMag->index);
+  const auto onDone = [this] {
+    MessageManger::Show("传承成功！");
+    Close();
+  };
   Model()
-      .CTosMagicWeaponOpChuanCheng(Player().ReSerchCharIndexForEquipIndex(fuMag->index), *fuMag,
-                                   VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
+      .CTosMagicWeaponOpChuanCheng(wearerOfOther, *fuMag, VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
                                    {piece.WearerIndex(), Inheritance::ofTreasures})
       .ShowMask()
-      .Then({this, IfDone([this] {
-               MessageManger::Show("传承成功！");
-               Close();
-             })});
+      .Then({this, IfDone(onDone)});
 }
 
 // A row with a treasure that the player can use up to improve another one.
@@ -130,20 +134,23 @@ class FaBaoChuanChengItem final : public Component {
   void SetInfo(const Shared<InventoryItem>& it) {
     const MagicWeapon& row = *it->magicWeaponItem->magicWeapon;
     const TreasureProperties now = it->magicWeaponItem->NowProArray();
+    constexpr size_t firstResistance = 4;
     icon.Show(*it);
     nameText.SetText("Lv{} {}", row.requiredLv, row.name);
     typeText.SetText("法宝");
-    std::string text = GrownBy(*it) + "\n法宝属性：";
-    for (size_t i = 0; i < now.size(); ++i)
-      text += fmt::format("{}{}+{}",
-                          i == 4 ? "\n法宝抗性："
-                          : i    ? " "
-                                 : "",
-                          PropertyName(i), now[i]);
-    descText.SetText(std::move(text));
+    descText.SetText("{}\n法宝属性：{}\n法宝抗性：{}", GrownBy(*it), List(now, 0, firstResistance),
+                     List(now, firstResistance, now.size()));
   }
 
  private:
+  // Returns a text with the properties from `first` to the one before `end`.
+  static std::string List(const TreasureProperties& properties, size_t first, size_t end) {
+    std::vector<std::string> texts;
+    for (size_t i = first; i < end; ++i)
+      texts.push_back(fmt::format("{}+{}", PropertyName(i), properties[i]));
+    return fmt::format("{}", fmt::join(texts, " "));
+  }
+
   ItemIcon icon{this, "icon"};
   Label nameText{this, "nameText"};
   Label typeText{this, "typeText"};

@@ -5,6 +5,7 @@
 #include "features/treasures/treasures.h"
 #include "player/InventoryItem.h"
 #include "protocol/operations.h"
+#include "rules/attackrange.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
@@ -43,11 +44,8 @@ class MyLingPoItemUI final : public Component {
 
 std::string MyLingPoItemUI::GetProText(const Inventory& it) {
   std::string text = TextManager::SetQualityColor("名称：" + it.name + "\n", it.quality) + "属性：";
-  const size_t count = std::min(it.proTypes.size(), it.proNums.size());
-  const bool isAttack = count > 1 && (it.proTypes[0] == BattleInfoType::AtkMax ||
-                                      it.proTypes[0] == BattleInfoType::AtkMin);
-  if (isAttack) return text + fmt::format("攻击:{}-{}\n", it.proNums[1], it.proNums[0]);
-  for (size_t i = 0; i < count; ++i)
+  if (HasAttackRange(it)) return text + fmt::format("攻击:{}-{}\n", it.proNums[1], it.proNums[0]);
+  for (size_t i = 0; i < std::min(it.proTypes.size(), it.proNums.size()); ++i)
     text += fmt::format("{} {}\n", ToolManager::BattleProToString(it.proTypes[i]), it.proNums[i]);
   return text + "描述：" + it.des;
 }
