@@ -8,6 +8,7 @@ enum : int {
   PaidTribulations = 7,
   HelpsADay = 10,
   DrawsADay = 11,
-  AppraisalsADay = 12
+  AppraisalsADay = 12,
+  SeedShops = 13
 };
 }

@@ -47,6 +47,8 @@ class DongFuPanel final : public SinglePanel<DongFuPanel> {
     Img_Dihuo.Object().SetAlpha(std::clamp(alpha, 0.0f, 1.0f));
   }
 
+  // Opens the storage cabinet. The server sends what is in it only once, after the first request.
+  // For this request, the index and the bag (the last two parameters) don't matter.
   void OnChuWuClick() {
     const auto open = [] { PagesAbove::Open("ChuWuGuiPanel"); };
     if (Player().isChuWuUpdate) return open();

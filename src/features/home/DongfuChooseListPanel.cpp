@@ -4,6 +4,7 @@
 #include "core/TextManager.h"
 #include "features/home/XiulianPanel.h"
 #include "features/home/home.h"
+#include "player/state/Find.h"
 #include "ui/screen.h"
 
 using enum DongfuType;
@@ -12,6 +13,10 @@ namespace {
 
 std::string TitleOf(const Inventory& book) {
   return book.name.starts_with("《") ? book.name : "《" + book.name + "》";
+}
+
+bool HasBookFor(const DongfuData& subject) {
+  return Player().ComputeInventoryNum(subject.inventoryid, &Player().daojuItemList) > 0;
 }
 
 }  // namespace
@@ -44,7 +49,7 @@ void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
     return TextManager::SetColor(text, ColorMySelf::Dark);
   };
   const Inventory& book = Tables().inventory[row.inventoryid];
-  const bool hasBook = Player().ComputeInventoryNum(book.id, &Player().daojuItemList) > 0;
+  const bool hasBook = HasBookFor(row);
   const std::string days =
       TextManager::SetColor(std::to_string(row.canwuHours * daysPerHour), ColorMySelf::VioletRed);
   nameText.SetText(dark(row.name));
@@ -57,17 +62,21 @@ void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
   btn.SetActive(hasBook);
 }
 
-std::string DongfuChooseItemUI::WhyNot() const {
+// Returns why the player can't practise the subject now or, if he hasn't learned it, study it.
+std::string DongfuChooseItemUI::WhyNoStart() const {
   const DongfuData* row = Tables().dongfuData.Find(item.id);
   if (!row) return "";
-  if (item.isCanwu && Player().jingjieCurrentXiuwei < row->costxiuwei)
-    return fmt::format("修为不够，无法操作（需{}）", row->costxiuwei);
-  if (!item.isCanwu && XiulianPanel::IsBusyWith(item.id)) return "正在参悟";
-  if (!item.isCanwu && Player().ComputeInventoryNum(row->inventoryid, &Player().daojuItemList) < 1)
-    return TitleOf(Tables().inventory[row->inventoryid]) + " 不够，无法参悟";
+  if (item.isCanwu) {
+    if (Player().jingjieCurrentXiuwei < row->costxiuwei)
+      return fmt::format("修为不够，无法操作（需{}）", row->costxiuwei);
+  } else {
+    if (XiulianPanel::IsBusyWith(item.id)) return "正在参悟";
+    if (!HasBookFor(*row)) return TitleOf(Tables().inventory[row->inventoryid]) + " 不够，无法参悟";
+  }
   return Player().dongFuCanWuInfo->GetEmptyDuiLie() < 0 ? "当前洞府队列已满" : "";
 }
 
+// Practises the subject or, if the player hasn't learned it, studies it.
 void DongfuChooseItemUI::OnBtnClick() {
   if (XiulianPanel::IsBeginning()) return;
   const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
@@ -88,33 +97,40 @@ void DongfuChooseListPanel::CloseAfter(int study) {
   if (type == Canwu || (row && row->type == type)) Hide();
 }
 
+// Returns the subjects in the list, whether or not the player has learned them. Canwu stands for
+// all subjects that can be learned from a book, and formations come last among them.
+std::vector<DongfuDataItem> DongfuChooseListPanel::Subjects() const {
+  std::vector<DongfuDataItem> subjects;
+  const auto add = [&](std::initializer_list<DongfuType> types) {
+    for (const auto [id, row] : Tables().dongfuData) {
+      const auto subject = Find(Player().dongfuDataItem, id);
+      if (subject && std::ranges::count(types, row->type)) subjects.push_back(*subject);
+    }
+  };
+  if (type != Canwu) {
+    add({type});
+  } else {
+    add({XiuLian, Fuqin, Liandan});
+    add({Juling});
+  }
+  return subjects;
+}
+
 void DongfuChooseListPanel::UpdateShow() {
-  constexpr size_t perPage = 5;
   static const std::map<DongfuType, const char*> titles = {{Juling, "阵法"}, {XiuLian, "功法"},
                                                            {Fuqin, "琴谱"},  {Yinshi, "诗词"},
                                                            {Canwu, "参悟"},  {Liandan, "丹方"}};
-  std::vector<DongfuDataItem> listData;
-  const auto add = [&](std::initializer_list<DongfuType> kinds) {
-    for (const auto [id, row] : Tables().dongfuData)
-      if (const auto known = Player().dongfuDataItem.find(id);
-          known != Player().dongfuDataItem.end() && std::ranges::count(kinds, row->type))
-        listData.push_back(*known->second);
-  };
-  if (type == Canwu) {
-    add({XiuLian, Fuqin, Liandan});
-    add({Juling});
-  } else {
-    add({type});
-  }
-  indexLength = std::max<int>(1, int((listData.size() + perPage - 1) / perPage));
-  index = std::min(index, indexLength);
-
   const auto title = titles.find(type);
   titleText.SetText(title == titles.end() ? "" : title->second);
+
+  constexpr size_t perPage = 5;
+  const std::vector<DongfuDataItem> subjects = Subjects();
+  indexLength = std::max<int>(1, int((subjects.size() + perPage - 1) / perPage));
+  index = std::min(index, indexLength);
   const size_t first = size_t(index - 1) * perPage;
-  listGo.Fill(std::span(listData).subspan(first, std::min(perPage, listData.size() - first)),
+  listGo.Fill(std::span(subjects).subspan(first, std::min(perPage, subjects.size() - first)),
               &DongfuChooseItemUI::SetInfo);
-  noneText.SetActive(listData.empty());
+  noneText.SetActive(subjects.empty());
   pager.SetActive(indexLength > 1);
   indexText.SetText("第{}页", index);
   lastBtn.SetEnabled(index > 1);

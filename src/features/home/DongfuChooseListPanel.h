@@ -15,8 +15,8 @@ class DongfuChooseItemUI final : public Component {
  private:
   void ShowKnown(const DongfuData& row);
   void ShowUnknown(const DongfuData& row);
-  std::string WhyNot() const;
-  void OnBtnClick();  // Starts to study it or to use it.
+  std::string WhyNoStart() const;
+  void OnBtnClick();
 
   DongfuDataItem item;
 
@@ -25,7 +25,8 @@ class DongfuChooseItemUI final : public Component {
   Label activeText{this, "Image/activeText"};
   Label descText{this, "descText"};
   Label laiyuanText{this, "laiyuanText"};
-  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟", &DongfuChooseItemUI::WhyNot};
+  Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟",
+             &DongfuChooseItemUI::WhyNoStart};
 };
 
 // Lists what the player can study in his cave, such as formations or elixir recipes.
@@ -39,6 +40,7 @@ class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
   void UpdateShow() override;
 
  private:
+  std::vector<DongfuDataItem> Subjects() const;
   void Turn(int by);
 
   DongfuType type = DongfuType::Canwu;

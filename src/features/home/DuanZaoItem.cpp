@@ -5,14 +5,16 @@
 #include "player/itemtexts.h"
 #include "ui/screen.h"
 
-void DuanZaoItem::SetInfo(int id, int count) {
+void DuanZaoItem::SetInfo(int id, int needed) {
   item = id;
   const Inventory& kind = Tables().inventory[id];
-  const int have = Player().ComputeInventoryNum(id);
   InventoryIcon.Show(kind);
   nameText.SetText(kind.name);
-  countText.SetText(
-      fmt::format(fmt::runtime(have < count ? "<color=red>{}</color>/{}" : "{}/{}"), have, count));
+  const int owned = Player().ComputeInventoryNum(id);
+  if (owned < needed)
+    countText.SetText("<color=red>{}</color>/{}", owned, needed);
+  else
+    countText.SetText("{}/{}", owned, needed);
 }
 
 void DuanZaoItem::OnClick() {
@@ -25,4 +27,13 @@ std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int time
     if (Tables().inventory.Find(recipe.recipes[i]))
       materials.emplace_back(recipe.recipes[i], recipe.numbers[i] * times);
   return materials;
+}
+
+std::optional<Materials> MaterialsInBag(const PeiFangData& recipe, int times, bool isBoundFirst) {
+  int bound = 0;
+  const auto items =
+      Player().GetCostItemsForUseBind(isBoundFirst, recipe.recipes, recipe.numbers, times, bound);
+  if (!items) return {};
+  constexpr int boundAndUnbound = 2;
+  return Materials{*items, bound == boundAndUnbound};
 }

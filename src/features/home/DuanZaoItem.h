@@ -1,11 +1,12 @@
 #pragma once
 
+#include "protocol/bag.h"
 #include "ui/ItemIcon.h"
 
 // A material of a recipe, with how much of it the player has and needs.
 class DuanZaoItem final : public Component {
  public:
-  void SetInfo(int id, int count);
+  void SetInfo(int id, int needed);
 
  private:
   void OnClick();
@@ -22,3 +23,10 @@ struct PeiFangData;
 
 // Returns what is needed to use the recipe `times` times, as item ids and counts.
 std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int times);
+
+struct Materials {
+  std::vector<GameServerMessage::PackageItemInfo> items;
+  bool isMixed;  // The player has bound and unbound pieces of the same material.
+};
+// Returns the items with which the player pays for using the recipe, or nullopt if he has too few.
+std::optional<Materials> MaterialsInBag(const PeiFangData& recipe, int times, bool isBoundFirst);

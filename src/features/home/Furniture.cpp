@@ -17,7 +17,7 @@ void Furniture::Show() const {
   for (SceneObject* piece : Object().Children()) piece->SetActive(false);
   for (const int id : Player().jiajuIDs) {
     const Inventory* row = Tables().inventory.Find(id);
-    SceneObject* piece = row ? Object().Find(row->icon) : nullptr;
+    SceneObject* piece = row ? Object().Find(row->icon) : nullptr;  // named after the item's icon
     if (!piece) continue;
     piece->GetOrAdd<ItemJiaJuUI>().jiaJuID = id;
     piece->SetActive(true);

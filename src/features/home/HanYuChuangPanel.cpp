@@ -15,6 +15,19 @@
 
 using namespace GameServerMessage;
 
+namespace {
+
+std::vector<const DongfuData*> LearnedMethods() {
+  std::vector<const DongfuData*> methods;
+  for (const auto& [id, known] : Player().dongfuDataItem) {
+    const DongfuData* row = Tables().dongfuData.Find(id);
+    if (row && known->isCanwu && row->type == DongfuType::XiuLian) methods.push_back(row);
+  }
+  return methods;
+}
+
+}  // namespace
+
 void HanYuChuangPanel::OnCreate() {
   const auto begin = [this] { SetInfo(0); };
   time = NextFrame({this, begin});
@@ -27,11 +40,11 @@ void HanYuChuangPanel::Show() {
   SinglePanel::Show();
 }
 
-bool HanYuChuangPanel::CollectsByItself() {
+bool HanYuChuangPanel::IsLeftToServant() {
   return Player().lingPuInfo && Player().lingPuInfo->auToHanYuChuang == 1;
 }
 
-void HanYuChuangPanel::SetInfo(int type) {
+void HanYuChuangPanel::SetInfo(int succeeded) {
   const auto& bed = Player().hanyuchuang;
   DownTimes = bed ? bed->leftTimes : bedTimesADay;
   startTime = bed ? bed->startTime : 0;
@@ -39,37 +52,35 @@ void HanYuChuangPanel::SetInfo(int type) {
   isFinished = false;
   if (!is_xiulian) Text_tipsText.SetText("");
   UpdateShow();
-  if (type == HomeOp::CollectBed) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
+  if (succeeded == HomeOp::CollectBed) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
   if (is_xiulian)
     OnUpdateHanYuChuang();
-  else if (CollectsByItself() && WhyNot().empty())
-    OnButton_ButtonClick();
+  else if (IsLeftToServant() && WhyNoTraining().empty())
+    OnButton_ButtonClick();  // begins the next training
 }
 
 void HanYuChuangPanel::UpdateShow() {
-  std::vector<const DongfuData*> methods;
-  for (const auto& [id, known] : Player().dongfuDataItem)
-    if (const DongfuData* row = Tables().dongfuData.Find(id);
-        row && known->isCanwu && row->type == DongfuType::XiuLian)
-      methods.push_back(row);
+  const std::vector<const DongfuData*> methods = LearnedMethods();
   studenCount = int(methods.size());
   Button_Button.SetText(isFinished ? "收功" : is_xiulian ? "修炼中..." : "修炼");
   Text_Text03.SetText("剩余次数：{}", DownTimes);
-  if (methods.empty()) {
-    xiuweiValue = 0;
-    Text_Text01.SetText("主修功法：无");
-    Text_Text02.SetText("辅修功法：无");
-    Text_Text04.SetText("单次收益：0");
-    return;
-  }
+  if (!methods.empty()) return ShowMethods(methods);
+  xiuweiValue = 0;
+  Text_Text01.SetText("主修功法：无");
+  Text_Text02.SetText("辅修功法：无");
+  Text_Text04.SetText("单次收益：0");
+}
+
+// Shows the strongest method as the main one, and the others as those that support it.
+void HanYuChuangPanel::ShowMethods(std::vector<const DongfuData*> methods) {
   const auto strongest = std::ranges::max_element(methods, {}, &DongfuData::xiuwei);
   const DongfuData& main = **strongest;
   methods.erase(strongest);
-  std::vector<std::string> names;
-  for (const DongfuData* method : methods) names.push_back(method->name);
+  std::vector<std::string> others;
+  for (const DongfuData* method : methods) others.push_back(method->name);
+  if (others.empty()) others = {"无"};
   Text_Text01.SetText("主修功法：{}", main.name);
-  Text_Text02.SetText("辅修功法：{}",
-                      names.empty() ? "无" : fmt::format("{}", fmt::join(names, "、")));
+  Text_Text02.SetText("辅修功法：{}", fmt::join(others, "、"));
   CountXiuWeiValue(methods, main);
 }
 
@@ -82,7 +93,7 @@ void HanYuChuangPanel::CountXiuWeiValue(const std::vector<const DongfuData*>& ot
   Text_Text04.SetText("单次收益：{}", xiuweiValue);
 }
 
-std::string HanYuChuangPanel::WhyNot() const {
+std::string HanYuChuangPanel::WhyNoTraining() const {
   if (isFinished) return "";
   if (is_xiulian) return "修炼尚未完成";
   if (DownTimes < 1) return "次数不足";
@@ -98,6 +109,7 @@ void HanYuChuangPanel::onButton_ShouGongBtnClick() {
   Model().CTosJiaYuanOP(HomeOp::CollectBed, {});
 }
 
+// Shows every second how long the training still takes, until it is finished.
 void HanYuChuangPanel::OnUpdateHanYuChuang() {
   time.Stop();
   if (!is_xiulian) return;
@@ -111,7 +123,7 @@ void HanYuChuangPanel::OnUpdateHanYuChuang() {
   isFinished = true;
   Text_tipsText.SetText("修炼完成");
   Button_Button.SetText("收功");
-  if (CollectsByItself()) onButton_ShouGongBtnClick();
+  if (IsLeftToServant()) onButton_ShouGongBtnClick();
 }
 
 void RegisterBed() {
@@ -121,11 +133,11 @@ void RegisterBed() {
     Panel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
-  // The player has changed what his servant does. If the servant now takes care of the jade bed
-  // (`collects`), SetInfo also starts the training on the bed.
+  // The player has changed what his servant does. If the servant now takes care of the jade bed,
+  // SetInfo also starts the training on the bed.
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
-    constexpr size_t collects = 1;
-    if (reply.params.size() > collects && reply.params[collects] == 1) Panel::Instance().SetInfo(0);
+    constexpr size_t ofBed = 1;  // the position of this setting
+    if (reply.params.size() > ofBed && reply.params[ofBed] == 1) Panel::Instance().SetInfo(0);
   });
 }

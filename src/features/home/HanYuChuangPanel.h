@@ -10,18 +10,19 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Updates the panel. `type` is the request (HomeOp) that has just succeeded, or 0 if there was
-  // none.
-  void SetInfo(int type);
+  // Updates the panel. `succeeded` is the request (HomeOp) that has just succeeded, or 0 if there
+  // was none.
+  void SetInfo(int succeeded);
   void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.
 
  private:
   void OnCreate() override;
-  std::string WhyNot() const;
+  std::string WhyNoTraining() const;
   void OnButton_ButtonClick();
   void onButton_ShouGongBtnClick();
+  void ShowMethods(std::vector<const DongfuData*> methods);
   void CountXiuWeiValue(const std::vector<const DongfuData*>& others, const DongfuData& main);
-  static bool CollectsByItself();
+  static bool IsLeftToServant();
 
   int DownTimes = 0, startTime = 0;
   bool is_xiulian = false, isFinished = false;
@@ -35,6 +36,6 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
   Label Text_Text04{this, "bg/GameObject/#Text04"};
   Label Text_tipsText{this, "#tipsText"};
   Button Button_Button{this, "#Button", &HanYuChuangPanel::OnButton_ButtonClick, "修炼",
-                       &HanYuChuangPanel::WhyNot};
+                       &HanYuChuangPanel::WhyNoTraining};
   Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };

@@ -9,26 +9,31 @@
 #include "protocol/bag.h"
 #include "ui/screen.h"
 
+namespace {
+
+const DanYaoData* ElixirOf(int itemID) {
+  const Inventory* item = Tables().inventory.Find(itemID);
+  return item && !item->values.empty() ? Tables().danyaoData.Find(item->values[0]) : nullptr;
+}
+
+}  // namespace
+
 std::string InquireElixirPanel::TakenElixirs() {
-  std::vector<std::pair<uint32_t, std::map<int, std::string>>> groups;
+  // Elixirs of the same type stand together, sorted by id.
+  Dictionary<uint32_t, std::map<int, std::string>> lines;
   for (const auto& [itemID, taken] : Player().listDanYaoInfo) {
-    const Inventory* item = Tables().inventory.Find(itemID);
-    const DanYaoData* elixir =
-        item && !item->values.empty() ? Tables().danyaoData.Find(item->values[0]) : nullptr;
+    const DanYaoData* elixir = ElixirOf(itemID);
     if (!elixir) continue;
-    auto group =
-        std::ranges::find(groups, elixir->type, [](const auto& each) { return each.first; });
-    if (group == groups.end()) group = groups.insert(group, {elixir->type, {}});
-    group->second[elixir->id] =
-        fmt::format("{}：{}{}\n", elixir->name, taken->count,
-                    elixir->nums >= 1 ? fmt::format("/{}", elixir->nums) : "");
+    const std::string limit = elixir->nums > 0 ? fmt::format("/{}", elixir->nums) : "";
+    lines[elixir->type][elixir->id] = fmt::format("{}：{}{}\n", elixir->name, taken->count, limit);
   }
   std::string text;
-  for (const auto& [type, elixirs] : groups)
-    for (const auto& [id, line] : elixirs) text += line;
+  for (const auto& [type, ofType] : lines)
+    for (const auto& [id, line] : ofType) text += line;
   return text;
 }
 
+// Shows the elixir with the herbs from which the player has brewed it.
 void ItemElixirUI::SetInfo(int itemID, const char* verb) {
   elixir = itemID;
   const Inventory& item = Tables().inventory[elixir];
@@ -46,10 +51,23 @@ void ItemElixirUI::OnClick() {
 
 void InquireElixirPanel::Show(Mode shown) {
   mode = shown;
-  const bool isRecipes = mode != Taken;
-  tileText.SetText(isRecipes ? "配方信息" : "丹药信息");
-  const std::string taken = isRecipes ? "" : TakenElixirs();
-  proText.SetText(isRecipes ? "" : taken.empty() ? "尚未服用丹药" : "丹药信息总览\n\n" + taken);
+  _goPeiFang.SetActive(mode != Taken);
+  _goDanYao.SetActive(mode == Taken);
+  if (mode == Taken)
+    ShowTaken();
+  else
+    ShowRecipes();
+  SinglePanel::Show();
+}
+
+void InquireElixirPanel::ShowTaken() {
+  const std::string taken = TakenElixirs();
+  tileText.SetText("丹药信息");
+  proText.SetText(taken.empty() ? "尚未服用丹药" : "丹药信息总览\n\n" + taken);
+}
+
+void InquireElixirPanel::ShowRecipes() {
+  tileText.SetText("配方信息");
   std::vector<int> elixirs;
   for (const auto& [elixir, herbs] : LocalCacheData::dic_WuXingLianDanLocalInfo)
     if (Tables().inventory.Find(elixir)) elixirs.push_back(elixir);
@@ -57,19 +75,16 @@ void InquireElixirPanel::Show(Mode shown) {
     row.SetInfo(elixir, mode == ForGarden ? "种植" : "炼制");
   });
   noneText.SetActive(elixirs.empty());
-  _goPeiFang.SetActive(isRecipes);
-  _goDanYao.SetActive(!isRecipes);
-  SinglePanel::Show();
 }
 
 void InquireElixirPanel::Use(int elixir) {
-  const auto use = [&](const auto& panel) {
+  const auto passTo = [&](const auto& panel) {
     if (!panel || !panel->IsShown()) return;
     panel->AddPeiFang(elixir);
     Hide();
   };
-  if (mode == ForFurnace) use(LianDanPanel::_instance);
-  if (mode == ForGarden) use(YaoYuanPanel::_instance);
+  if (mode == ForFurnace) passTo(LianDanPanel::_instance);
+  if (mode == ForGarden) passTo(YaoYuanPanel::_instance);
 }
 
 void RegisterRecipes() {

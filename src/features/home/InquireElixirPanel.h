@@ -32,6 +32,9 @@ class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
   static std::string TakenElixirs();
 
  private:
+  void ShowTaken();
+  void ShowRecipes();
+
   Mode mode = Taken;
 
   Label tileText{this, "Bg/Image/Text"};

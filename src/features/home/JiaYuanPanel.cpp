@@ -27,25 +27,21 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   void UpdateShow() override {
     titleText.SetText("{}的洞府", Player().playerName);
     ShowGarden();
-    const BossData* boss = Tables().bossData.Find(Player().NianShouBossId);
-    Btn_JinShuBtn.SetActive(boss != nullptr);
-    if (boss) {
-      Go_NianShou01.SetPicture("foe " + boss->name);
-      JiHuoText.SetText(TextManager::SetQualityColor(boss->name, boss->quality));
-    }
+    ShowBeast();
     furniture.Show();
   }
 
  private:
   static std::string WhyNoServant() {
-    const bool mayHaveHim =
-        Player().lingPuInfo || Player().jingjieLevel >= firstRealmWithServant ||
-        (Player().character01 && Player().character01->lv >= firstLevelWithServant);
+    if (Player().lingPuInfo) return "";  // He has one already.
+    const auto& hero = Player().character01;
+    const bool mayHaveHim = Player().jingjieLevel >= firstRealmWithServant ||
+                            (hero && hero->lv >= firstLevelWithServant);
     if (!mayHaveHim)
       return fmt::format("{}期或者{}级方可激活灵仆",
                          ToolManager::GetBigJingJieStr(firstRealmWithServant),
                          firstLevelWithServant);
-    return Player().lingPuInfo || Player().diamond >= priceOfServant
+    return Player().diamond >= priceOfServant
                ? ""
                : fmt::format("灵石不足{}，无法激活灵仆", priceOfServant);
   }
@@ -74,6 +70,15 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
     const bool isRipe = std::ranges::any_of(
         Plots(), [](const auto& plot) { return Ripened(plot) > plot.shouQuNum; });
     yaoyuanText.SetText(isRipe ? "可收获" : "生长中");
+  }
+
+  // At the New Year, a beast can be in the player's home, and he can fight it.
+  void ShowBeast() {
+    const BossData* beast = Tables().bossData.Find(Player().NianShouBossId);
+    Btn_JinShuBtn.SetActive(beast != nullptr);
+    if (!beast) return;
+    Go_NianShou01.SetPicture("foe " + beast->name);
+    JiHuoText.SetText(TextManager::SetQualityColor(beast->name, beast->quality));
   }
 
   void OnYaoYuanClick() {

@@ -50,9 +50,9 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
     std::ranges::stable_sort(seeds, {},
                              [](const auto& seed) { return seed->invetory->orderIndex; });
     listItems.Fill(seeds, &ItemKuaiJieZhongZiUI::SetInfo);
-    const bool isReady = WhyNot().empty();
+    const bool isReady = WhyNoSowing().empty();
     for (size_t i = 0; i < listItems.Count(); ++i) {
-      listItems[i].SetSelect(i == 0);
+      listItems[i].SetSelect(i == 0);  // `sureBtn` sows the first seed
       listItems[i].SetReady(isReady);
     }
     noneText.SetActive(seeds.empty());
@@ -61,6 +61,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
 
   bool IsForAll() const { return amount.Chosen() == 1; }
 
+  // Sows the seed on all free plots or on five of them, until none of it is left.
   void Plant(const Shared<InventoryItem>& seed) {
     constexpr size_t five = 5;
     std::vector<int> plots = FreePlots();
@@ -72,19 +73,18 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
         });
   }
 
-  std::string WhyNot() const {
+  std::string WhyNoSowing() const {
     if (seeds.empty()) return "请先选中一颗种子";
     return FreePlots().empty() ? "没有空闲的药田" : "";
   }
 
   void OnSeedTap(Shared<InventoryItem> seed) {
-    if (const std::string why = WhyNot(); !why.empty()) return MessageManger::Show(why);
+    if (const std::string why = WhyNoSowing(); !why.empty()) return MessageManger::Show(why);
     const YaoCaiData* herb = RowOfSeed(seed->invetory->id);
     SureDialoguePanel::Show(
         "快捷种植",
-        fmt::format(fmt::runtime(IsForAll() ? "您将使用{0}，铺满整个药田，请确定当前操作。"
-                                            : "您将使用{0}，连续种植五块药田，请确定当前操作。"),
-                    herb ? herb->name : seed->invetory->name),
+        fmt::format("您将使用{}，{}，请确定当前操作。", herb ? herb->name : seed->invetory->name,
+                    IsForAll() ? "铺满整个药田" : "连续种植五块药田"),
         {this, [this, seed] { Plant(seed); }});
   }
 
@@ -96,7 +96,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
                                                                   &KuaiJieZhongZhiPanel::OnSeedTap};
   Label noneText{this, "noneText"};
   Button sureBtn{this, "sureBtn", [this] { Plant(seeds[0]); }, "种植",
-                 &KuaiJieZhongZhiPanel::WhyNot};
+                 &KuaiJieZhongZhiPanel::WhyNoSowing};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 

@@ -1,5 +1,7 @@
 #include "features/home/LianDanPanel.h"
 
+#include <ranges>
+
 #include "config/elixir.h"
 #include "config/guide.h"
 #include "config/item.h"
@@ -12,6 +14,7 @@
 #include "net/heard.h"
 #include "player/LocalCacheData.h"
 #include "player/elements.h"
+#include "player/state/Find.h"
 #include "protocol/ruins.h"
 #include "rules/furnace.h"
 #include "ui/HelpPanel.h"
@@ -23,14 +26,10 @@ namespace {
 
 constexpr int mostTimes = 999, brewingSeconds = 3;
 constexpr size_t herbsOnPage = 18;
-
-Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
-  const auto now = Player().skillItemList.find(stack->index);
-  return now == Player().skillItemList.end() ? nullptr : now->second;
-}
+constexpr int brew = 1;  // the only type of TosLianHuaLuOP
 
 int CountInBag(const Shared<InventoryItem>& stack) {
-  const auto now = InBag(stack);
+  const auto now = Find(Player().skillItemList, stack->index);
   return now ? now->count : 0;
 }
 
@@ -38,15 +37,34 @@ void TellFull() {
   MessageManger::Show(fmt::format("丹炉最多存放{}株药材", mostHerbsInFurnace));
 }
 
+// Tells the player what he has brewed, and saves the recipe on the device.
+void TellBrewed(const TocLianHuaLuOP& reply) {
+  if (reply.resultItems.empty()) {
+    MessageManger::Show("丹药灵气无法凝聚，炼丹失败");
+    const bool isRightMixture = reply.blianhuaSuccess;
+    if (isRightMixture) MessageManger::Show("药性已合，只差火候，不妨再试");
+  }
+  for (const ItemInfo& elixir : reply.resultItems) {
+    const Inventory* kind = Tables().inventory.Find(elixir.id);
+    if (!kind) continue;
+    MessageManger::Show("获得：" + kind->name);
+    LocalCacheData::LocalAddDanYao(reply.items, elixir.id);
+  }
+}
+
 }  // namespace
 
 void MaterialsItemPanel::SetInfo(const Placed& herbs) {
-  if (herbs.stack)
-    InventoryIcon.Show(*herbs.stack->invetory);
-  else
+  if (herbs.stack) {
+    const Inventory& kind = *herbs.stack->invetory;
+    InventoryIcon.Show(kind);
+    nameText.SetText(kind.name);
+    countText.SetText("{}", herbs.count);
+  } else {
     InventoryIcon.Clear();
-  countText.SetText(herbs.stack ? std::to_string(herbs.count) : "");
-  nameText.SetText(herbs.stack ? herbs.stack->invetory->name : "");
+    nameText.SetText("");
+    countText.SetText("");
+  }
 }
 
 void LianDanPanel::OnCreate() {
@@ -74,7 +92,7 @@ void LianDanPanel::Reset() {
   ShowCountdown();
 }
 
-std::vector<Shared<InventoryItem>> LianDanPanel::Herbs() const {
+std::vector<Shared<InventoryItem>> LianDanPanel::HerbsInBag() const {
   std::vector<Shared<InventoryItem>> found;
   for (const auto& [index, stack] : Player().skillItemList)
     if (IsHerb(*stack->invetory)) found.push_back(stack);
@@ -84,7 +102,7 @@ std::vector<Shared<InventoryItem>> LianDanPanel::Herbs() const {
 }
 
 int LianDanPanel::LastPage() const {
-  return int((std::max<size_t>(Herbs().size(), 1) - 1) / herbsOnPage);
+  return int((std::max<size_t>(HerbsInBag().size(), 1) - 1) / herbsOnPage);
 }
 
 void LianDanPanel::Turn(int by) {
@@ -94,25 +112,27 @@ void LianDanPanel::Turn(int by) {
 
 void LianDanPanel::UpdateShow() {
   page = std::min(page, LastPage());
-  const auto found = Herbs();
+  const auto owned = HerbsInBag();
   std::vector<Placed> shown;
-  for (size_t i = size_t(page) * herbsOnPage; i < found.size() && shown.size() < herbsOnPage; ++i)
-    shown.push_back({found[i], found[i]->count});
+  for (const auto& stack :
+       owned | std::views::drop(size_t(page) * herbsOnPage) | std::views::take(herbsOnPage))
+    shown.push_back({stack, stack->count});
   herbs.Fill(shown, &MaterialsItemPanel::SetInfo);
-  noneText.SetText(found.empty() ? "背包中没有药草" : "");
+  noneText.SetText(owned.empty() ? "背包中没有药草" : "");
   pager.SetActive(LastPage() > 0);
   pageText.SetText("第{}页", page + 1);
 }
 
+// Asks the player how many herbs of the tapped stack he wants to put into the furnace.
 void LianDanPanel::OnHerbTap(int index) {
-  const auto found = Herbs();
+  const auto owned = HerbsInBag();
   const size_t place = size_t(page) * herbsOnPage + size_t(index);
-  if (isBrewing || isRepeating || place >= found.size()) return;
-  const Shared<InventoryItem>& stack = found[place];
+  if (IsBusy() || place >= owned.size()) return;
+  const Shared<InventoryItem>& stack = owned[place];
   if (stack->count < 1) return MessageManger::Show("该道具已放入锻造台");
   if (!RowOfHerb(*stack->invetory)) return;
-  if (std::ranges::all_of(slots, [](const Placed& slot) { return bool(slot.stack); }))
-    return MessageManger::Show("格子已满，不可叠加");
+  const bool hasEmptySlot = std::ranges::count(slots, nullptr, &Placed::stack) > 0;
+  if (!hasEmptySlot) return MessageManger::Show("格子已满，不可叠加");
   if (Room() < 1) return TellFull();
   SelectHerbsPanel::Show(stack, Room(),
                          {this, [this, stack](int amount) { AddItem(stack, amount); }});
@@ -124,13 +144,12 @@ int LianDanPanel::Room() const {
   return room;
 }
 
+// Puts herbs of this stack into the slot that has some of them already, or else into an empty one.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
-  if (isBrewing || isRepeating) return;
+  if (IsBusy()) return;
   if (amount > Room()) return TellFull();
-  const auto holds = [&](const Placed& slot) {
-    return slot.stack && slot.stack->index == stack->index;
-  };
-  auto slot = std::ranges::find_if(slots, holds);
+  auto slot = std::ranges::find_if(
+      slots, [&](const Placed& each) { return each.stack && each.stack->index == stack->index; });
   if (slot == slots.end()) slot = std::ranges::find(slots, nullptr, &Placed::stack);
   if (slot == slots.end()) return MessageManger::Show("格子已满，不可叠加");
   if (slot->count + amount > CountInBag(stack)) return MessageManger::Show("背包药材数量不足");
@@ -141,11 +160,12 @@ void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
 }
 
 void LianDanPanel::OnSlotTap(int index) {
-  if (isBrewing || isRepeating) return;
+  if (IsBusy()) return;
   slots.at(size_t(index)) = {};
   ShowSlots();
 }
 
+// Shows the herbs in the furnace, and how strong each element is in their mixture.
 void LianDanPanel::ShowSlots() {
   listLianDan.Fill(slots, &MaterialsItemPanel::SetInfo);
   std::vector<std::pair<int32_t, int32_t>> put;
@@ -160,30 +180,27 @@ void LianDanPanel::AddPeiFang(int elixir) {
   if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
     return MessageManger::Show("您没有学会此丹药的配方");
   // Adds up equal herbs, because the recipe lists a herb twice if it came from two stacks.
-  std::vector<std::pair<std::string, int>> wanted;
-  for (const auto& part : recipe->second) {
-    auto same =
-        std::ranges::find(wanted, part.InventoryName, [](const auto& w) { return w.first; });
-    if (same == wanted.end()) same = wanted.insert(same, {part.InventoryName, 0});
-    same->second += int(part.count);
-  }
+  Dictionary<std::string, int> wanted;
+  for (const auto& part : recipe->second) wanted[part.InventoryName] += int(part.count);
   std::vector<Placed> found;
-  for (const auto& [name, count] : wanted) {
-    auto stacks = Herbs();
-    std::erase_if(stacks,
-                  [&name = name](const auto& herb) { return herb->invetory->name != name; });
-    // If the bag has two stacks of a herb, this prefers the stack that is large enough.
-    std::stable_partition(stacks.begin(), stacks.end(),
-                          [count = count](const auto& herb) { return herb->count >= count; });
-    int missing = count;
-    for (const auto& stack : stacks) {
-      const int taken = std::min(missing, stack->count);
-      if (taken > 0) found.push_back({stack, taken});
-      missing -= taken;
-    }
-    if (missing > 0) return MessageManger::Show(name + "不足");
-  }
+  for (const auto& [name, count] : wanted)
+    if (!FindInBag(name, count, found)) return MessageManger::Show(name + "不足");
   for (const Placed& part : found) AddItem(part.stack, part.count);
+}
+
+// Appends stacks with so many herbs of this name to `found`. Returns false if the bag has too few.
+bool LianDanPanel::FindInBag(const std::string& name, int count, std::vector<Placed>& found) const {
+  auto stacks = HerbsInBag();
+  std::erase_if(stacks, [&](const auto& stack) { return stack->invetory->name != name; });
+  // If the bag has two stacks of the herb, prefers the one that is large enough.
+  std::ranges::stable_partition(stacks, [=](const auto& stack) { return stack->count >= count; });
+  int missing = count;
+  for (const auto& stack : stacks) {
+    const int taken = std::min(missing, stack->count);
+    if (taken > 0) found.push_back({stack, taken});
+    missing -= taken;
+  }
+  return missing <= 0;
 }
 
 // --- How often to brew ---
@@ -206,17 +223,18 @@ void LianDanPanel::OnTimesTyped(const std::string& text) {
 
 // --- Brewing ---
 
-std::string LianDanPanel::WhyNot() const {
+std::string LianDanPanel::WhyNoBrew() const {
   if (times < 1) return "炼丹次数不能为0";
   if (std::ssize(Player().daojuItemList) >= Player().inventoryNumMax) return "背包已满";
-  if (Room() == mostHerbsInFurnace) return "无药草炼制";
+  const bool isEmpty = Room() == mostHerbsInFurnace;
+  if (isEmpty) return "无药草炼制";
   const bool isShort = std::ranges::any_of(
       slots, [](const Placed& slot) { return slot.stack && CountInBag(slot.stack) < slot.count; });
   return isShort ? "道具不足" : "";
 }
 
 bool LianDanPanel::CanBrew() {
-  const std::string why = WhyNot();
+  const std::string why = WhyNoBrew();
   if (why.empty()) return true;
   MessageManger::Show(why);
   Reset();
@@ -231,13 +249,19 @@ void LianDanPanel::Begin() {
 }
 
 void LianDanPanel::ShowCountdown() {
-  sliderBg.SetActive(isBrewing || isRepeating);
+  sliderBg.SetActive(IsBusy());
   slider.Set(int(elapsed), brewingSeconds);
   sliderText.SetText("剩余时间:{}", std::max(brewingSeconds - int(elapsed), 0));
 }
 
+// Each brew begins with a countdown. After the server's reply, the next one follows by itself.
 void LianDanPanel::OnFrame(float seconds) {
-  if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
+  if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) {
+    if (times > 0)
+      Begin();
+    else
+      Reset();
+  }
   if (!isBrewing) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
@@ -246,6 +270,7 @@ void LianDanPanel::OnFrame(float seconds) {
   if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
 }
 
+// Asks the server to brew, after the countdown.
 void LianDanPanel::Send() {
   isBrewing = false;
   // The previous brew may have used up herbs that this one needs.
@@ -260,7 +285,6 @@ void LianDanPanel::Send() {
                       .configID = slot.stack->invetory->id,
                       .count = slot.count,
                       .bindFlag = slot.stack->bindFlag});
-  constexpr int brew = 1;
   Model().CTosLianHuaLuOP(paid, brew);
   isSent = true;
   SetTimes(times - 1);
@@ -297,20 +321,10 @@ void LianDanPanel::OnHelpClick() {
 }
 
 void LogicModel::STocLianHuaLuOP(const TocLianHuaLuOP& reply) {
-  constexpr int brew = 1;
-  if (!reply.bSuccess) {
+  if (!reply.bSuccess)
     MessageManger::Show("操作失败");
-  } else if (reply.type == brew) {
-    if (reply.resultItems.empty()) MessageManger::Show("丹药灵气无法凝聚，炼丹失败");
-    if (reply.resultItems.empty() && reply.blianhuaSuccess)
-      MessageManger::Show("药性已合，只差火候，不妨再试");
-    for (const ItemInfo& elixir : reply.resultItems) {
-      const Inventory* kind = Tables().inventory.Find(elixir.id);
-      if (!kind) continue;
-      MessageManger::Show("获得：" + kind->name);
-      LocalCacheData::LocalAddDanYao(reply.items, elixir.id);
-    }
-  }
+  else if (reply.type == brew)
+    TellBrewed(reply);
   if (LianDanPanel::_instance) LianDanPanel::_instance->OnAnswer();
 }
 

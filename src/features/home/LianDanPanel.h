@@ -38,7 +38,8 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
   void OnCreate() override;
   void OnFrame(float seconds) override;
 
-  std::vector<Shared<InventoryItem>> Herbs() const;
+  std::vector<Shared<InventoryItem>> HerbsInBag() const;
+  bool FindInBag(const std::string& name, int count, std::vector<Placed>& found) const;
   int LastPage() const;
   void Turn(int by);
   void OnHerbTap(int index);
@@ -52,7 +53,8 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
   void AddTimes(int by) { SetTimes(times + by); }
   std::string WhyNoHerbs() const;
   void OnTimesTyped(const std::string& text);
-  std::string WhyNot() const;  // Returns why nothing can be brewed now, or an empty text.
+  bool IsBusy() const { return isBrewing || isRepeating; }
+  std::string WhyNoBrew() const;  // Returns why nothing can be brewed now, or an empty text.
   bool CanBrew();
   void Begin();
   void ShowCountdown();
@@ -81,9 +83,9 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
   Button addBtn{this, "GameObject/addBtn", [this] { AddTimes(1); }, "＋",
                 &LianDanPanel::WhyNoHerbs};
   Button stopBtn{this, "stopBtn", &LianDanPanel::Reset, "停止",
-                 [this] { return isBrewing || isRepeating ? "" : "尚未炼制丹药"; }};
+                 [this] { return IsBusy() ? "" : "尚未炼制丹药"; }};
   Button lianzhiBtn{this, "lianzhiBtn", &LianDanPanel::Begin, "炼制",
-                    [this] { return isBrewing || isRepeating ? "当前正在炼制丹药" : WhyNot(); }};
+                    [this] { return IsBusy() ? "当前正在炼制丹药" : WhyNoBrew(); }};
   Rows<MaterialsItemPanel> herbs{this, "list", &LianDanPanel::OnHerbTap, 6};
   Label noneText{this, "noneText"};
   Group pager{this, "keys"};

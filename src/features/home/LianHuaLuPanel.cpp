@@ -45,17 +45,24 @@ std::string Remaining(int seconds) {
 // reply is about this brew or about a newer one.
 OfRole<int> takenOut;
 
-std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
-  std::vector<std::pair<int, std::vector<const PeiFangData*>>> kinds;
+// Removes the brew from the player's state.
+void EmptyFurnace() {
+  // After a reconnect, the server may repeat its reply about an earlier brew. Then the brew that is
+  // in the furnace now must stay there.
+  if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
+  PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
+  Notifier::Notify(PlayerChange::Home);
+}
+
+// Returns the elixir recipes that the player has learned, by the type of the elixir.
+Dictionary<int, std::vector<const PeiFangData*>> LearnedRecipes() {
+  Dictionary<int, std::vector<const PeiFangData*>> recipes;
   for (const int id : Player().listPeiFangIDs) {
     const PeiFangData* recipe = Tables().peifangdata.Find(id);
-    if (!recipe || IsForged(*recipe) || !Tables().inventory.Find(recipe->resultIDs)) continue;
-    auto kind =
-        std::ranges::find(kinds, recipe->rootType, [](const auto& each) { return each.first; });
-    if (kind == kinds.end()) kind = kinds.insert(kind, {recipe->rootType, {}});
-    kind->second.push_back(recipe);
+    if (recipe && !IsForged(*recipe) && Tables().inventory.Find(recipe->resultIDs))
+      recipes[recipe->rootType].push_back(recipe);
   }
-  return kinds;
+  return recipes;
 }
 
 }  // namespace
@@ -72,10 +79,12 @@ void LianHuaLuPanel::OnCreate() {
 }
 
 void LianHuaLuPanel::Show() {
-  const auto kinds = LearnedRecipes();
   openKind = 0;
-  wasRunning = Brew() && TimeLeft(*Brew()) > 0;
-  Choose(Brew() ? &Tables().peifangdata[Brew()->id] : kinds.empty() ? nullptr : kinds[0].second[0]);
+  const LianDanLuData* brew = Brew();
+  wasRunning = brew && TimeLeft(*brew) > 0;
+  const auto learned = LearnedRecipes();
+  const PeiFangData* first = learned.empty() ? nullptr : learned.begin()->second[0];
+  Choose(brew ? &Tables().peifangdata[brew->id] : first);
   list.ScrollToTop();
   SinglePanel::Show();
 }
@@ -87,13 +96,17 @@ void LianHuaLuPanel::OnSecond() {
     MessageManger::Show("可以收丹啦");
 }
 
+// Lists the types of elixirs, and below the open type its recipes. The best ones, which have the
+// highest ids, come first.
 void LianHuaLuPanel::FillList() {
   std::vector<ElixirItemUi::Line> lines;
-  for (auto& [kind, recipes] : LearnedRecipes()) {
-    lines.push_back({kind, nullptr, kind == openKind});
-    if (kind != openKind) continue;
+  for (auto [kind, recipes] : LearnedRecipes()) {
+    const bool isOpen = kind == openKind;
+    lines.push_back({.kind = kind, .recipe = nullptr, .isOpen = isOpen});
+    if (!isOpen) continue;
     std::ranges::sort(recipes, std::greater(), &PeiFangData::id);
-    for (const PeiFangData* recipe : recipes) lines.push_back({kind, recipe, false});
+    for (const PeiFangData* recipe : recipes)
+      lines.push_back({.kind = kind, .recipe = recipe, .isOpen = false});
   }
   none.SetActive(lines.empty());
   ground.SetActive(!lines.empty());
@@ -117,7 +130,10 @@ void LianHuaLuPanel::UpdateShow() {
   ShowBrew();
   jingliText.SetText("精力值：{}", Player().JingLi);
   main.SetActive(data);
-  if (!data) return;
+  if (data) ShowRecipe();
+}
+
+void LianHuaLuPanel::ShowRecipe() {
   const Inventory& elixir = Tables().inventory[data->resultIDs];
   icon.Show(elixir);
   nameText.SetText(elixir.name);
@@ -133,6 +149,7 @@ void LianHuaLuPanel::UpdateShow() {
   });
 }
 
+// Shows what is in the furnace, and how long it still takes.
 void LianHuaLuPanel::ShowBrew() {
   const LianDanLuData* brew = Brew();
   bar.SetActive(brew);
@@ -148,45 +165,39 @@ void LianHuaLuPanel::ShowBrew() {
   stateBtn.SetText(left > 0 ? "取消炼丹" : "开炉收丹");
 }
 
-std::string LianHuaLuPanel::WhileBrewing() {
+std::string LianHuaLuPanel::WhyNoChange() {
   return Brew() ? "当前正在炼制丹药" : "";
 }
 
-std::string LianHuaLuPanel::WhileIdle() {
+std::string LianHuaLuPanel::WhyNothingToTake() {
   return Brew() ? "" : "尚未炼制丹药";
 }
 
 std::string LianHuaLuPanel::WhyNoBrew() const {
-  if (Brew() || !data) return WhileBrewing();
+  if (Brew()) return "当前正在炼制丹药";
+  if (!data) return "";
   if (Player().JingLi < times * data->jingli) return "精力不足";
-  int bind = 0;
-  return Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, times,
-                                         bind)
-             ? ""
-             : "材料不足";
+  return MaterialsInBag(*data, times, bindToggle.IsOn()) ? "" : "材料不足";
 }
 
+// Asks the player how many elixirs he wants to brew.
 void LianHuaLuPanel::OnChangeClick() {
   if (!data) return;
-  SelectHerbsPanel::Show(Tables().inventory[data->resultIDs],
-                         {this, [this](int amount) {
-                            if (Player().JingLi < int64_t{amount} * data->jingli)
-                              return MessageManger::Show("精力不足");
-                            times = amount;
-                            UpdateShow();
-                          }});
+  const auto setTimes = [this](int amount) {
+    if (Player().JingLi < int64_t{amount} * data->jingli) return MessageManger::Show("精力不足");
+    times = amount;
+    UpdateShow();
+  };
+  SelectHerbsPanel::Show(Tables().inventory[data->resultIDs], {this, setTimes});
 }
 
 void LianHuaLuPanel::OnBrewClick() {
   if (!data) return;
-  int bind = 0;
-  const auto paid =
-      Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, times, bind);
-  constexpr int both = 2;
-  if (bind != both) return SureLianDan(*paid);
+  const auto materials = MaterialsInBag(*data, times, bindToggle.IsOn());
+  if (!materials->isMixed) return SureLianDan(materials->items);
   SureDialoguePanel::Show("炼丹",
                           "你使用了绑定和未绑定的材料混合炼丹，得到的丹药道具将绑定，确定继续吗？",
-                          {this, [this, paid] { SureLianDan(*paid); }});
+                          {this, [this, materials] { SureLianDan(materials->items); }});
 }
 
 void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
@@ -194,6 +205,8 @@ void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
   Model().CTosLianQi(paid, data->id, FurnaceOp::Brew, {bindToggle.IsOn(), times});
 }
 
+// Takes the finished elixirs out of the furnace, or gives up the brew. The parameters of these
+// requests are always 0.
 void LianHuaLuPanel::OnStateClick() {
   if (Model().Awaits<TosLianQi>()) return;
   const LianDanLuData* brew = Brew();
@@ -214,28 +227,25 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     case FurnaceOp::Forge:
       MessageManger::Show("锻造" + name + (reply.bSuccess ? "成功" : "失败"));
       if (LianQiPanel::_instance) LianQiPanel::_instance->SetUpDate(reply.id);
-      return;
+      break;
     case FurnaceOp::Brew:
-      return say("丹药开始炼制", "丹药开始炼制失败");
+      say("丹药开始炼制", "丹药开始炼制失败");
+      break;
     case FurnaceOp::Collect:
       say("收丹成功", "炼制失败");
       if (reply.bSuccess) {
         const int made = reply.params.empty() ? 0 : reply.params[0];
         MessageManger::Show("获得：" + name + (made > 1 ? fmt::format("x{}", made) : ""));
       }
+      EmptyFurnace();
       break;
     case FurnaceOp::Cancel:
       say("中止炼丹", "中止炼丹失败");
-      if (!reply.bSuccess) return;  // The brew goes on.
+      if (reply.bSuccess) EmptyFurnace();
       break;
     default:
-      return;
+      break;
   }
-  // After a reconnect, the server may repeat its reply about an earlier brew. Then the brew that is
-  // in the furnace now must stay there.
-  if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
-  PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
-  Notifier::Notify(PlayerChange::Home);
 }
 
 void RegisterFurnaces() {

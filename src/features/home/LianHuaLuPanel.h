@@ -32,9 +32,10 @@ class LianHuaLuPanel final : public SinglePanel<LianHuaLuPanel> {
   void FillList();
   void OnLineTap(ElixirItemUi::Line line);
   void Choose(const PeiFangData* recipe);
+  void ShowRecipe();
   void ShowBrew();
-  static std::string WhileBrewing();
-  static std::string WhileIdle();
+  static std::string WhyNoChange();
+  static std::string WhyNothingToTake();
   void OnChangeClick();
   std::string WhyNoBrew() const;  // Returns why no new brew can start, or an empty text.
   void OnBrewClick();
@@ -57,12 +58,12 @@ class LianHuaLuPanel final : public SinglePanel<LianHuaLuPanel> {
   Rows<DuanZaoItem> listDuanZaoItem{this, "main/materials", 3};
   Toggle bindToggle{this, "main/costInfo/#Toggle", "使用绑定材料"};
   Label timesText{this, "main/count"};
-  Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改", WhileBrewing};
+  Button changeBtn{this, "main/#changeBtn", &LianHuaLuPanel::OnChangeClick, "修改", WhyNoChange};
   Button liandanBtn{this, "main/#liandanBtn", &LianHuaLuPanel::OnBrewClick, "炼丹",
                     &LianHuaLuPanel::WhyNoBrew};
   Label brewText{this, "brew/name"};
   Bar bar{this, "brew/Slider"};
   Label timeText{this, "brew/time"};
-  Button stateBtn{this, "brew/#stateBtn", &LianHuaLuPanel::OnStateClick, "", WhileIdle};
+  Button stateBtn{this, "brew/#stateBtn", &LianHuaLuPanel::OnStateClick, "", WhyNothingToTake};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

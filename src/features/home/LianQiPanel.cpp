@@ -9,6 +9,8 @@
 #include "core/TextManager.h"
 #include "features/home/home.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
+#include "player/worlds.h"
 #include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "rules/forge.h"
@@ -20,12 +22,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-bool IsAmongImmortals() {
-  return Player().XianFanMapFlag == 1;
-}
-
 std::vector<std::string> Sets() {
-  if (IsAmongImmortals())
+  if (IsInImmortalWorld())
     return {"仙·灵霄套装", "仙·真武套装", "仙·太乙套装", "仙·太虚套装", "仙·三清天尊套装"};
   return {"初尘套装", "两仪套装", "纯阳套装", "离火套装",
           "七曜套装", "沧澜套装", "青莲套装", "乾坤套装"};
@@ -33,14 +31,18 @@ std::vector<std::string> Sets() {
 
 const SkillPosTypeData* SkillFor(const PeiFangData& recipe) {
   const auto& hero = Player().character01;
-  if (!hero) return nullptr;
-  const auto learned = hero->learnedSkillList.find(recipe.skillPosTypeID);
-  return learned == hero->learnedSkillList.end() ? nullptr : learned->second.get();
+  return hero ? Find(hero->learnedSkillList, recipe.skillPosTypeID).get() : nullptr;
+}
+
+// Returns the level of the skill that the recipe requires. Each level has an id of its own, and the
+// first one has the id of the whole skill.
+int NeededSkill(const PeiFangData& recipe) {
+  return recipe.skillPosTypeID + recipe.skillLv - 1;
 }
 
 bool IsSkilledFor(const PeiFangData& recipe) {
   const SkillPosTypeData* skill = SkillFor(recipe);
-  return skill && skill->GetFinalSkillID() >= recipe.skillPosTypeID + recipe.skillLv - 1;
+  return skill && skill->GetFinalSkillID() >= NeededSkill(recipe);
 }
 
 std::string NameOfSkill(int id) {
@@ -76,7 +78,7 @@ void LianQiPanel::Show() {
 }
 
 void LianQiPanel::OnSetChange() {
-  const int set = dropdown.Chosen() + (IsAmongImmortals() ? 9 : 1);
+  const int firstSet = IsInImmortalWorld() ? 9 : 1, set = firstSet + dropdown.Chosen();
   std::vector<const PeiFangData*> recipes;
   for (const auto [id, recipe] : Tables().peifangdata)
     if (recipe->rootType == set && Tables().inventory.Find(recipe->resultIDs))
@@ -102,7 +104,10 @@ void LianQiPanel::SetUpDate(int recipe) {
 void LianQiPanel::UpdateShow() {
   jingliText.SetText("精力值：{}", Player().JingLi);
   infoBg.SetActive(data);
-  if (!data) return;
+  if (data) ShowRecipe();
+}
+
+void LianQiPanel::ShowRecipe() {
   const Inventory& piece = Tables().inventory[data->resultIDs];
   icon.Show(piece);
   nameText.SetText(TextManager::SetQualityColor(piece.name, piece.quality));
@@ -110,7 +115,7 @@ void LianQiPanel::UpdateShow() {
   const SkillPosTypeData* skill = SkillFor(*data);
   skillText.SetText("熟练度：{}\n炼器等级：{}", skill ? skill->exp : 0,
                     skill ? NameOfSkill(skill->GetFinalSkillID()) : "尚未学习");
-  needText.SetText("需要：{}", NameOfSkill(data->skillPosTypeID + data->skillLv - 1));
+  needText.SetText("需要：{}", NameOfSkill(NeededSkill(*data)));
   costText.SetText("{}精力", data->jingli);
   listDuanZaoItemUI.Fill(MaterialsOf(*data, 1), [](DuanZaoItem& cell, const auto& part) {
     cell.SetInfo(part.first, part.second);
@@ -118,18 +123,19 @@ void LianQiPanel::UpdateShow() {
   ShowStones();
 }
 
+// Shows the stones that the player has added, and how they improve the equipment.
 void LianQiPanel::ShowStones() {
   const Inventory* stone = Tables().inventory.Find(data->intensify);
+  const int stones = data->intensifyNum * putInTimes;
   stoneIcon.SetActive(putInTimes > 0 && stone);
   if (stone) stoneIcon.Show(*stone);
-  stoneText.SetText(putInTimes > 0 ? std::to_string(data->intensifyNum * putInTimes) : "");
+  stoneText.SetText(putInTimes > 0 ? std::to_string(stones) : "");
   if (data->intensifyNum < 1) return stoneHint.SetText("该装备不可以进行强化打造！");
   if (putInTimes == 0)
     return stoneHint.SetText("放入{}个五彩神石，有几率出现更好的属性！", data->intensifyNum);
-  std::string text = fmt::format(
-      "放入{}个五彩神石，有几率出现更好的属性，当前增加出特效几率{}！",
-      data->intensifyNum * putInTimes,
-      TextManager::SetRedColor(fmt::format("{}%", putInTimes * effectRatePerPortion / 100.0)));
+  const std::string percent = fmt::format("{}%", putInTimes * effectRatePerPortion / 100.0);
+  std::string text = fmt::format("放入{}个五彩神石，有几率出现更好的属性，当前增加出特效几率{}！",
+                                 stones, TextManager::SetRedColor(percent));
   if (putInTimes < mostStonePortions)
     text += TextManager::SetColor("继续放入，出现特效几率将更大！", ColorMySelf::Green);
   stoneHint.SetText(text);
@@ -148,33 +154,27 @@ void LianQiPanel::OnPutInClick() {
   ShowStones();
 }
 
-std::string LianQiPanel::WhyNot() const {
+std::string LianQiPanel::WhyNoForging() const {
   if (!data) return "";
   if (!SkillFor(*data)) return "尚未学习炼器术，可去门派藏经阁参阅";
   if (!IsSkilledFor(*data)) return "炼器等级不足";
   if (Player().JingLi < data->jingli) return "精力不足";
-  int bind = 0;
-  return Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, 1, bind)
-             ? ""
-             : "道具不足";
+  return MaterialsInBag(*data, 1, bindToggle.IsOn()) ? "" : "道具不足";
 }
 
 void LianQiPanel::OnForgeClick() {
   if (!data) return;
-  int bind = 0;
-  const auto paid =
-      Player().GetCostItemsForUseBind(bindToggle.IsOn(), data->recipes, data->numbers, 1, bind);
-  if (putInTimes > 0 &&
-      Player().ComputeInventoryNum(data->intensify) < data->intensifyNum * putInTimes) {
+  const int stones = data->intensifyNum * putInTimes;
+  if (stones > 0 && Player().ComputeInventoryNum(data->intensify) < stones) {
     putInTimes = 0;
     ShowStones();
     return MessageManger::Show("五彩神石不足");
   }
-  constexpr int both = 2;
-  if (bind != both) return SureLianZhi(*paid);
+  const auto materials = MaterialsInBag(*data, 1, bindToggle.IsOn());
+  if (!materials->isMixed) return SureLianZhi(materials->items);
   SureDialoguePanel::Show("炼器",
                           "你使用了绑定和未绑定的材料混合炼器，得到的炼器道具将绑定，确定继续吗？",
-                          {this, [this, paid] { SureLianZhi(*paid); }});
+                          {this, [this, materials] { SureLianZhi(materials->items); }});
 }
 
 void LianQiPanel::SureLianZhi(const std::vector<PackageItemInfo>& paid) {

@@ -27,9 +27,10 @@ class LianQiPanel final : public SinglePanel<LianQiPanel> {
   void OnCreate() override;
   void OnSetChange();
   void Choose(const PeiFangData* recipe);
+  void ShowRecipe();
   void ShowStones();
   std::string WhyNoStones() const;
-  std::string WhyNot() const;  // Returns why the item can't be forged, or an empty text.
+  std::string WhyNoForging() const;
   void OnPutInClick();
   void OnHelpClick();
   void OnForgeClick();
@@ -57,7 +58,7 @@ class LianQiPanel final : public SinglePanel<LianQiPanel> {
   Button putInBtn{this, "infoBg/#putInBtn", &LianQiPanel::OnPutInClick, "放入",
                   &LianQiPanel::WhyNoStones};
   Button lianzhiBtn{this, "infoBg/#lianzhiBtn", &LianQiPanel::OnForgeClick, "锻造",
-                    &LianQiPanel::WhyNot};
+                    &LianQiPanel::WhyNoForging};
   Button helpBtn{this, "Button", &LianQiPanel::OnHelpClick, "帮助"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };

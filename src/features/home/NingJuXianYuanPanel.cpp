@@ -7,6 +7,7 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "rules/essence.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/Dropdown.h"
 #include "ui/MyLauncher.h"
@@ -47,7 +48,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
     if (!realm || !Player().character01) return;
     Text_jingjie.SetText("境界：{}", realm->name);
-    Image_jingjieIcon.SetItem(realm->bigName, 5);
+    Image_jingjieIcon.SetItem(realm->bigName, Quality::Orange);
     Text_xiuwei.SetText("修为：{}", Player().jingjieCurrentXiuwei);
     Text_xianyuan.SetText("仙元：{}/{}", Player().character01->xianYuan, realm->reqXianYuan);
     std::string tips = fmt::format("*每{}修为可以凝聚1点仙元\n", cultivationPerEssence);
@@ -81,10 +82,10 @@ class NingJuXianYuanPanel final : public BaseUI {
     Toggle_Toggle.Set(false);
     Text_NingJu.SetText(howTo);
     UpdateShow();
-    // If the player lets go too early, the wheel turns back.
+    // The wheel turns on until it stands upright again. Meanwhile, the bar runs empty.
     SceneObject& wheel = Button_animation.Object();
-    const int angle = int(wheel.Rotation());
-    TurnTo(wheel, float(angle - angle % 360 - 360), unwindSeconds);
+    const int angle = int(wheel.Rotation()), wholeTurns = angle - angle % 360;
+    TurnTo(wheel, float(wholeTurns - 360), unwindSeconds);
     drained = filled / unwindSeconds;
     unwinding = unwindSeconds;
   }
@@ -103,20 +104,16 @@ class NingJuXianYuanPanel final : public BaseUI {
     }
     if (isHeld) Condense(seconds);
   }
+  // Turns the wheel and fills the bar. Each time it is full, the player gets some essence.
   void Condense(float seconds) {
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
     if (!realm || Player().character01->xianYuan >= realm->reqXianYuan) return Stop("达到仙元上限");
     if (!YanZhengXiuWei()) return Stop("修为不足");
-    heldFor += seconds;
-    const float speedMax = speeds[std::clamp(Amount(), 1, 4) - 1];
-    speed = speed >= speedMax ? speedMax : heldFor;
-    if (!isLooping && Toggle_Toggle.IsOn() && speed >= 0.2f * float(Amount())) {
-      isLooping = true;
-      MessageManger::Show("开启自动凝聚");
-    }
+    SpeedUp(seconds);
+    constexpr float degreesPerSecond = 726, secondsToFill = 5;  // at speed 1
     SceneObject& wheel = Button_animation.Object();
-    wheel.SetRotation(wheel.Rotation() - speed * 726 * seconds);
-    filled = std::min(filled + speed * seconds / 5, 1.0f);
+    wheel.SetRotation(wheel.Rotation() - speed * degreesPerSecond * seconds);
+    filled = std::min(filled + speed * seconds / secondsToFill, 1.0f);
     // The next request must wait for the reply to the previous one. Until then, the bar stays full.
     if (filled >= 1 && IsHeard() && !Model().Awaits<TosJiaYuanOP>()) {
       filled = 0;
@@ -125,6 +122,17 @@ class NingJuXianYuanPanel final : public BaseUI {
     Slider_Slider.Set(filled);
     dots += seconds;
     Text_NingJu.SetText("凝聚仙元中" + std::string(size_t(dots / 0.5f) % 3 + 1, '.'));
+  }
+  // The longer the player holds the wheel, the faster it turns. When it is fast enough, it can go
+  // on by itself.
+  void SpeedUp(float seconds) {
+    heldFor += seconds;
+    const float speedMax = speeds[Dropdown_Dropdown.Chosen()];
+    speed = speed >= speedMax ? speedMax : heldFor;
+    const float speedToLoop = 0.2f * float(Amount());
+    if (isLooping || !Toggle_Toggle.IsOn() || speed < speedToLoop) return;
+    isLooping = true;
+    MessageManger::Show("开启自动凝聚");
   }
 
   void OnToggle(bool isOn) {
@@ -157,8 +165,8 @@ class NingJuXianYuanPanel final : public BaseUI {
 
   bool isHeld = false, isLooping = false;
   float heldFor = 0, speed = 0, filled = 0, dots = 0;
-  // If the player lets go of the wheel too early, it turns back for `unwinding` seconds. Meanwhile,
-  // the progress bar loses `drained` per second.
+  // After the player has let go of the wheel, it stops within `unwinding` seconds. Meanwhile, the
+  // progress bar loses `drained` per second.
   float unwinding = 0, drained = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "features/home/SelectHerbsPanel.h"
 
+#include "config/columns.h"
 #include "core/MessageManger.h"
 #include "core/typed.h"
 #include "features/home/home.h"
@@ -10,20 +11,16 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// An item's description can have several parts, with | between them. Moves the last part to the
-// beginning, because it says what the item does.
+// An item's description can have several parts, with | between them. Puts the last part, which says
+// what the item does, before the first two.
 std::string EffectFirst(const std::string& text) {
-  if (text.find('|') == text.npos) return text;
-  std::vector<std::string> pieces(1);
-  for (const char each : text)
-    if (each == '|')
-      pieces.emplace_back();
-    else
-      pieces.back() += each;
+  const std::vector<std::string_view> parts = config::Split(text, '|');
+  if (parts.size() < 2) return text;
+  // The closing tag of the last part moves to the new end.
   constexpr std::string_view close = "</color>";
-  std::string& last = pieces.back();
-  for (size_t at; (at = last.find(close)) != last.npos;) last.erase(at, close.size());
-  return fmt::format("{}{}|{}{}", last, pieces[0], pieces[1], close);
+  std::string effect(parts.back());
+  for (size_t at; (at = effect.find(close)) != effect.npos;) effect.erase(at, close.size());
+  return fmt::format("{}{}|{}{}", effect, parts[0], parts.size() > 2 ? parts[1] : effect, close);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "net/Answers.h"
 #include "player/InventoryItem.h"
 #include "player/records/artsrecords.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "rules/practice.h"
@@ -18,6 +19,7 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/Widgets.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace GameServerMessage;
 
@@ -71,12 +73,9 @@ const DongfuData* GetShuJiID() {
   for (const auto& [id, known] : Player().dongfuDataItem)
     if (known->isCanwu) consider(ScoreAt(id));
   for (const auto* bag : {&Player().daojuItemList, &Player().daojuchuwuguiList})
-    for (const auto& [index, stack] : *bag) {
-      const Inventory& kind = *stack->invetory;
-      if (!kind.infoTypes.empty() && kind.infoTypes[0] == InfoType::DongfuShuji &&
-          !kind.values.empty())
-        consider(ScoreAt(kind.values[0]));
-    }
+    for (const auto& [index, stack] : *bag)
+      if (UseOf(*stack->invetory) == InfoType::DongfuShuji)
+        consider(ScoreAt(ValueOf(*stack->invetory)));
   while (best && Owns(best->id + 1) && ScoreAt(best->id + 1)) best = ScoreAt(best->id + 1);
   return best;
 }
@@ -91,8 +90,8 @@ class ShiQinPanel final : public BaseUI {
 
   void OnUpdateShow(Any, Args) override {
     _data = GetShuJiID();
-    line01.SetActive(!Recital());
-    line02.SetActive(Recital());
+    line01.SetActive(!Recital());  // the buttons that begin a recital
+    line02.SetActive(Recital());   // the buttons for its rewards and its end
     Text_leijiCount.SetText("<{}>累计演奏次数", _data ? _data->name : "");
     ShowState();
     ShowBook();
@@ -105,35 +104,37 @@ class ShiQinPanel final : public BaseUI {
   }
 
   void ShowState() {
-    const std::string state =
-        GetTime() == playsOfRecital ? "已完成"
-        : Recital()
-            ? fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(
-                                                      Interval() - SecondsOfRecital() % Interval()))
-            : "空闲";
-    const std::string grade =
-        Recital() ? gradeNames[Recital()->qinType - 1] + std::string("演奏") : "尚未演奏";
+    std::string state = "空闲", grade = "尚未演奏", plays = "0", claimable = "0";
+    if (Recital()) {
+      const int left = Interval() - SecondsOfRecital() % Interval();
+      state = GetTime() == playsOfRecital
+                  ? "已完成"
+                  : fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(left));
+      grade = fmt::format("{}演奏", gradeNames[Recital()->qinType - 1]);
+      plays = fmt::format("{}/{}", GetTime(), playsOfRecital);
+      claimable = fmt::format("{}次", Claimable());
+    }
+    const int64_t reward = _data ? PracticeGain(_data->yueli, Player().jingjieLevel) : 0;
     Text_tips.SetText(
         "当前状态:{}\n演奏等级:{}\n当前琴谱:<{}>\n单次奖励:{}阅历\n演奏次数:{}\n未领取收益次数:{}",
-        state, grade, _data ? _data->name : "",
-        _data ? PracticeGain(_data->yueli, Player().jingjieLevel) : 0,
-        Recital() ? fmt::format("{}/{}", GetTime(), playsOfRecital) : "0",
-        Recital() ? fmt::format("{}次", Claimable()) : "0");
+        state, grade, _data ? _data->name : "", reward, plays, claimable);
   }
 
+  // Shows how close the player is to better music, which he gets for playing often enough.
   void ShowBook() {
     const int exp = Player().shiQinInfo ? Player().shiQinInfo->curExp : 0;
     const int need = _data ? _data->upExp : 0;
     Text_count.SetText("{}/{}", exp, need);
     Slider_Slider.Set(exp, need);
     if (_data && !ScoreAt(_data->id + 1)) return Text_xiaohaoItem.SetText("已是最高一级琴谱");
-    const std::string text = "当演奏次数达到上限后可获得下一级阅历";
-    if (need > 0 && exp >= need && isGetInventory())
-      Text_xiaohaoItem.SetText(text + TextManager::SetColor("<可领取>", ColorMySelf::Green));
-    else
-      Text_xiaohaoItem.SetText(
-          text + (isGetInventory() ? "<未达成>" : TextManager::SetRedColor("<已领取>")));
+    std::string state = "<未达成>";
+    if (!isGetInventory())
+      state = TextManager::SetRedColor("<已领取>");
+    else if (need > 0 && exp >= need)
+      state = TextManager::SetColor("<可领取>", ColorMySelf::Green);
+    Text_xiaohaoItem.SetText("当演奏次数达到上限后可获得下一级阅历" + state);
   }
+  // Returns whether the player can still get the next music. He gets each only once.
   bool isGetInventory() const {
     if (!Player().shiQinInfo || !_data) return true;
     const DongfuData* next = ScoreAt(_data->id + 1);
@@ -141,12 +142,11 @@ class ShiQinPanel final : public BaseUI {
            0;
   }
 
-  std::string WhyNoScore(int grade) const {
+  std::string WhyNoRecital(int grade) const {
     if (Player().diamond < recitalGrades[grade - 1].price) return "灵石不足";
-    const auto known =
-        _data ? Player().dongfuDataItem.find(_data->id) : Player().dongfuDataItem.end();
-    const bool isKnown = known != Player().dongfuDataItem.end() && known->second->isCanwu;
-    return isKnown ? "" : "请先参悟完" + (_data ? _data->name : "琴谱");
+    if (!_data) return "请先参悟完琴谱";
+    const auto known = Find(Player().dongfuDataItem, _data->id);
+    return known && known->isCanwu ? "" : "请先参悟完" + _data->name;
   }
   static std::string WhyNoPlays() { return Claimable() < 1 ? "当前没有抚琴奖励" : ""; }
   static std::string WithPlays() { return Claimable() > 0 ? "请先领取奖励" : ""; }
@@ -180,11 +180,11 @@ class ShiQinPanel final : public BaseUI {
   Label Text_xiaohaoItem{this, "line/#xiaohaoItem"};
   Group line01{this, "line01"};
   Button Button_chuji{this, "line01/#chuji", [this] { OnBeginClick(1); }, "初级演奏",
-                      [this] { return WhyNoScore(1); }};
+                      [this] { return WhyNoRecital(1); }};
   Button Button_zhongji{this, "line01/#zhongji", [this] { OnBeginClick(2); }, "中级演奏",
-                        [this] { return WhyNoScore(2); }};
+                        [this] { return WhyNoRecital(2); }};
   Button Button_gaoji{this, "line01/#gaoji", [this] { OnBeginClick(3); }, "高级演奏",
-                      [this] { return WhyNoScore(3); }};
+                      [this] { return WhyNoRecital(3); }};
   Group line02{this, "line02"};
   Button Button_reward{this, "line02/#reward",
                        [] { Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::Claim}); },

@@ -13,10 +13,12 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/dress.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "rules/practice.h"
 #include "rules/retreat.h"
 #include "rules/titles.h"
+#include "rules/years.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -27,11 +29,28 @@ namespace {
 
 constexpr int cloneQueue = 1;
 
-// A time span in the game's calendar, in which an hour counts as a year.
+// A time span in the game's calendar.
 struct Span {
   explicit Span(int seconds)
-      : years(seconds / 3600), months(seconds % 3600 / 300), days(seconds % 300 / 10) {}
+      : years(seconds / secondsPerYear),
+        months(seconds % secondsPerYear / secondsPerMonth),
+        days(seconds % secondsPerMonth / secondsPerDay) {}
   int years, months, days;
+};
+
+// The lines of the panel that say what the player gains in an hour, and what he studies.
+enum Line {
+  SpiritStones = 1,
+  Cultivation,
+  Insight,
+  Coins,
+  Culture,
+  PeiYuanPill,
+  LingXiPill,
+  YangShenPill,
+  Study,
+  RarePill,
+  EvolutionPill
 };
 
 // The player can study several things at the same time, each in its own queue. Returns what he is
@@ -55,6 +74,35 @@ CanWuInfo QueueAt(size_t index) {
 
 int PriceOfDream() {
   return DreamPrice(Player().rumengTimes);
+}
+
+// Returns why the player can't study this book now, or an empty text.
+std::string WhyNoStudy(const Inventory& book) {
+  const auto subject = Find(Player().dongfuDataItem, ValueOf(book));
+  if (subject && subject->isCanwu) return "已经领悟，无需再领悟";
+  return XiulianPanel::IsBusyWith(ValueOf(book)) ? "正在参悟" : "";
+}
+
+// Opens the panel where the player sees his studies, and begins to study the book.
+ItemUsed StudyBook(const Shared<InventoryItem>& book) {
+  const int subject = ValueOf(*book->invetory);
+  MyUiManger::CloseBtnClick("InventoryUI");
+  MyLauncher::Show("JiaYuanPanel");
+  MyLauncher::Show("XiulianPanel");
+  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
+  if (queue < 0)
+    MessageManger::Show("当前洞府队列已满");
+  else
+    Model().CTosDongFuLearn(subject, queue);
+  return ItemUsed::Done;
+}
+
+// Returns why a dream, which saves hours of study or practice, would be useless now.
+std::string WhyNoDreamCard(const Inventory&) {
+  const bool isAnyGoingOn = std::ranges::any_of(
+      Player().dongFuCanWuInfo->infos,
+      [](const CanWuInfo& queue) { return queue.id != 0 && !XiulianPanel::IsStudied(queue); });
+  return isAnyGoingOn ? "" : "当前尚未闭关，无法入梦！";
 }
 
 }  // namespace
@@ -83,10 +131,15 @@ bool XiulianPanel::IsBeginning() {
 }
 
 void XiulianPanel::OnCreate() {
-  const char* captions[] = {"灵石",   "修为",   "阅历",     "金钱",       "文采",  "培元丹",
-                            "灵犀丹", "养神丹", "不在参悟", "九转唤魂丹", "进化丹"};
-  int number = 1;
-  for (const char* caption : captions) infoTexts[number++].SetText(caption);
+  infoTexts[SpiritStones].SetText("灵石");
+  infoTexts[Cultivation].SetText("修为");
+  infoTexts[Insight].SetText("阅历");
+  infoTexts[Coins].SetText("金钱");
+  infoTexts[Culture].SetText("文采");
+  infoTexts[PeiYuanPill].SetText("培元丹");
+  infoTexts[LingXiPill].SetText("灵犀丹");
+  infoTexts[YangShenPill].SetText("养神丹");
+  infoTexts[EvolutionPill].SetText("进化丹");
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::CanWu, btn05,
                                {this, [] { Offer(DongfuType::Canwu); }});
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI, PlayerChange::Cave});
@@ -112,17 +165,12 @@ void XiulianPanel::UpdateShow() {
   const Span age(Main::_instance->GetCurrentTime() - player.chushengTime);
   suiyueText.SetText("修真岁月：修真已经{}载{}月{}天了", age.years, age.months, age.days);
   lingqiText.SetText("灵气浓度：{}", player.dongfulingqivalue);
-
   ShowQueue();
-  for (int row = 1; row <= 11; ++row) infoTexts_speed[row].SetText("0");
-  infoTexts[9].SetText("不在参悟");
-  infoTexts_speed[9].SetText("空闲");
-  infoTexts[10].SetText("九转唤魂丹");
-  infoTexts_speed[10].SetText("空闲");
-  for (const size_t index : {0, 1}) ShowGains(QueueAt(index));
+  ShowGains();
   ShowQueueNames();
 }
 
+// Shows what the player does in the chosen queue, and for how long.
 void XiulianPanel::ShowQueue() {
   const CanWuInfo queue = Chosen();
   stopBtn.SetActive(queue.id > 0);
@@ -142,60 +190,79 @@ void XiulianPanel::ShowQueue() {
   biguanTimeText.SetText("已闭关{}年{}月{}天", span.years, span.months, span.days);
 }
 
-// Shows what the player gains in an hour, such as cultivation or coins.
-void XiulianPanel::ShowGains(const CanWuInfo& queue) {
-  const DongfuData* row = Tables().dongfuData.Find(queue.id);
-  if (!row) return;
-  constexpr int study = 9, rarePill = 10;
-  if (IsStudying(queue)) {
-    infoTexts[study].SetText(row->name);
-    const int hours = std::min(Elapsed(queue) / 3600, row->canwuHours);
-    infoTexts_speed[study].SetText("{}/{}", hours * 5, row->canwuHours * 5);
-    return;
-  }
-  const auto show = [this](int number, auto amount) {
-    if (amount > 0) infoTexts_speed[number].SetText("+{:.7g}", double(amount));
-  };
-  show(1, row->lingshi);
-  const int realm = Player().jingjieLevel;
-  const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
-  show(2, int64_t(RetreatCultivation(row->xiuwei, realm, root, Player().dazuoProUp)));
-  show(3, RetreatInsight(row->yueli, realm));
-  if (row->coin > 0) {
-    const double coins = RetreatCoins(row->coin, Player().character01->lv, Player().qishuyinshiPro);
-    infoTexts_speed[4].SetText("+{}", ToolManager::NumShow(int64_t(coins)));
-  }
-  show(5, row->wencai);
-  show(6, row->xiuyuandan);
-  show(7, row->ningpodan);
-  show(8, row->xianlingdan);
-  show(11, row->chengzhangdan);
-  const bool isRebirth = row->jiuzhuanjindan > 0;
-  if (const float perPill = isRebirth ? row->jiuzhuanjindan : row->butiandan; perPill > 0) {
-    infoTexts[rarePill].SetText(isRebirth ? "九转唤魂丹" : "补天丹");
-    infoTexts_speed[rarePill].SetText("+1/{:.7g}", perPill);
+// Shows what the player studies, and what he gains in an hour by what he practises.
+void XiulianPanel::ShowGains() {
+  for (int line = SpiritStones; line <= EvolutionPill; ++line) infoTexts_speed[line].SetText("0");
+  infoTexts[Study].SetText("不在参悟");
+  infoTexts_speed[Study].SetText("空闲");
+  infoTexts[RarePill].SetText("九转唤魂丹");
+  infoTexts_speed[RarePill].SetText("空闲");
+  for (const size_t index : {0, 1}) {
+    const CanWuInfo queue = QueueAt(index);
+    const DongfuData* row = Tables().dongfuData.Find(queue.id);
+    if (row && IsStudying(queue))
+      ShowStudy(queue, *row);
+    else if (row)
+      ShowPractice(*row);
   }
 }
 
-void XiulianPanel::ShowQueueNames() {
-  for (const int index : {0, 1}) {
-    const CanWuInfo queue = QueueAt(size_t(index));
-    std::string state = IsStudied(queue) ? "参悟成功"
-                        : queue.bIsLearn ? "参悟中..."
-                                         : getStateStr(queue);
-    constexpr std::string_view closed = "闭关";
-    if (const size_t at = state.find(closed); at != state.npos) state.erase(at, closed.size());
-    if (queue.id < 1)
-      state = index == cloneQueue && Player().fenshenshu != 1 ? "尚未解锁" : "空闲状态";
-    queues[size_t(index)].SetText("队列{}：{}", index + 1, state);
+void XiulianPanel::ShowStudy(const CanWuInfo& queue, const DongfuData& row) {
+  constexpr int pointsPerHour = 5;
+  const int hours = std::min(Elapsed(queue) / 3600, row.canwuHours);
+  infoTexts[Study].SetText(row.name);
+  infoTexts_speed[Study].SetText("{}/{}", hours * pointsPerHour, row.canwuHours * pointsPerHour);
+}
+
+void XiulianPanel::ShowPractice(const DongfuData& row) {
+  const auto show = [this](Line line, auto amount) {
+    if (amount > 0) infoTexts_speed[line].SetText("+{:.7g}", double(amount));
+  };
+  const int realm = Player().jingjieLevel;
+  const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
+  show(SpiritStones, row.lingshi);
+  show(Cultivation, int64_t(RetreatCultivation(row.xiuwei, realm, root, Player().dazuoProUp)));
+  show(Insight, RetreatInsight(row.yueli, realm));
+  if (row.coin > 0) {
+    const double coins = RetreatCoins(row.coin, Player().character01->lv, Player().qishuyinshiPro);
+    infoTexts_speed[Coins].SetText("+{}", ToolManager::NumShow(int64_t(coins)));
   }
+  show(Culture, row.wencai);
+  show(PeiYuanPill, row.xiuyuandan);
+  show(LingXiPill, row.ningpodan);
+  show(YangShenPill, row.xianlingdan);
+  show(EvolutionPill, row.chengzhangdan);
+
+  // These pills are so rare that the panel shows how many hours one of them takes.
+  const bool isRebirth = row.jiuzhuanjindan > 0;
+  const float hoursPerPill = isRebirth ? row.jiuzhuanjindan : row.butiandan;
+  if (hoursPerPill <= 0) return;
+  infoTexts[RarePill].SetText(isRebirth ? "九转唤魂丹" : "补天丹");
+  infoTexts_speed[RarePill].SetText("+1/{:.7g}", hoursPerPill);
+}
+
+void XiulianPanel::ShowQueueNames() {
+  for (const int index : {0, 1})
+    queues[size_t(index)].SetText("队列{}：{}", index + 1, ShortState(index));
+}
+
+// Returns what the player does in this queue, short enough for its tab.
+std::string XiulianPanel::ShortState(int index) {
+  const CanWuInfo queue = QueueAt(size_t(index));
+  if (queue.id < 1)
+    return index == cloneQueue && Player().fenshenshu != 1 ? "尚未解锁" : "空闲状态";
+  if (IsStudied(queue)) return "参悟成功";
+  if (queue.bIsLearn) return "参悟中...";
+  const std::string state = getStateStr(queue);
+  constexpr std::string_view inSeclusion = "闭关";
+  return state.starts_with(inSeclusion) ? state.substr(inSeclusion.size()) : state;
 }
 
 CanWuInfo XiulianPanel::Chosen() const {
   return QueueAt(size_t(queues.Chosen()));
 }
 
-int XiulianPanel::ChosenToAskAbout() const {
+int XiulianPanel::ChosenIfBusy() const {
   return Chosen().id > 0 ? queues.Chosen() : -1;
 }
 
@@ -240,7 +307,7 @@ void XiulianPanel::OnRumengClick() {
   if (Model().Awaits<GameServerMessage::TosDongFuQuick>()) return;
   SureDialoguePanel::Show(
       "黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦{}年", PriceOfDream(), hoursOfDream),
-      "rumengJiasu", {.parama = ChosenToAskAbout()});
+      "rumengJiasu", {.parama = ChosenIfBusy()});
 }
 
 void XiulianPanel::OnDunwuClick() {
@@ -253,7 +320,7 @@ void XiulianPanel::OnDunwuClick() {
 }
 
 void XiulianPanel::OnStopBtnClick() {
-  const int queue = ChosenToAskAbout();
+  const int queue = ChosenIfBusy();
   if (queue < 0) return MessageManger::Show("当前队列没有修炼在进行");
   const bool isWasted = IsStudying(Chosen()) && !IsStudied(Chosen());
   SureDialoguePanel::Show("闭关选择",
@@ -269,32 +336,9 @@ void XiulianPanel::OnBackBtnClick() {
 
 void RegisterRetreat() {
   MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
-  HinderItemUse(InfoType::DongfuShuji, [](const Inventory& row) {
-    const auto known = Player().dongfuDataItem.find(ValueOf(row));
-    const bool isKnown = known != Player().dongfuDataItem.end() && known->second->isCanwu;
-    return isKnown                                  ? "已经领悟，无需再领悟"
-           : XiulianPanel::IsBusyWith(ValueOf(row)) ? "正在参悟"
-                                                    : "";
-  });
-  OnItemUse(InfoType::DongfuShuji, [](const auto& it) {
-    const int study = ValueOf(*it->invetory);
-    MyUiManger::CloseBtnClick("InventoryUI");
-    MyLauncher::Show("JiaYuanPanel");
-    MyLauncher::Show("XiulianPanel");
-    const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
-    if (queue < 0)
-      MessageManger::Show("当前洞府队列已满");
-    else
-      Model().CTosDongFuLearn(study, queue);
-    return ItemUsed::Done;
-  });
-  HinderItemUse(InfoType::RuMengCard, [](const auto&) {
-    const auto goesOn = [](const CanWuInfo& queue) {
-      return queue.id != 0 && !XiulianPanel::IsStudied(queue);
-    };
-    const bool isAtIt = std::ranges::any_of(Player().dongFuCanWuInfo->infos, goesOn);
-    return isAtIt ? "" : "当前尚未闭关，无法入梦！";
-  });
+  HinderItemUse(InfoType::DongfuShuji, WhyNoStudy);
+  OnItemUse(InfoType::DongfuShuji, StudyBook);
+  HinderItemUse(InfoType::RuMengCard, WhyNoDreamCard);
   SureDialoguePanel::AddAction(
       "changeDongfuState", [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
   SureDialoguePanel::AddAction("rumengJiasu", [](const Question& about) {

@@ -19,7 +19,7 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   static void AddShowText(const std::string& newWord);
   static void ShowLearnText(int dongfuID);
   static void ShowShiwuText(int dongfuID);
-  static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& l);
+  static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& reply);
 
   // Returns how many seconds the study in this queue has taken so far.
   static int Elapsed(const CanWuInfo& queue);
@@ -35,10 +35,13 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   void OnSecond() override;
 
   CanWuInfo Chosen() const;
-  int ChosenToAskAbout() const;  // Returns the index of the chosen queue, or -1 if it isn't in use.
+  int ChosenIfBusy() const;  // Returns the index of the chosen queue, or -1 if it isn't in use.
   void ShowQueue();
-  void ShowGains(const CanWuInfo& queue);
+  void ShowGains();
+  void ShowStudy(const CanWuInfo& queue, const DongfuData& row);
+  void ShowPractice(const DongfuData& row);
   void ShowQueueNames();
+  static std::string ShortState(int index);
   void ShowDiary();
 
   static void Offer(DongfuType kind);  // Lists what the player can study or do.

@@ -18,6 +18,8 @@ using namespace GardenOp;
 
 namespace {
 
+// Tells the player how many herbs of each kind he has harvested. The word for seed (种子) is left
+// out of their names.
 void TellHarvest(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int64_t> herbs;
   for (const ItemInfo& item : items) herbs[item.id] += item.count;
@@ -55,7 +57,7 @@ void YaoYuanInfoPanel::UpdateShow() {
   if (!seed || !herb) return Hide();
   constexpr const char* elements[] = {"金", "土", "火", "木", "水"};
   icon.SetItem(herb->name, seed->quality);
-  wuxingIcon.SetItem(elements[std::clamp(herb->type, 1, 5) - 1], 0);
+  wuxingIcon.SetItem(elements[std::clamp(herb->type, 1, 5) - 1], /*quality=*/0);
   herbsText.SetText(herb->name);
   orderText.SetText("{}品", herb->order);
   animaText.SetText("{}", herb->animaaMin);
@@ -118,6 +120,6 @@ void LogicModel::STocYaoYuanOP(const TocYaoYuanOP& reply) {
   TellHarvest(reply.items);
   if (const auto toast = toasts.find(reply.type); toast != toasts.end())
     MessageManger::Show(toast->second);
-  const auto& sheet = YaoYuanInfoPanel::_instance;
-  if (sheet && (reply.type == Harvest || reply.type == Uproot)) sheet->HideFor(reply.index);
+  const auto& details = YaoYuanInfoPanel::_instance;
+  if (details && (reply.type == Harvest || reply.type == Uproot)) details->HideFor(reply.index);
 }

@@ -18,6 +18,7 @@
 #include "protocol/ruins.h"
 #include "rules/garden.h"
 #include "rules/goods.h"
+#include "rules/parameters.h"
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -39,38 +40,60 @@ bool CanGrow(const YaoTianSingleInfo& plot) {
   return plot.startTime != 0 && !IsFull(plot);
 }
 
+// Finds a seed in the bag for each of these herbs. Returns the indexes of the stacks with the
+// seeds. Only the herbs without a seed stay in `herbs`.
+std::vector<int64_t> TakeSeeds(std::vector<std::string>& herbs) {
+  std::vector<int64_t> seeds;
+  for (const auto& [index, stack] : Player().skillItemList) {
+    if (!IsSeed(*stack->invetory)) continue;
+    const std::string herb = NameOfHerb(*stack->invetory);
+    for (int left = stack->count; left > 0; --left) {
+      const auto wanted = std::ranges::find(herbs, herb);
+      if (wanted == herbs.end()) break;
+      herbs.erase(wanted);
+      seeds.push_back(index);
+    }
+  }
+  return seeds;
+}
+
 }  // namespace
 
 void YaoYuanItemUI::SetInfo(int plot) {
   index = plot;
-  const bool isOpen = plot < std::ssize(Plots());
-  const YaoTianSingleInfo* info = isOpen ? &Plots()[size_t(plot)] : nullptr;
-  const Inventory* seed =
-      info && info->startTime != 0 ? Tables().inventory.Find(info->zhongziID) : nullptr;
-  addBg.SetActive(isOpen && !seed);
-  icon.SetPicture(isOpen ? "soil" : "wilds");
+  const bool isUnlocked = plot < std::ssize(Plots());
+  const YaoTianSingleInfo* info = isUnlocked ? &Plots()[size_t(plot)] : nullptr;
+  const bool isPlanted = info && info->startTime != 0;
+  const Inventory* seed = isPlanted ? Tables().inventory.Find(info->zhongziID) : nullptr;
+  addBg.SetActive(isUnlocked && !seed);
+  if (seed) return ShowPlant(*info, *seed);
+  icon.SetPicture(isUnlocked ? "soil" : "wilds");
   nameText.SetText("");
-  if (!seed) return timeText.SetText(isOpen ? "可种植" : "未开辟");
-  isSown = false;
-  const YaoCaiData* herb = RowOfSeed(seed->id);
-  icon.SetItem(NameOfHerb(*seed), seed->quality);
-  nameText.SetText(NameOfHerb(*seed));
-  const bool isRipe = Ripened(*info) > info->shouQuNum;
-  timeText.SetText(isRipe ? "可收获"
-                   : herb ? ToolManager::GetCommonTimeStateStr(
-                                herb->time + herb->hour * info->shouQuNum - GrownFor(*info))
-                          : "");
+  timeText.SetText(isUnlocked ? "可种植" : "未开辟");
 }
 
+void YaoYuanItemUI::ShowPlant(const YaoTianSingleInfo& plot, const Inventory& seed) {
+  isSown = false;
+  icon.SetItem(NameOfHerb(seed), seed.quality);
+  nameText.SetText(NameOfHerb(seed));
+  if (Ripened(plot) > plot.shouQuNum) return timeText.SetText("可收获");
+  const YaoCaiData* herb = RowOfSeed(seed.id);
+  if (!herb) return timeText.SetText("");
+  const int ripeAt = herb->time + herb->hour * plot.shouQuNum;
+  timeText.SetText(ToolManager::GetCommonTimeStateStr(ripeAt - GrownFor(plot)));
+}
+
+// Opens the details of the plant, or lets the player choose a seed for a free plot.
 void YaoYuanItemUI::OnClick() {
   if (index >= std::ssize(Plots())) return MessageManger::Show("尚未开辟");
   if (Plots()[size_t(index)].startTime != 0) return YaoYuanInfoPanel::Instance().Show(index);
   if (isSown && Model().Awaits<TosYaoYuanOP>()) return MessageManger::Show("请稍候……");
-  LingPoPanel::Show("种子", IsSeed, {this, [this, plot = index](const Shared<InventoryItem>& seed) {
-                                       if (!seed) return;
-                                       Model().CTosYaoYuanOP(plot, Sow, seed->index);
-                                       isSown = true;
-                                     }});
+  const auto sow = [this, plot = index](const Shared<InventoryItem>& seed) {
+    if (!seed) return;
+    Model().CTosYaoYuanOP(plot, Sow, seed->index);
+    isSown = true;
+  };
+  LingPoPanel::Show("种子", IsSeed, {this, sow});
 }
 
 void YaoYuanPanel::OnCreate() {
@@ -95,27 +118,30 @@ std::string YaoYuanPanel::WhyNoGrowth() {
   return Player().ComputeInventoryNum(Goods::dragonBlood) < SpeedUpPrice() ? "真龙魔血不足" : "";
 }
 
+// Asks whether to speed up all plants, or as many as the player can today, and what that costs.
 void YaoYuanPanel::OnAddSpeedClick() {
   if (series.IsRunning()) return;
   const auto start = [this] {
     nextPlot = 0;
     series.Start([this] { return SpeedUpNext(); });
   };
-  const int most = SpeedUpsADay() - Player().YaoYuanAddSpeedTimes;
+  const int leftToday = SpeedUpsADay() - Player().YaoYuanAddSpeedTimes;
+  const int owned = Player().ComputeInventoryNum(Goods::dragonBlood);
   int plots = 0, price = 0;
   for (const YaoTianSingleInfo& plot : Plots()) {
     if (plot.startTime == 0 || SpeedUpLimit(plot)) continue;
-    if (plots >= most ||
-        price + SpeedUpPrice(plots) > Player().ComputeInventoryNum(Goods::dragonBlood))
-      break;
-    price += SpeedUpPrice(plots++);
+    const int next = SpeedUpPrice(plots);  // each speed-up raises the price
+    if (plots >= leftToday || price + next > owned) break;
+    price += next;
+    ++plots;
   }
-  if (!plots) return start();  // SpeedUpNext shows why no plot can be sped up.
+  if (plots == 0) return start();  // SpeedUpNext shows why no plot can be sped up.
   Cost()
       .Item(Goods::dragonBlood, price)
       .Ask("一键加速", fmt::format("为{}块药田加速", plots), {this, start});
 }
 
+// Sends the request for the next plot whose plant can be sped up. Returns nothing if there is none.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];
@@ -184,24 +210,13 @@ void YaoYuanPanel::AddPeiFang(int id) {
   if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
     return MessageManger::Show("您没有学会此丹药的配方");
   const size_t count = recipe->second.size();
-  std::vector<int> plots = FreePlots();
+  const std::vector<int> plots = FreePlots();
   if (plots.size() < count)
     return MessageManger::Show(fmt::format("可种植药田数量小于{}块", count));
 
-  std::vector<std::string> missing;
+  std::vector<std::string> missing;  // the herbs for which the player still needs a seed
   for (const auto& part : recipe->second) missing.push_back(part.InventoryName);
-  std::vector<int64_t> seeds;
-  for (const auto& [index, stack] : Player().skillItemList) {
-    if (!IsSeed(*stack->invetory)) continue;
-    // A stack contains several seeds, and each plot takes one of them.
-    const std::string herb = NameOfHerb(*stack->invetory);
-    for (int left = stack->count; left > 0; --left) {
-      const auto wanted = std::ranges::find(missing, herb);
-      if (wanted == missing.end()) break;
-      missing.erase(wanted);
-      seeds.push_back(index);
-    }
-  }
+  const std::vector<int64_t> seeds = TakeSeeds(missing);
   if (!missing.empty()) return OfferSeeds(missing);
   series.Start([plots, seeds, next = size_t{0}]() mutable -> std::optional<Request> {
     if (next == seeds.size()) return {};
@@ -213,8 +228,7 @@ void YaoYuanPanel::AddPeiFang(int id) {
 // Offers to sell the player the seeds that he lacks for sowing. `missing` contains the names of the
 // herbs.
 void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
-  constexpr int seedShops = 13;
-  const GameParam* shops = Tables().gameparam.Find(seedShops);
+  const GameParam* shops = Tables().gameparam.Find(Parameter::SeedShops);
   std::vector<int> offers;
   for (const int shop : shops ? config::Ints(shops->param1) : std::vector<int>{})
     for (const ShopItemData* offer : OffersOf(shop)) {

@@ -6,6 +6,8 @@
 #include "ui/Series.h"
 #include "ui/SinglePanel.h"
 
+struct Inventory;
+
 namespace GameServerMessage {
 struct YaoTianSingleInfo;
 }
@@ -16,6 +18,7 @@ class YaoYuanItemUI final : public Component {
   void SetInfo(int plot);
 
  private:
+  void ShowPlant(const GameServerMessage::YaoTianSingleInfo& plot, const Inventory& seed);
   void OnClick();
 
   int index = -1;

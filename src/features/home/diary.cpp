@@ -12,6 +12,7 @@
 #include "protocol/kinds.h"
 #include "protocol/partner.h"
 #include "rules/retreat.h"
+#include "rules/years.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -22,6 +23,7 @@ namespace {
 
 constexpr size_t maxChatNums = 20;
 
+// Returns the word for a kind of practice in the line about its begin.
 std::string BeginOf(DongfuType kind) {
   static const std::map<DongfuType, const char*> words = {
       {DongfuType::Juling, "布阵聚灵"}, {DongfuType::XiuLian, "修炼长生"},
@@ -35,32 +37,32 @@ std::string EndOf(DongfuType kind) {
   return kind == DongfuType::XiuLian ? "修炼" : BeginOf(kind);
 }
 
-void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
-  if (l.errCode == QuorinProto::RET_DONGFU_HAVENOTITEM)
+// Writes into the diary whether the player has learned what he studied.
+void TellStudy(const DongfuData& row, const TocDongFuFinish& reply, int seconds) {
+  if (reply.errCode == QuorinProto::RET_DONGFU_HAVENOTITEM)
     return XiulianPanel::AddShowText("丢失法决，" + row.name + "没有参悟成功");
   if (seconds < row.canwuHours * 3600)
     return XiulianPanel::AddShowText("闭关时间太短，" + row.name + "没有参悟成功");
-  XiulianPanel::AddShowText(fmt::format("恭喜出关，你闭关 {} 天", seconds / 10));
+  XiulianPanel::AddShowText(fmt::format("恭喜出关，你闭关 {} 天", seconds / secondsPerDay));
   XiulianPanel::AddShowText("闭关结束 你成功参悟了 " +
                             TextManager::SetColor(row.name, ColorMySelf::Orange));
 }
 
 // Writes into the diary what the player has gained by practising. The heading is added last,
 // because the diary shows its newest line at the top.
-void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
-  bool hasGains = false;
-  if (l.props)
-    for (const CmdPropType type : l.props->propTypes) {
-      XiulianPanel::AddShowText(ToolManager::GetCmdPropTypeAndValue(type, *l.props));
-      hasGains = true;
-    }
-  for (const ItemInfo& item : l.itemRewards) {
+void TellPractice(const DongfuData& row, const TocDongFuFinish& reply, int seconds) {
+  const std::vector<CmdPropType> stats =
+      reply.props ? reply.props->propTypes : std::vector<CmdPropType>{};
+  for (const CmdPropType stat : stats)
+    XiulianPanel::AddShowText(ToolManager::GetCmdPropTypeAndValue(stat, *reply.props));
+  for (const ItemInfo& item : reply.itemRewards) {
     const Inventory* kind = Tables().inventory.Find(item.id);
     if (kind) XiulianPanel::AddShowText(fmt::format("{}+ {}", kind->name, item.count));
-    hasGains = true;
   }
-  if (!hasGains) XiulianPanel::AddShowText("闭关时间太短，并没有获得任何收获");
-  XiulianPanel::AddShowText(fmt::format("恭喜出关，你闭关 {} 天，获得收益如下：", seconds / 10));
+  if (stats.empty() && reply.itemRewards.empty())
+    XiulianPanel::AddShowText("闭关时间太短，并没有获得任何收获");
+  XiulianPanel::AddShowText(
+      fmt::format("恭喜出关，你闭关 {} 天，获得收益如下：", seconds / secondsPerDay));
   XiulianPanel::AddShowText(
       TextManager::SetColor(EndOf(row.type) + " 闭关结束", ColorMySelf::Orange));
 }
@@ -80,11 +82,12 @@ void XiulianPanel::AddShowText(const std::string& newWord) {
   if (_instance) _instance->ShowDiary();
 }
 
+// Shows the newest line at the top, without the empty lines that follow it in the diary.
 void XiulianPanel::ShowDiary() {
   const auto& lines = LocalCacheData::dongfuStrList;
   std::vector<std::string> shown(lines.rbegin(), lines.rend());
-  const auto first = std::ranges::find_if(shown, [](const auto& line) { return !line.empty(); });
-  shown.erase(shown.begin(), first);
+  const auto newest = std::ranges::find_if(shown, [](const auto& line) { return !line.empty(); });
+  shown.erase(shown.begin(), newest);
   diary.Fill(shown,
              [](Text& text, const std::string& line) { text.Set(line.empty() ? " " : line); });
   diary.ScrollToTop();
@@ -105,19 +108,21 @@ void XiulianPanel::ShowLearnText(int dongfuID) {
   AddShowText("");
 }
 
+// Writes that the player begins to practise something.
 void XiulianPanel::ShowShiwuText(int dongfuID) {
   const DongfuData& row = Tables().dongfuData[dongfuID];
   AddShowText(row.word);
-  if (const ShiciData* poem = Tables().shiciData.Find(dongfuID);
-      poem && row.type == DongfuType::Yinshi)
+  const ShiciData* poem = Tables().shiciData.Find(dongfuID);
+  if (poem && row.type == DongfuType::Yinshi)
     AddShowText(TextManager::SetColor(poem->desc, ColorMySelf::Grey));
   AddShowText(TextManager::SetRedColor("你开始闭关 " + BeginOf(row.type)));
   AddShowText("");
 }
 
-void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
-  if (!l.finishInfo) return;
-  const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
+// Writes what the player has learned or gained by a study or practice that he has just ended.
+void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& reply) {
+  if (!reply.finishInfo) return;
+  const TocUpdateDongFuCanWuInfo& info = *reply.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
   // In this message, startTime02 is the time at which the study ended. If it is 0, the current time
   // counts as the end. addTime is time that the player has skipped, for example with an item, and
@@ -126,9 +131,9 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
                           ? info.startTime02 + info.addTime - info.startTime
                           : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
   if (info.bIsLearn)
-    TellStudy(row, l, seconds);
+    TellStudy(row, reply, seconds);
   else
-    TellPractice(row, l, seconds);
+    TellPractice(row, reply, seconds);
   AddShowText("");
 }
 
@@ -159,6 +164,7 @@ void LogicModel::STocDongFuFinish(const TocDongFuFinish& reply) {
   XiulianPanel::ShowJiesuanText(reply);
 }
 
+// The player has paid for an epiphany, which may have sped up what he studies.
 void LogicModel::STocDongfuDunWu(const TocDongfuDunWu& reply) {
   if (!reply.bSuccess) return;
   if (reply.result == Epiphany::Nothing) {
