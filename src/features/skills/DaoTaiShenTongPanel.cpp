@@ -23,9 +23,6 @@ namespace {
 // aptitudes that his partner is certain to get.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // When the partner reaches one of these grades, the player can choose one more aptitude for him.
-  static constexpr auto& fromGrade = Womb::gradesWithChoice;
-
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
   void OnShow(Any param1, Any, Args) override {
     character = PartnerFor(param1);
@@ -39,24 +36,33 @@ class DaoTaiShenTongPanel final : public BaseUI {
     if (!character) return;
     const int grade = character->daotaiGuijieLv;
     const Saved saved{grade, character->daotaiDingZhiIds};
-    if (std::exchange(drawn, saved) == saved) return;
-    const int open = int(std::ranges::count_if(fromGrade, [&](int from) { return grade >= from; }));
+    if (drawn == saved) return;
+    drawn = saved;
     gradeText.SetText(Ladder(guijieNames).Name(grade));
-    noteText.SetText(open ? fmt::format("(可定制{}条属性)", open) : "(不可定制属性)");
+    int choices = 0;
+    while (choices < std::ssize(choosers) && IsOpen(size_t(choices))) ++choices;
+    noteText.SetText(choices > 0 ? fmt::format("(可定制{}条属性)", choices) : "(不可定制属性)");
+    FillChoosers();
+  }
 
-    ids = {0};
+  // Returns whether the partner's grade is high enough for using this dropdown.
+  bool IsOpen(size_t chooser) const {
+    return character->daotaiGuijieLv >= Womb::gradesWithChoice[chooser];
+  }
+
+  // Offers all aptitudes in each dropdown, and selects the saved one.
+  void FillChoosers() {
+    ids = {0};  // for no choice
     std::vector<std::string> names{"无"};
     for (const int id : Tables().proPoolData[Aptitudes::pool].skillIDs) {
       ids.push_back(id);
       names.push_back(Tables().passiveSkillData[id].name);
     }
-    for (size_t i = 0; i < std::size(fromGrade); ++i) {
-      const Dropdown& chooser = *choosers[i];
-      chooser.SetActive(grade >= fromGrade[i]);
+    const std::vector<int>& saved = character->daotaiDingZhiIds;
+    for (size_t i = 0; i < std::size(choosers); ++i) {
+      choosers[i]->SetActive(IsOpen(i));
       choosers[i]->SetOptions(names);
-      const int wanted =
-          i < character->daotaiDingZhiIds.size() ? character->daotaiDingZhiIds[i] : 0;
-      const auto place = std::ranges::find(ids, wanted);
+      const auto place = std::ranges::find(ids, i < saved.size() ? saved[i] : 0);
       choosers[i]->Choose(place == ids.end() ? 0 : int(place - ids.begin()));
     }
   }
@@ -64,9 +70,8 @@ class DaoTaiShenTongPanel final : public BaseUI {
   void OnSureClick() {
     if (!character) return;
     std::vector<int> chosen;
-    for (size_t i = 0; i < std::size(fromGrade); ++i) {
-      const bool isOpen = character->daotaiGuijieLv >= fromGrade[i];
-      const int id = isOpen ? ids.at(size_t(choosers[i]->Chosen())) : 0;
+    for (size_t i = 0; i < std::size(choosers); ++i) {
+      const int id = IsOpen(i) ? ids.at(size_t(choosers[i]->Chosen())) : 0;
       if (id != 0 && std::ranges::count(chosen, id)) return MessageManger::Show("不可重复选择");
       chosen.push_back(id);
     }

@@ -19,6 +19,7 @@
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 using namespace DharmaOp;
 using DharmaBody::lessons;
@@ -39,7 +40,8 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     head.Show(body);
     FillSkills(cells, body);
     tips04.SetText("当前累计打书次数：{}", body.booksUsed);
-    ShowMode(body);
+    tips03.SetText(Rules());
+    OfferPlaces(body);
   }
 
  private:
@@ -56,50 +58,63 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
 
   void NullIt() { SetInfo(nullptr); }
 
-  void ShowMode(const Body& body) {
-    const int64_t owned = Player().ComputeInventoryNum(Goods::crystalShard);
-    drop.SetActive(modes.Chosen() == ChosenPlace && !body.skills.empty());
-    constexpr const char* rules[] = {
-        "打书模式下，学习技能有可能覆盖原技能。\n"
-        "如果没有达到神通数量上限，则也有可能打书到新的格子上。\n"
-        "每次打书增加{1}次累计打书次数。",
-        "开格子模式下，学习技能要么学习到新格子上，要么学习失败。\n"
-        "如果达到神通数量上限则不可以使用此模式。\n"
-        "需要额外消耗{2}个仙晶碎片，且每次操作额外增加{3}次累计打书次数。\n"
-        "（当前仙晶碎片：{0}）",
-        ("指定模式下，学习技能可直接选择打在指定的格子上。\n"
-         "需要仙晶碎片x{2}（当前仙晶碎片：{0}）")};
+  // Returns what happens to the body's skills in the chosen mode, and what a lesson costs.
+  std::string Rules() const {
+    const int owned = Player().ComputeInventoryNum(Goods::crystalShard);
     const int usual = lessons[Anywhere].books;
     const auto [crystals, books] = lessons[modes.Chosen()];
-    tips03.SetText(fmt::format(fmt::runtime(rules[modes.Chosen()]), owned, Numeral(usual), crystals,
-                               books - usual));
+    switch (modes.Chosen()) {
+      case Anywhere:
+        return fmt::format(
+            "打书模式下，学习技能有可能覆盖原技能。\n"
+            "如果没有达到神通数量上限，则也有可能打书到新的格子上。\n"
+            "每次打书增加{}次累计打书次数。",
+            Numeral(usual));
+      case NewPlace:
+        return fmt::format(
+            "开格子模式下，学习技能要么学习到新格子上，要么学习失败。\n"
+            "如果达到神通数量上限则不可以使用此模式。\n"
+            "需要额外消耗{}个仙晶碎片，且每次操作额外增加{}次累计打书次数。\n"
+            "（当前仙晶碎片：{}）",
+            crystals, books - usual, owned);
+      default:
+        return fmt::format(
+            "指定模式下，学习技能可直接选择打在指定的格子上。\n"
+            "需要仙晶碎片x{}（当前仙晶碎片：{}）",
+            crystals, owned);
+    }
+  }
+
+  // Lists the body's skills in the dropdown, so that the player can choose which one to replace.
+  void OfferPlaces(const Body& body) {
+    drop.SetActive(modes.Chosen() == ChosenPlace && !body.skills.empty());
     std::vector<std::string> names;
     for (const int id : body.skills) names.push_back(Tables().skillData[id].name);
-    const int before = drop.Chosen();
     if (names == offered) return;
+    const int before = drop.Chosen();
     drop.SetOptions(names);
     offered = std::move(names);
     if (before < int(offered.size())) drop.Choose(before);
   }
 
+  // Lets the player choose one of his books that can teach this body.
   void OnButton_chooseBtnClick() {
-    const InfoType own = choseindex == 1 ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
-    LingPoPanel::Show(
-        "神通",
-        [own](const Inventory& kind) {
-          return kind.InventoryType == InventoryType::SkillBook && !kind.infoTypes.empty() &&
-                 (kind.infoTypes[0] == own || kind.infoTypes[0] == InfoType::TongYongSkillBook);
-        },
-        {this, &FaShenShenTongPanel::SetInfo});
+    const bool isGolden = choseindex == 1;
+    const InfoType own = isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
+    const auto fits = [own](const Inventory& kind) {
+      return kind.InventoryType == InventoryType::SkillBook &&
+             (UseOf(kind) == own || UseOf(kind) == InfoType::TongYongSkillBook);
+    };
+    LingPoPanel::Show("神通", fits, {this, &FaShenShenTongPanel::SetInfo});
   }
 
-  std::string WhyNot() const {
+  std::string WhyNoLesson() const {
     if (!it) return "请先放入技能书";
     const Body body(choseindex);
     const bool isFull = std::ssize(body.skills) >= body.Row().skillNum;
-    const int taught = it->invetory->values.empty() ? 0 : it->invetory->values[0];
-    if (modes.Chosen() == Anywhere && isFull &&
-        std::ranges::count(body.skills, taught) == std::ssize(body.skills))
+    const int taught = ValueOf(*it->invetory);
+    const auto isTaught = [=](int skill) { return skill == taught; };
+    if (modes.Chosen() == Anywhere && isFull && std::ranges::all_of(body.skills, isTaught))
       return "每格都已是这个神通";
     if (modes.Chosen() == NewPlace && isFull) return "神通数量已达上限，无法开格子";
     if (modes.Chosen() == ChosenPlace) {
@@ -111,19 +126,18 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
 
   void OnButton_xuexiBtnClick() {
     const Body body(choseindex);
-    const Inventory& book = *it->invetory;
     const int slot = body.skills.empty() ? -1 : drop.Chosen();
-    const Callback<> learn{
-        this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
-          Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
-          // Removes the book from the panel. Otherwise the next book of the same stack would appear
-          // there.
-          NullIt();
-        }};
-    const int taught = book.values.empty() ? 0 : book.values[0];
-    if (modes.Chosen() == Anywhere && taught > 0 && std::ranges::count(body.skills, taught))
+    const auto learn = [this, body = choseindex, book = it->index, mode = modes.Chosen(), slot] {
+      Model().CTosFaShenOp(LearnBook, body, book, mode, slot).ShowMask();
+      // Removes the book from the panel. Otherwise the next book of the same stack would appear
+      // there.
+      NullIt();
+    };
+    const int taught = ValueOf(*it->invetory);
+    const bool isKnown = taught > 0 && std::ranges::count(body.skills, taught) > 0;
+    if (modes.Chosen() == Anywhere && isKnown)
       return SureDialoguePanel::Show("神通打书", "你已经存在该神通了，确定要继续学习这个神通吗？",
-                                     learn);
+                                     {this, learn});
     learn();
   }
 
@@ -132,7 +146,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
   ItemIcon bookIcon{this, "book/icon", &FaShenShenTongPanel::OnButton_chooseBtnClick};
   Label tips{this, "book/tips"};
   Button xuexiBtn{this, "book/xuexiBtn", &FaShenShenTongPanel::OnButton_xuexiBtnClick, "学习",
-                  &FaShenShenTongPanel::WhyNot};
+                  &FaShenShenTongPanel::WhyNoLesson};
   Choice modes{
       this,
       {{"modes/toggle01", "打书"}, {"modes/toggle02", "开格子"}, {"modes/toggle03", "指定"}},

@@ -12,7 +12,8 @@
 
 namespace {
 
-std::string MortalPrices() {
+// Returns what the three portions of training for the dharma body cost.
+std::string DharmaPrices() {
   using namespace DharmaBody;
   std::string text = fmt::format(
       "一法，消耗<color=#FF000FFF>{}点修为和{}个天灵珠</color>修成<color=#00FF41FF>1点元灵力</"
@@ -29,6 +30,7 @@ std::string MortalPrices() {
   return text;
 }
 
+// Returns what the three portions of training for the golden body cost.
 std::string GoldenPrices() {
   using namespace DharmaBody;
   constexpr int64_t tenThousand = 10'000;
@@ -60,7 +62,7 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
   void UpdateShow() override {
     const Body body(chosen);
     head.Show(body);
-    expendDesc.SetText(body.isGolden ? GoldenPrices() : MortalPrices());
+    expendDesc.SetText(body.isGolden ? GoldenPrices() : DharmaPrices());
     oneBtn.SetText(body.isGolden ? "一金" : "一法");
     sevenBtn.SetText(body.isGolden ? "七金" : "七法");
     tenBtn.SetText(body.isGolden ? "十金" : "十法");
@@ -69,8 +71,9 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
-  std::string WhyNot(int kind) const {
-    const int64_t points = DharmaBody::portions[kind - 1];
+  // Returns why the player can't buy this portion of training, from 1 to 3, or an empty text.
+  std::string WhyNoTraining(int portion) const {
+    const int64_t points = DharmaBody::portions[portion - 1];
     const Body body(chosen);
     if (body.level < 1) return fmt::format("{}尚未激活，无法操作！", body.Name());
     if (body.IsAtTop() || body.exp >= body.Next().upexp) return "元灵力上限";
@@ -83,13 +86,16 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
           .Item(Goods::spiritPearl, DharmaBody::pearls * points);
     return cost.Lack("{}不足，无法修炼");
   }
-  void Train(int kind) { Model().CTosFaShenOp(DharmaOp::Cultivate, kind, chosen, 0, 0).ShowMask(); }
+  void Train(int portion) {
+    Model().CTosFaShenOp(DharmaOp::Cultivate, portion, chosen, 0, 0).ShowMask();
+  }
 
   BodyHead head{this};
   Label expendDesc{this, "expendDesc"};
-  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "", [this] { return WhyNot(1); }};
-  Button sevenBtn{this, "keys/sevenBtn", [this] { Train(2); }, "", [this] { return WhyNot(2); }};
-  Button tenBtn{this, "keys/tenBtn", [this] { Train(3); }, "", [this] { return WhyNot(3); }};
+  Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "", [this] { return WhyNoTraining(1); }};
+  Button sevenBtn{this, "keys/sevenBtn", [this] { Train(2); }, "",
+                  [this] { return WhyNoTraining(2); }};
+  Button tenBtn{this, "keys/tenBtn", [this] { Train(3); }, "", [this] { return WhyNoTraining(3); }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int chosen = 0;

@@ -9,6 +9,7 @@
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "rules/dharmabody.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -33,7 +34,7 @@ class SiXiangEquipItemUI final : public Component {
   void SetInfo(int id) {
     const FashenSixiangData* row = Tables().fashenSixiangData.Find(id);
     if (row)
-      icon.SetItem(row->name, 5);
+      icon.SetItem(row->name, Quality::Orange);
     else
       icon.SetPicture("slot");
   }
@@ -53,25 +54,26 @@ class NewFaShenInfoPanel final : public BaseUI {
     FillSkills(cells, body);
     proText.SetText(PropertiesOf(body));
     sixiang.SetActive(!body.isGolden);
-    constexpr int azureDragon = 1001;
-    symbols.Fill(std::vector{azureDragon, 0, 0, 0}, &SiXiangEquipItemUI::SetInfo);
-    const bool isThere = body.level >= 1;
-    jihuoBtn.SetActive(!isThere);
-    xiulianBtn.SetActive(isThere);
-    tupoBtn.SetActive(isThere && !body.IsAtTop());
+    constexpr int azureDragon = 1001, empty = 0;
+    symbols.Fill(std::vector{azureDragon, empty, empty, empty}, &SiXiangEquipItemUI::SetInfo);
+    const bool isActivated = body.level >= 1;
+    jihuoBtn.SetActive(!isActivated);
+    xiulianBtn.SetActive(isActivated);
+    tupoBtn.SetActive(isActivated && !body.IsAtTop());
   }
 
+  // Returns the attributes and abilities that the body gives the player's hero at its level.
   std::string PropertiesOf(const Body& body) const {
     const FaShenData& row = body.Row();
     const auto& types = body.isGolden ? row.proTypes02 : row.proTypes;
     const auto& nums = body.isGolden ? row.proNums02 : row.proNums;
     std::string text;
-    for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i) {
-      if (body.isGolden && i == 0) continue;  // the lowest attack isn't shown
-      const std::string name =
-          body.isGolden && i == 1 ? "攻击" : ToolManager::BattleProToString(types[i]);
+    // The golden body begins with the lowest and the highest attack. Only the highest is shown.
+    const size_t first = body.isGolden ? 1 : 0;
+    for (size_t i = first; i < std::min(types.size(), nums.size()); ++i) {
+      const bool isAttack = body.isGolden && i == first, isMain = i < first + 2;
+      const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(types[i]);
       const std::string line = Bonus(name, types[i], nums[i]);
-      const bool isMain = i < (body.isGolden ? 3u : 2u);
       text += isMain ? line : "<color=#006BFFFF>" + line + "</color>";
       if (IsShare(types[i]) && !body.isGolden)
         text += TextManager::SetColor(
@@ -104,12 +106,13 @@ class NewFaShenInfoPanel final : public BaseUI {
 
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
+    const auto activate = [chosen = tabs.Chosen()] {
+      Model().CTosFaShenOp(DharmaOp::Activate, 0, chosen, 0, 0).ShowMask();
+    };
     SureDialoguePanel::Show(
         fmt::format("激活{}", body.Name()),
         fmt::format("确定花费{} 激活{}吗？", ItemNames(body.PriceOf(body.Next())), body.Name()),
-        {this, [index = tabs.Chosen()] {
-           Model().CTosFaShenOp(DharmaOp::Activate, 0, index, 0, 0).ShowMask();
-         }});
+        {this, activate});
   }
 
   std::string WhyNoSkills() const {
@@ -154,7 +157,7 @@ class NewFaShenInfoPanel final : public BaseUI {
 class SiXiangItemUI final : public Component {
  public:
   void SetInfo(const FashenSixiangData* row) {
-    icon.SetItem(row->name, 5);
+    icon.SetItem(row->name, Quality::Orange);
     nameText.SetText(row->name);
     std::string text;
     for (size_t i = 0; i < std::min(row->protypes.size(), row->proNums.size()); ++i) {

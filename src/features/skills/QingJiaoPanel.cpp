@@ -9,9 +9,11 @@
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
+#include "player/state/Find.h"
 #include "protocol/arts.h"
 #include "protocol/friends.h"
 #include "rules/masters.h"
+#include "rules/quality.h"
 #include "rules/realms.h"
 #include "ui/BaseUI.h"
 #include "ui/Rows.h"
@@ -42,8 +44,8 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
   void OnShow(Any param1, Any param2, Args) override {
     times = Param<int>(param1);
     kind = Param<CmdQiShuDuiHuanType>(param2, VQQiShuDuiHuanTYPE_1To2);
-    const char* next = masters[size_t(kind)];
-    title.SetText("{0}指点兑换：\n花费{2}次{0}指点可以兑换1次{1}指点。", Name(), next,
+    const char* better = masters[size_t(kind)];
+    title.SetText("{0}指点兑换：\n花费{2}次{0}指点可以兑换1次{1}指点。", Name(), better,
                   adviceForBetter);
     currentTitle.SetText("当前{}指点：{}次", Name(), times);
     Set(1);
@@ -108,7 +110,7 @@ class QiShuItemUI final : public Component {
     qishuItem = art;
     const ::QiShuData& row = Tables().qiShuData[art->id];
     nameText.SetText("{}Lv{}", row.name, Level());
-    icon.SetItem(row.name, 5);
+    icon.SetItem(row.name, Quality::Orange);
     descText.SetText("升级条件：{}\n奇术效果：{}{}+{}", Condition(row), TargetOf(row),
                      Effect(row).desc, AmountOf(Effect(row)));
   }
@@ -138,7 +140,7 @@ class QiShuItemUI final : public Component {
     return fmt::format("{}%", Level() * (effect.value1 * 100 / 1000));
   }
 
-  std::string WhyNot() const {
+  std::string WhyNoUpgrade() const {
     if (!qishuItem) return "";
     const QiShuUpGradeData* level = Tables().qiShuUpGradeData.Find(Level());
     if (Level() >= lastLevelOfArt || !level) return "已经达到等级上限，无法再升级";
@@ -154,7 +156,7 @@ class QiShuItemUI final : public Component {
   Label nameText{this, "name"};
   Label descText{this, "desc"};
   Button btn{this, "btn", [this] { Model().CTosQiShuShengJi(qishuItem->id).ShowMask(); }, "升级",
-             &QiShuItemUI::WhyNot};
+             &QiShuItemUI::WhyNoUpgrade};
 
   const QiShuItem* qishuItem = nullptr;
 };
@@ -162,14 +164,15 @@ class QiShuItemUI final : public Component {
 // One of the five masters whose advice upgrades the player's skills.
 class MasterCell final : public Component {
  public:
+  // Only the master whom the player can ask now has a red name and isn't pale.
   void Show(int master) {
-    const bool isHere = Player().qishuIndex == master;
-    icon.SetPicture(fmt::format("figure {}", masters[master - 1]));
-    nameText.SetText(isHere ? TextManager::SetRedColor(masters[master - 1])
-                            : std::string(masters[master - 1]));
+    const std::string name = masters[master - 1];
+    const bool isPresent = Player().qishuIndex == master;
+    icon.SetPicture("figure " + name);
+    icon.Object().SetAlpha(isPresent ? 1 : 0.4f);
+    nameText.SetText(isPresent ? TextManager::SetRedColor(name) : name);
     times.SetText("{}次", AdviceOf(master));
-    icon.Object().SetAlpha(isHere ? 1 : 0.4f);
-    duihuanBtn.SetActive(master > 1);
+    duihuanBtn.SetActive(master > 1);  // exchanges advice from the master before him
     number = master;
   }
 
@@ -209,8 +212,7 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
 
     std::vector<const QiShuItem*> arts;
     for (const auto [id, row] : Tables().qiShuData)
-      if (const auto art = Player().qiShuItem.find(id); art != Player().qiShuItem.end())
-        arts.push_back(art->second.get());
+      if (const auto art = Find(Player().qiShuItem, id)) arts.push_back(art.get());
     noneText.SetActive(arts.empty());
     list.Fill(arts, &QiShuItemUI::SetInfo);
   }
@@ -262,47 +264,45 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
+// Returns whether the master whom the player has asked (preIndex) gave him advice. Then the player
+// begins again with the first master. Otherwise he meets the next one. The last always gives some.
 std::string AdviceText(const TocQiShuQingJiao& reply) {
-  if (reply.preIndex < 1 || reply.preIndex > masterCount) return "";
-  const std::string name = masters[reply.preIndex - 1];
-  if (reply.preIndex == masterCount)
-    return reply.isDuoBao ? "福缘深厚，你得到了 " + name + " 的深入指点"
-                          : "你得到了 " + name + " 的指点";
-  if (reply.afterIndex == 1) return "你得到了 " + name + " 的指点";
-  return fmt::format("你没有得到指点，但是你遇到了 {} ", masters[reply.preIndex]);
+  const int asked = reply.preIndex;
+  if (asked < 1 || asked > masterCount) return "";
+  const std::string name = masters[asked - 1];
+  const bool isLast = asked == masterCount;
+  if (isLast && reply.isDuoBao) return "福缘深厚，你得到了 " + name + " 的深入指点";
+  if (isLast || reply.afterIndex == 1) return "你得到了 " + name + " 的指点";
+  return fmt::format("你没有得到指点，但是你遇到了 {} ", masters[asked]);
 }
 
 }  // namespace
 
 QuantityOffer Consulting() {
-  const auto exp = [] {
-    const auto& player = Player();
-    return player.character01 ? player.character01->exp : 0;
-  };
-  return {exp() / priceOfAllMasters,
+  const auto exp = [] { return Player().character01 ? Player().character01->exp : 0; };
+  return {
+      .most = exp() / priceOfAllMasters,
+      .costLine =
           [](int times) {
             return fmt::format("请教:{}次，消耗:经验x{}", times,
                                ToolManager::NumShow(times * priceOfAllMasters));
           },
+      .refusal =
           [=](int times) { return exp() < times * priceOfAllMasters ? "经验不足，无法操作" : ""; },
-          [](int times) { Model().CTosQiShuQingJiao(VQQiShuQingJiao_DaLi, times); }};
+      .send = [](int times) { Model().CTosQiShuQingJiao(VQQiShuQingJiao_DaLi, times); }};
 }
 
 void LogicModel::STocQiShuQingJiao(const TocQiShuQingJiao& reply) {
   if (!reply.bSuccess) return;
-  switch (reply.type) {
-    case VQQiShuQingJiao_LvDongBin:
-      return MessageManger::Show("福缘深厚，你遇见了 吕洞宾 ");
-    case VQQiShuQingJiao_PuTong:
-      if (const std::string text = AdviceText(reply); !text.empty()) MessageManger::Show(text);
-      return;
-    case VQQiShuQingJiao_DaLi:
-      return MessageManger::Show(fmt::format("你花费{}经验，进行了{}次超级大力请教",
-                                             ToolManager::NumShow(reply.times * priceOfAllMasters),
-                                             reply.times));
-    default:
-      return;
-  }
+  std::string text;
+  if (reply.type == VQQiShuQingJiao_LvDongBin)
+    text = "福缘深厚，你遇见了 吕洞宾 ";
+  else if (reply.type == VQQiShuQingJiao_PuTong)
+    text = AdviceText(reply);
+  else if (reply.type == VQQiShuQingJiao_DaLi)
+    text = fmt::format("你花费{}经验，进行了{}次超级大力请教",
+                       ToolManager::NumShow(reply.times * priceOfAllMasters), reply.times);
+  if (!text.empty()) MessageManger::Show(text);
 }
 
 void LogicModel::STocQiShuShengJi(const TocQiShuShengJi& reply) {

@@ -65,7 +65,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
       card.Clear();
   }
 
-  std::string WhyNot() const {
+  std::string WhyNoSwap() const {
     if (!character01 || !character02) return "请选择两个合法的道侣！";
     if (character01->daotaiShentongIds == character02->daotaiShentongIds &&
         character01->daotaiProExPs == character02->daotaiProExPs)
@@ -89,7 +89,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   Button item02{this, "item02"};
   Label cost{this, "cost"};
   Button shenheBtn{this, "shenheBtn", &ShenHePanel::OnButton_shenheBtnClick, "神合",
-                   &ShenHePanel::WhyNot};
+                   &ShenHePanel::WhyNoSwap};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character01, character02;
@@ -125,15 +125,19 @@ class ShenHeItemChoosePanel final : public BaseUI {
       card.Show(*partner);
       card.SetChosen(partner == chooseChar);
     });
-    desc.SetText(chooseChar ? CardOf(*chooseChar) : "点选一位道侣");
+    desc.SetText(chooseChar ? DetailsOf(*chooseChar) : "点选一位道侣");
   }
 
-  std::string CardOf(const CharacterData& partner) const {
-    std::string text = fmt::format("归属：{}", partner.name);
-    if (isForAscension)
+  std::string DetailsOf(const CharacterData& partner) const {
+    std::string text;
+    if (isForAscension) {
+      const int reborn = partner.zhuanshengLv;
       text = fmt::format("名字：{}{}\n等级：{}/{}\n进化：{}", partner.name,
-                         partner.zhuanshengLv >= 1 ? fmt::format("{}转", partner.zhuanshengLv) : "",
-                         partner.lv, partner.lvMax, partner.jinhuaLv);
+                         reborn >= 1 ? fmt::format("{}转", reborn) : "", partner.lv, partner.lvMax,
+                         partner.jinhuaLv);
+    } else {
+      text = fmt::format("归属：{}", partner.name);
+    }
     return text + fmt::format("\n道心等级：{}\n道心品质：{}\n归劫等级：{}（{}）",
                               WombLevel(partner), Ladder(daoxinNames).Name(partner.GetZizhiValue()),
                               GuijieNameOnPage(partner), GuijieProgressOnPage(partner));

@@ -9,8 +9,16 @@
 #include "ui/Rows.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 namespace {
+
+// Returns the skill that the offered book teaches, or nullptr if the offer is no such book.
+const Skill* SkillIn(const ShopItemData& offer) {
+  const Inventory* book =
+      offer.inventoryIDs.empty() ? nullptr : Tables().inventory.Find(offer.inventoryIDs[0]);
+  return book ? Tables().skillData.Find(ValueOf(*book)) : nullptr;
+}
 
 // A row with a skill book that the player can buy, and the skill that it teaches.
 class shentongDuiHuanItem final : public Component {
@@ -19,20 +27,17 @@ class shentongDuiHuanItem final : public Component {
     shopItemData = offer;
     icon.SetItem(offer->name, offer->iconQuality);
     nameText.SetText(TextManager::SetQualityColor(offer->name, offer->iconQuality));
-    const Inventory* book =
-        offer->inventoryIDs.empty() ? nullptr : Tables().inventory.Find(offer->inventoryIDs[0]);
-    const Skill* skill =
-        book && !book->values.empty() ? Tables().skillData.Find(book->values[0]) : nullptr;
+    const Skill* skill = SkillIn(*offer);
     descText.SetText(skill ? skill->desc : offer->desc);
-    costText.SetText("消耗：{}仙晶碎片", ToolManager::NumShow(offer->duihuaNumArray.empty()
-                                                                  ? offer->price
-                                                                  : offer->duihuaNumArray[0]));
+    const std::vector<int>& shards = offer->duihuaNumArray;
+    const int price = shards.empty() ? offer->price : shards[0];
+    costText.SetText("消耗：{}仙晶碎片", ToolManager::NumShow(price));
     const OfferLimit limit(*offer);
     limitText.SetText(limit.isLimited ? "可兑换：" + limit.Left() : "");
   }
 
  private:
-  std::string WhyNot() const {
+  std::string WhyNoPurchase() const {
     if (!shopItemData) return "";
     if (!OfferLimit(*shopItemData).MayBuy()) return WhySoldOut(*shopItemData);
     const OfferPrice price(*shopItemData);
@@ -49,7 +54,7 @@ class shentongDuiHuanItem final : public Component {
                if (!IsHadAlready(*shopItemData))
                  Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask();
              },
-             "兑换", &shentongDuiHuanItem::WhyNot};
+             "兑换", &shentongDuiHuanItem::WhyNoPurchase};
 
   const ShopItemData* shopItemData = nullptr;
 };

@@ -93,11 +93,11 @@ class ShenTongLingWuPanel final : public BaseUI {
   // Selects the first filled slot, so that the panel opens with a description.
   void OnShow(Any param1, Any, Args) override {
     character = PartnerFor(param1);
-    selectIndex = 0;
     baodiData = nullptr;
     modes.Choose(0);
-    for (int slot = int(Womb::slots) - 1; slot >= 0 && character; --slot)
-      if (WombIn(*character, size_t(slot))) selectIndex = slot;
+    size_t slot = 0;
+    while (character && slot < Womb::slots && !WombIn(*character, slot)) ++slot;
+    selectIndex = slot < Womb::slots ? int(slot) : 0;
     UpdateShow();
   }
 
@@ -107,12 +107,15 @@ class ShenTongLingWuPanel final : public BaseUI {
     shenTongBgInfo->onSetInfo(*character);
     shenTongBgInfo->Choose(selectIndex);
     UpdateShenTongDaoTaiInfo();
-    const bool isRandom = modes.Chosen() == 0;
-    randomArea.SetActive(isRandom);
-    baodiArea.SetActive(!isRandom);
+    randomArea.SetActive(IsRandom());
+    baodiArea.SetActive(!IsRandom());
     ShowBaodi();
   }
 
+  // Returns whether chance decides which womb the partner gets. Otherwise the player chooses it.
+  bool IsRandom() const { return modes.Chosen() == 0; }
+
+  // Shows what is in the selected slot.
   void UpdateShenTongDaoTaiInfo() {
     const ShenTaiData* kind = WombIn(*character, size_t(selectIndex));
     const WombStars stars(*character, size_t(selectIndex));
@@ -128,14 +131,15 @@ class ShenTongLingWuPanel final : public BaseUI {
     return Player().shentongLingWuTimes - Womb::fillingsPerChoice * Player().shentongBaoDiTimes;
   }
 
+  // Shows the womb that the player wants, and how often he can choose one himself.
   void ShowBaodi() {
     ShowWombIcon(baodiIcon, baodiData);
     baodiName.SetText(baodiData ? baodiData->name : "请选择要领悟的神通");
     baodiDesc.SetText(baodiData ? baodiData->desc : "");
-    baodiTimes.SetText(
-        "剩余保底次数：{}（当前领悟：{}/{}）",
-        Player().shentongLingWuTimes / Womb::fillingsPerChoice - Player().shentongBaoDiTimes,
-        Progress(), Womb::fillingsPerChoice);
+    const int choices =
+        Player().shentongLingWuTimes / Womb::fillingsPerChoice - Player().shentongBaoDiTimes;
+    baodiTimes.SetText("剩余保底次数：{}（当前领悟：{}/{}）", choices, Progress(),
+                       Womb::fillingsPerChoice);
   }
 
   void SelectIndex(int slot) {
@@ -151,9 +155,9 @@ class ShenTongLingWuPanel final : public BaseUI {
     ShowBaodi();
   }
 
-  std::string WhyNot() const {
+  std::string WhyNoWomb() const {
     if (!character) return "请先选择道侣";
-    if (modes.Chosen() != 0) {
+    if (!IsRandom()) {
       if (!baodiData) return "请选择保底技能";
       return Progress() < Womb::fillingsPerChoice ? "保底次数不足" : "";
     }
@@ -171,9 +175,8 @@ class ShenTongLingWuPanel final : public BaseUI {
 
   // Uses the selection at the time of the tap, because it may change before the player confirms.
   void OnButton_lingwuBtnClick() {
-    const bool isRandom = modes.Chosen() == 0;
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));
-    const ShenTaiData* wanted = isRandom ? nullptr : baodiData;
+    const ShenTaiData* wanted = IsRandom() ? nullptr : baodiData;
     const Callback<> comprehend{
         this, [this, partner = character->index, slot = selectIndex, present, wanted] {
           if (wanted && wanted == present) return MessageManger::Show("神通重复，无法领悟");
@@ -221,7 +224,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   Label baodiDesc{this, "baodi/desc"};
   Label baodiTimes{this, "baodi/times"};
   Button lingwuBtn{this, "lingwuBtn", &ShenTongLingWuPanel::OnButton_lingwuBtnClick, "领悟",
-                   &ShenTongLingWuPanel::WhyNot};
+                   &ShenTongLingWuPanel::WhyNoWomb};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;

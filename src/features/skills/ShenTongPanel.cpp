@@ -84,9 +84,9 @@ class ShenTongPanel final : public BaseUI {
     if (!character) return;
     const int value = character->GetZizhiValue();
     const Ladder quality(daoxinQualities);
-    constexpr int glowing = 40000;
+    constexpr int leastToGlow = 40000;
     icon.SetPicture(fmt::format("large {}", quality.At(value).name));
-    effect.SetActive(value >= glowing);
+    effect.SetActive(value >= leastToGlow);
     ownerText.SetText("归属：{}", character->name);
     nameText.SetText(Ladder(daoxinNames).Name(value));
     qualityText.SetText(quality.Name(value));
@@ -112,13 +112,13 @@ class ShenTongPanel final : public BaseUI {
     const int reborn = character->zhuanshengLv;
     if (reborn >= std::ssize(caps)) return "此转生等级尚未开放";
     const int cap = caps[std::max(reborn, 0)];
-    if (character->daotaiLv >= cap)
-      return cap == caps[0] ? fmt::format("{}级以后需{}转以后方可修炼", cap,
-                                          std::ranges::upper_bound(caps, cap) - caps)
-                            : "已经到达神通上限";
-    return character->daotaiExp < Tables().shentongUpgradeData[character->daotaiLv].exp
-               ? "经验不足，无法升级"
-               : "";
+    if (character->daotaiLv >= cap) {
+      if (cap > caps[0]) return "已经到达神通上限";
+      const auto rebirths = std::ranges::upper_bound(caps, cap) - caps;  // for a higher cap
+      return fmt::format("{}级以后需{}转以后方可修炼", cap, rebirths);
+    }
+    const int needed = Tables().shentongUpgradeData[character->daotaiLv].exp;
+    return character->daotaiExp < needed ? "经验不足，无法升级" : "";
   }
 
   // The first reset of a partner's aptitudes is free, and later ones cost pills.
@@ -133,16 +133,15 @@ class ShenTongPanel final : public BaseUI {
   }
 
   void OnXiSuiChongZhiClick() {
-    SureDialoguePanel::Show(
-        "洗髓重置",
-        fmt::format(
-            "是否愿意消耗当前洗髓值10%({})的归劫丹，重置洗髓？\n所有资质将降至最低，并返还{}次"
-            "免费洗髓。{}",
-            PriceOfReset(), character->daotaiLingqi,
-            IsResetFree() ? "\n（当前拥有免费洗髓重置次数1次，将不消耗任何归劫丹直接重置）" : ""),
-        {this, [index = character->index] {
-           Model().CtosShenTongDingZhiGuiJieIds(index, WombOp::WashAnew, {}).ShowMask();
-         }});
+    std::string question = fmt::format(
+        "是否愿意消耗当前洗髓值10%({})的归劫丹，重置洗髓？\n所有资质将降至最低，并返还{}"
+        "次免费洗髓。",
+        PriceOfReset(), character->daotaiLingqi);
+    if (IsResetFree()) question += "\n（当前拥有免费洗髓重置次数1次，将不消耗任何归劫丹直接重置）";
+    const auto reset = [partner = character->index] {
+      Model().CtosShenTongDingZhiGuiJieIds(partner, WombOp::WashAnew, {}).ShowMask();
+    };
+    SureDialoguePanel::Show("洗髓重置", question, {this, reset});
   }
 
   void Open(const char* page) {
@@ -182,7 +181,7 @@ class ShenTongPanel final : public BaseUI {
   Shared<CharacterData> character;
 };
 
-void Reroll(int) {
+void Reroll() {
   if (const auto* page = dynamic_cast<ShenTongPanel*>(MyUiManger::GetUI("ShenTongPanel")))
     page->DealGuijieBtnClick();
 }
@@ -205,8 +204,8 @@ void RegisterWombs() {
   MyLauncher::Add<TianFuPanel>("TianFuPanel", "天赋");
   SureDialoguePanel::AddAction("guijie", [] {
     if (Player().ComputeInventoryNum(Goods::returnPill) < 1) return Refuse("归劫丹不足，无法洗髓");
-    Reroll(0);
+    Reroll();
     return true;
   });
-  CommonDutiaoManager::AddEvent(DUtiaoType::Guijie, Reroll);
+  CommonDutiaoManager::AddEvent(DUtiaoType::Guijie, [](int) { Reroll(); });
 }

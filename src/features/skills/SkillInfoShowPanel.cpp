@@ -30,9 +30,26 @@ std::string In(ColorMySelf color, const std::string& text) {
   return TextManager::SetColor(text, color);
 }
 
-int EverReached(int line) {
-  const auto once = Player().tianshuLearnLv.find(line);
-  return once == Player().tianshuLearnLv.end() ? 0 : once->second->count;
+std::string Met(bool isMet, const std::string& text) {
+  return fmt::format("<color={}>{}</color>", isMet ? "#35FF47FF" : "#FF0000FF", text);
+}
+
+// Returns what a level of a skill costs besides points, with a line for each kind of item.
+std::string CostText(const Skill& level) {
+  std::string text;
+  const auto add = [&](const std::string& what, int64_t amount, const std::string& written) {
+    if (amount > 0)
+      text += (text.empty() ? "需要 " : "、") + In(ColorMySelf::Green, what + written);
+  };
+  add("修为", level.reqXiuWei, std::to_string(level.reqXiuWei));
+  add("经验", level.reqExp, std::to_string(level.reqExp));
+  add("金钱", level.reqCoin, ToolManager::NumShow(level.reqCoin));
+  if (!text.empty()) text += "\n";
+  for (const auto& [id, count] : Counted(level.inventoryIDs, level.inventoryNums)) {
+    const std::string item = fmt::format("{}x{}", Tables().inventory[id].name, count);
+    text += fmt::format("需要 {}\n", In(ColorMySelf::Orange, item));
+  }
+  return text;
 }
 
 // A skill in the skill tree, with a mask until the player can learn it.
@@ -45,14 +62,14 @@ class SkillInfoShowTianShuItemUI final : public Component {
     skillLvText.SetText("{}/{}", line.Level(), next.maxLevel);
     nameText.SetText(next.name);
     const int needed = Tables().skillData[place.skillPosTypeId].upRequiredskillID;
-    maskBg.SetActive(needed > 0 && !LearnedUpTo(needed, false));
+    maskBg.SetActive(needed > 0 && !HasLearned(needed));
     chosen.SetActive(isChosen);
     SetLine(place);
   }
 
  private:
   // Draws the lines to the neighbouring skills. Each skill draws only the half of a line that
-  // begins at its own icon.
+  // begins at its own icon. A line downwards begins below the skill's name.
   void SetLine(const SkillPosTypeData& place) {
     constexpr float icon = 48, name = 82, thickness = 6;
     const Image* const ways[] = {&rightLine, &leftLine, &upLine, &downLine};
@@ -61,9 +78,11 @@ class SkillInfoShowTianShuItemUI final : public Component {
       const SkillPosTypeData* other = Tables().skillPosTypeData.Find(id);
       if (id == 0 || !other) continue;
       const int x = other->param1 - place.param1, y = other->param2 - place.param2;
-      if ((x == 0) == (y == 0)) continue;
+      const bool isInRowOrColumn = (x == 0) != (y == 0);
+      if (!isInRowOrColumn) continue;
       const Image& way = x > 0 ? rightLine : x < 0 ? leftLine : y > 0 ? upLine : downLine;
-      const float length = float(std::abs(x + y)) / 2 - (y < 0 ? name : icon);
+      const int distance = std::abs(x) + std::abs(y);
+      const float length = float(distance) / 2 - (y < 0 ? name : icon);
       way.SetSize(x != 0 ? Vec2{length, thickness} : Vec2{thickness, length});
       way.SetActive(length > 0);
     }
@@ -107,6 +126,7 @@ class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
     return lines;
   }
 
+  void ShowTree(const std::vector<int>& lines);
   void ShowDetails();
   std::string Conditions(const SkillLine& line, const Skill& next) const;
   void OnNodeClick(int index) {
@@ -114,11 +134,11 @@ class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
     UpdateShow();
     contentView.ScrollToTop();
   }
-  std::string WhyNot() const;
+  std::string WhyNoUpgrade() const;
   void OnUpGradetBtnClick() {
     Model().CTosSkillLearn(Player().character01->index, SkillLine(chosen).Next()->id).ShowMask();
   }
-  static std::string WhyNoBook();
+  static std::string WhyNoReset();
   void OnRestBtnClick();
 
   Label surplusText{this, "surplusText"};
@@ -129,8 +149,8 @@ class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
   Label content{this, "info/view/content"};
   Group contentView{this, "info/view"};
   Button upgradeBtn{this, "info/upgradeBtn", &SkillInfoShowPanel::OnUpGradetBtnClick, "",
-                    &SkillInfoShowPanel::WhyNot};
-  Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置", WhyNoBook};
+                    &SkillInfoShowPanel::WhyNoUpgrade};
+  Button resetBtn{this, "resetBtn", &SkillInfoShowPanel::OnRestBtnClick, "重置", WhyNoReset};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   TianShuType type = TianShuType::Ren;
@@ -142,14 +162,19 @@ void SkillInfoShowPanel::UpdateShow() {
   if (!Player().character01) return;
   const std::vector<int> lines = Lines();
   if (!std::ranges::count(lines, chosen)) chosen = lines.empty() ? 0 : lines[0];
-  int spent = 0, lowest = 0;
-  for (const int line : lines) {
-    const SkillLine now(line);
-    if (now.Learned()) spent += now.Final().sumTianShuPoints;
-    lowest = std::min(lowest, Tables().skillPosTypeData[line].param2);
-  }
+  int spent = 0;
+  for (const int line : lines)
+    if (const SkillLine skill(line); skill.Learned()) spent += skill.Final().sumTianShuPoints;
   surplusText.SetText("{}已投入{}点，剩余天书点：{}", name, spent, Player().tianshuPoint);
+  ShowTree(lines);
+  ShowDetails();
+}
 
+// Puts each skill at its place in the tree. The table says where that is: param1 counts to the
+// right, and param2 upwards from the top, so it is negative.
+void SkillInfoShowPanel::ShowTree(const std::vector<int>& lines) {
+  int lowest = 0;
+  for (const int line : lines) lowest = std::min(lowest, Tables().skillPosTypeData[line].param2);
   constexpr float node = 130, top = 12;
   nodes.SetSize({nodes.Object().Size().x, float(-lowest) + node + 2 * top});
   nodes.Fill(lines, [&](SkillInfoShowTianShuItemUI& row, int line) {
@@ -157,7 +182,6 @@ void SkillInfoShowPanel::UpdateShow() {
     row.Object().SetPosition({float(place.param1), float(place.param2) - top});
     row.SetInfo(place, line == chosen);
   });
-  ShowDetails();
 }
 
 void SkillInfoShowPanel::ShowDetails() {
@@ -181,60 +205,46 @@ void SkillInfoShowPanel::ShowDetails() {
 }
 
 std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& next) const {
-  const auto color = [](bool isMet) { return isMet ? "<color=#35FF47FF>" : "<color=#FF0000FF>"; };
   const CharacterData& hero = *Player().character01;
   std::string text = line.Level() < 1 ? "学习条件：\n" : "升级条件：\n";
   if (next.characterLv >= 1)
-    text += fmt::format("等级达到{}{}级\n</color>", color(hero.lv >= next.characterLv),
-                        next.characterLv);
+    text += "等级达到" + Met(hero.lv >= next.characterLv, fmt::format("{}级\n", next.characterLv));
   if (next.jingjieLv >= 1)
-    text += fmt::format("境界达到{}{}\n</color>", color(Player().jingjieLevel >= next.jingjieLv),
-                        Tables().jingJieData[next.jingjieLv].name);
+    text += "境界达到" + Met(Player().jingjieLevel >= next.jingjieLv,
+                             Tables().jingJieData[next.jingjieLv].name + "\n");
   if (next.tianshuPoint > 0)
     text += "需要天书点" + In(ColorMySelf::Battle_Orange, fmt::format("{}点\n", next.tianshuPoint));
 
-  if (const int once = EverReached(chosen); line.Level() < once) {
+  const int once = EverReached(chosen);
+  if (line.Level() < once)
     text += "无消耗" + In(ColorMySelf::Red, fmt::format("（曾学习到{}级）", once)) + "\n";
-  } else {
-    std::string cost;
-    const auto add = [&](const std::string& what, int64_t amount, const std::string& written) {
-      if (amount > 0)
-        cost += (cost.empty() ? "需要 " : "、") + In(ColorMySelf::Green, what + written);
-    };
-    add("修为", next.reqXiuWei, std::to_string(next.reqXiuWei));
-    add("经验", next.reqExp, std::to_string(next.reqExp));
-    add("金钱", next.reqCoin, ToolManager::NumShow(next.reqCoin));
-    if (!cost.empty()) text += cost + "\n";
-    for (const auto& [id, count] : Counted(next.inventoryIDs, next.inventoryNums))
-      text += fmt::format(
-          "需要 {}\n",
-          In(ColorMySelf::Orange, fmt::format("{}x{}", Tables().inventory[id].name, count)));
-  }
+  else
+    text += CostText(next);
 
   if (next.upRequiredskillID > 0) {
     const Skill& needed = Tables().skillData[next.upRequiredskillID];
-    text += fmt::format("{}达到{}{}级\n</color>", needed.name, color(LearnedUpTo(needed.id, true)),
-                        needed.lv);
+    text +=
+        needed.name + "达到" + Met(ReachesWithBonus(needed.id), fmt::format("{}级\n", needed.lv));
   }
   text += ToolManager::GetTianShuSkillDesStr(next);
   if (next.sanXianLv != 0) text += fmt::format("散仙等级：{}期\n", next.sanXianLv);
   return text;
 }
 
-std::string SkillInfoShowPanel::WhyNot() const {
+std::string SkillInfoShowPanel::WhyNoUpgrade() const {
   if (!Tables().skillData.Find(chosen) || !Player().character01) return "请先选择功法";
   const Skill* next = SkillLine(chosen).Next();
   return next ? WhyNotLearned(*next) : "技能已经达到可学习上限";
 }
 
-std::string SkillInfoShowPanel::WhyNoBook() {
+std::string SkillInfoShowPanel::WhyNoReset() {
   const auto isFromBook = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::TianshuSkill;
   };
   const auto& hero = Player().character01;
-  return hero && std::ranges::none_of(hero->learnedSkillList, isFromBook)
-             ? "尚未学习天书技能，无需重置"
-             : Cost().Item(Goods::oblivionPill, 1).Lack();
+  if (hero && std::ranges::none_of(hero->learnedSkillList, isFromBook))
+    return "尚未学习天书技能，无需重置";
+  return Cost().Item(Goods::oblivionPill, 1).Lack();
 }
 
 void SkillInfoShowPanel::OnRestBtnClick() {

@@ -13,6 +13,7 @@
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/quality.h"
 #include "ui/Cost.h"
 #include "ui/screen.h"
 
@@ -21,6 +22,7 @@ using enum SkillPosItemType;
 namespace {
 
 constexpr int ownSkills = 101, pavilion = -1;
+constexpr int ownTab = 0, sectTab = 1;
 // In step `guide` of the tutorial the player has to upgrade the skill `guidedLine`.
 constexpr int guidedLine = 101001, guide = 6;
 
@@ -38,6 +40,25 @@ bool IsFixed(const SkillLine& line) {
                      learned->skillPosItemType == SkillPosItemType::Living);
 }
 
+// Returns the skills that the player has chosen in his sect's pavilion.
+std::vector<const Skill*> OfPavilion() {
+  std::vector<const Skill*> skills;
+  for (const auto& slot : Player().cangjinggeinfos) {
+    const Skill* skill = Tables().skillData.Find(slot.skillID);
+    if (skill && std::ranges::count(skills, skill) == 0) skills.push_back(skill);
+  }
+  return skills;
+}
+
+// Returns whether a learned skill stands on the tab for `type`.
+bool BelongsTo(SkillPosItemType type, const SkillPosTypeData& learned) {
+  const SkillPosItemType kind = learned.skillPosItemType;
+  if (type != Rest) return kind == type;
+  if (kind == TianshuSkill)
+    return SkillLine(learned).Own().activeSkillType != ActiveSkillType::AbilitySkill;
+  return kind == Rest || kind == Fairy || kind == MagicWeaponSkill || kind == StuntSkill;
+}
+
 // Completes a step of the tutorial when the player taps the button for learning a skill, even if he
 // can't pay for the skill.
 void FinishGuide() {
@@ -51,50 +72,55 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
   const SkillLine line(row.skillPosTypeId);
   const SkillPosTypeData* learned = line.Learned();
   const SkillPosItemType kind = learned ? learned->skillPosItemType : type;
-  const bool isFixed = IsFixed(line);
-
   ShowSkill(skillImage, line.Own());
   skillTypeText.SetText(NameOf(kind));
   skillName.SetText(line.Title());
   desc.SetText(line.Own().desc);
-  learnBtn.SetEnabled(!isFixed);
-  constexpr int twoLines = 17;
-  learnBtn.SetText(isFixed ? TextManager::SetSize(
-                                 TextManager::SetColor("不可\n操作", ColorMySelf::Dark), twoLines)
-                   : !learned      ? "学习"
-                   : kind == Fairy ? "修炼"
-                                   : "升级");
-  // If isFixed is true, the button is disabled and has grey text, which would be hard to read on
-  // red.
-  learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
   // The toggle selects the skill that is cast first in fights, so passive skills have none.
   toggle.SetActive(learned && line.Own().activeSkillType < ActiveSkillType::AbilitySkill);
   toggle.Set(learned && learned->bFirst);
+  ShowLearnBtn(line, kind);
   ShowRequirement(line.Next(), kind);
   ShowCost();
 }
 
+void SkillLearnItemUIShow::ShowLearnBtn(const SkillLine& line, SkillPosItemType kind) {
+  learnBtn.SetEnabled(!IsFixed(line));
+  Picture& background = *learnBtn.Object().Get<Picture>();
+  if (IsFixed(line)) {
+    background.SetName("button");  // because grey text would be hard to read on red
+    constexpr int sizeForTwoLines = 17;
+    const std::string caption = TextManager::SetColor("不可\n操作", ColorMySelf::Dark);
+    return learnBtn.SetText(TextManager::SetSize(caption, sizeForTwoLines));
+  }
+  background.SetName("red-button");
+  learnBtn.SetText(!line.Learned() ? "学习" : kind == Fairy ? "修炼" : "升级");
+}
+
+// Says what the player lacks for the next level, or else how many points it costs.
 void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType kind) {
   mask.SetActive(false);
-  if (!next) return tipsText.SetText(TextManager::SetQualityColor("已经达到上限", 3));
-  const auto ask = [&](const char* what, const std::string& value) {
-    mask.SetActive(next->lv < 2);
+  if (!next) return tipsText.SetText(TextManager::SetQualityColor("已经达到上限", Quality::Green));
+  const auto demand = [&](const char* what, const std::string& value) {
+    mask.SetActive(next->lv < 2);  // only for skills that he hasn't learned
     tipsText.SetText("{}达到 {} 可学习", what, TextManager::SetRedColor(value));
   };
-  if (Player().menpaiWeiwang < next->weiwang) return ask("门派威望", std::to_string(next->weiwang));
+  if (Player().menpaiWeiwang < next->weiwang)
+    return demand("门派威望", std::to_string(next->weiwang));
   if (Player().jingjieLevel < next->jingjieLv)
-    return ask("境界", Tables().jingJieData[next->jingjieLv].name);
-  const auto tell = [this](int price, const char* points, int owned) {
+    return demand("境界", Tables().jingJieData[next->jingjieLv].name);
+  const auto tellPrice = [this](int price, const char* points, int owned) {
     tipsText.SetText("花费 {} 个{}可学习（当前拥有：{}）",
-                     TextManager::SetQualityColor(std::to_string(price), 3), points, owned);
+                     TextManager::SetQualityColor(std::to_string(price), Quality::Green), points,
+                     owned);
   };
   switch (kind) {
     case OrlavinSkill:
     case MenPai:
     case StuntSkill:
-      return tell(next->skillPointCost, "技能点", Player().character01->skillPoint);
+      return tellPrice(next->skillPointCost, "技能点", Player().character01->skillPoint);
     case TianshuSkill:
-      return tell(next->tianshuPoint, "天书点", Player().tianshuPoint);
+      return tellPrice(next->tianshuPoint, "天书点", Player().tianshuPoint);
     default:  // other types of skills aren't learned with points
       tipsText.SetText("");
   }
@@ -109,7 +135,7 @@ void SkillLearnItemUIShow::ShowCost() {
   cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
 }
 
-std::string SkillLearnItemUIShow::WhyNot() const {
+std::string SkillLearnItemUIShow::WhyNoLesson() const {
   if (!skill) return "";
   const SkillLine line(skill->skillPosTypeId);
   if (IsFixed(line)) return "不可操作";
@@ -123,6 +149,7 @@ std::string SkillLearnItemUIShow::WhyNot() const {
   return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";
 }
 
+// Learns the next level of the skill, or opens the panel where an immortal art is trained.
 void SkillLearnItemUIShow::OnLearnBtnClick() {
   const SkillLine line(skill->skillPosTypeId);
   const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
@@ -156,7 +183,7 @@ void SkillLearnPanel::Open(int skillShopID, SkillPosItemType type) {
   SkillLearnPanel& panel = Instance();
   panel.type = type;
   panel.skillShopID = skillShopID;
-  panel.tabs.Choose(type == MenPai ? 1 : 0);
+  panel.tabs.Choose(type == MenPai ? sectTab : ownTab);
   panel.SinglePanel::Show();
   panel.list.ScrollToTop();
 }
@@ -164,24 +191,20 @@ void SkillLearnPanel::Open(int skillShopID, SkillPosItemType type) {
 void SkillLearnPanel::OnTab(int index) {
   constexpr SkillPosItemType types[] = {OrlavinSkill, MenPai, Rest, SkillPosItemType::Living};
   type = types[index];
-  skillShopID = ownSkills;
-  if (type == MenPai) {
-    // The tab shows the skills that the player has chosen in his sect's pavilion (cangjinggeinfos).
-    // If there are none, it shows the skills in sect->skillList, provided that the player knows one
-    // of them.
-    const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
-    const auto isKnown = [](const Skill* row) {
-      return SkillLine(row->skillPosTypeId).Learned() != nullptr;
-    };
-    const bool hasBooks = std::ranges::any_of(Player().cangjinggeinfos, [](const auto& slot) {
-      return Tables().skillData.Find(slot.skillID) != nullptr;
-    });
-    skillShopID = pavilion;
-    if (sect && !hasBooks && std::ranges::any_of(OfShop(sect->skillList), isKnown))
-      skillShopID = sect->skillList;
-  }
+  skillShopID = type == MenPai ? ShopOfSect() : ownSkills;
   UpdateShow();
   list.ScrollToTop();
+}
+
+// Returns which skills the tab of the sect shows: those that the player has chosen in the pavilion.
+// If there are none, it shows the usual ones of the sect, provided that he knows one of them.
+int SkillLearnPanel::ShopOfSect() const {
+  const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
+  if (!sect || !OfPavilion().empty()) return pavilion;
+  const bool knowsAny = std::ranges::any_of(OfShop(sect->skillList), [](const Skill* skill) {
+    return SkillLine(skill->skillPosTypeId).Learned() != nullptr;
+  });
+  return knowsAny ? sect->skillList : pavilion;
 }
 
 void SkillLearnPanel::UpdateShow() {
@@ -193,13 +216,17 @@ void SkillLearnPanel::UpdateShow() {
   list.Fill(offered, [this](SkillLearnItemUIShow& row, const Skill* skill) {
     row.SetSkillInfoShow(*skill, type);
   });
-  if (type != OrlavinSkill || isGuided) return;
-  for (size_t i = 0; i < offered.size(); ++i)
-    if (offered[i]->skillPosTypeId == guidedLine) {
-      YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShengJiSkill, list[i].LearnBtn());
-      list[i].LearnBtn().Object().Get<TouchArea>()->tapped.Add({this, FinishGuide});
-      isGuided = true;
-    }
+  if (type == OrlavinSkill && !isGuided) GuideToSkill(offered);
+}
+
+// Lets the tutorial point at the button of the skill that the player has to upgrade.
+void SkillLearnPanel::GuideToSkill(const std::vector<const Skill*>& offered) {
+  const auto guided = std::ranges::find(offered, guidedLine, &Skill::skillPosTypeId);
+  if (guided == offered.end()) return;
+  const Button& learnBtn = list[size_t(guided - offered.begin())].LearnBtn();
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShengJiSkill, learnBtn);
+  learnBtn.Object().Get<TouchArea>()->tapped.Add({this, FinishGuide});
+  isGuided = true;
 }
 
 // Returns the skills in a row of skillShopData. Final() is each skill at the player's current
@@ -212,26 +239,13 @@ std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   return rows;
 }
 
+// Returns the skills on the chosen tab. The tabs of the hero and the sect also have skills that he
+// could learn, the others only those that he knows.
 std::vector<const Skill*> SkillLearnPanel::Offered() const {
-  if (type == OrlavinSkill || (type == MenPai && skillShopID != pavilion))
-    return OfShop(skillShopID);
-  std::vector<const Skill*> rows;
-  if (type == MenPai) {
-    for (const auto& slot : Player().cangjinggeinfos) {
-      const Skill* row = Tables().skillData.Find(slot.skillID);
-      if (row && std::ranges::count(rows, row) == 0) rows.push_back(row);
-    }
-    return rows;
-  }
-  const auto belongs = [this](const SkillPosTypeData& learned) {
-    const SkillPosItemType kind = learned.skillPosItemType;
-    if (kind == type) return true;
-    if (type != Rest) return false;
-    if (kind == TianshuSkill)
-      return SkillLine(learned).Own().activeSkillType != ActiveSkillType::AbilitySkill;
-    return kind == Fairy || kind == MagicWeaponSkill || kind == StuntSkill;
-  };
+  if (type == MenPai && skillShopID == pavilion) return OfPavilion();
+  if (type == MenPai || type == OrlavinSkill) return OfShop(skillShopID);
+  std::vector<const Skill*> known;
   for (const auto& [line, learned] : Player().character01->learnedSkillList)
-    if (belongs(*learned)) rows.push_back(&SkillLine(*learned).Final());
-  return rows;
+    if (BelongsTo(type, *learned)) known.push_back(&SkillLine(*learned).Final());
+  return known;
 }

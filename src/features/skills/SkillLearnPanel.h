@@ -3,6 +3,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
+class SkillLine;
 enum class SkillPosItemType : int32_t;
 struct Skill;
 struct SkillPosTypeData;
@@ -16,9 +17,10 @@ class SkillLearnItemUIShow final : public Component {
   const Button& LearnBtn() const { return learnBtn; }
 
  private:
+  void ShowLearnBtn(const SkillLine& line, SkillPosItemType kind);
   void ShowRequirement(const Skill* next, SkillPosItemType kind);
   void ShowCost();
-  std::string WhyNot() const;
+  std::string WhyNoLesson() const;
   void OnLearnBtnClick();
   void OnToggleClick(bool check);
   void OnsettingBtnClick();
@@ -33,7 +35,7 @@ class SkillLearnItemUIShow final : public Component {
   Label tipsText{this, "tips"};
   Toggle toggle{this, "toggle", &SkillLearnItemUIShow::OnToggleClick, "优先释放"};
   Button learnBtn{this, "learnBtn", &SkillLearnItemUIShow::OnLearnBtnClick, "",
-                  &SkillLearnItemUIShow::WhyNot};
+                  &SkillLearnItemUIShow::WhyNoLesson};
 
   const Skill* skill = nullptr;
 };
@@ -49,6 +51,8 @@ class SkillLearnPanel final : public SinglePanel<SkillLearnPanel> {
   using Panel::Show;
   void OnCreate() override;
   void OnTab(int index);
+  int ShopOfSect() const;
+  void GuideToSkill(const std::vector<const Skill*>& offered);
   std::vector<const Skill*> Offered() const;
   std::vector<const Skill*> OfShop(int id) const;
 

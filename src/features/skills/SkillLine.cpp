@@ -4,6 +4,7 @@
 
 #include "config/skill.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "protocol/bag.h"
 #include "ui/Cost.h"
 #include "ui/Widgets.h"
@@ -56,12 +57,28 @@ std::string SkillLine::Cost() const {
   return fmt::format("消耗真元：{}", Final().cost);
 }
 
-const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded) {
+namespace {
+
+const SkillPosTypeData* LearnedOf(int skillID) {
   const Skill* wanted = Tables().skillData.Find(skillID);
-  if (!wanted) return nullptr;
-  const SkillPosTypeData* known = SkillLine(wanted->skillPosTypeId).Learned();
-  if (!known) return nullptr;
-  return (withAdded ? known->GetFinalSkillID() : known->localSkillId) >= skillID ? known : nullptr;
+  return wanted ? SkillLine(wanted->skillPosTypeId).Learned() : nullptr;
+}
+
+}  // namespace
+
+bool HasLearned(int skillID) {
+  const SkillPosTypeData* known = LearnedOf(skillID);
+  return known && known->localSkillId >= skillID;
+}
+
+bool ReachesWithBonus(int skillID) {
+  const SkillPosTypeData* known = LearnedOf(skillID);
+  return known && known->GetFinalSkillID() >= skillID;
+}
+
+int EverReached(int skillPosTypeId) {
+  const auto once = Find(Player().tianshuLearnLv, skillPosTypeId);
+  return once ? once->count : 0;
 }
 
 Cost PriceOf(const Skill& next) {
@@ -70,8 +87,7 @@ Cost PriceOf(const Skill& next) {
     if (amount > 0) price.Other(what, owned, amount);
   };
   add("天书点", Player().tianshuPoint, next.tianshuPoint);
-  const auto once = Player().tianshuLearnLv.find(next.skillPosTypeId);
-  if (once != Player().tianshuLearnLv.end() && next.lv <= once->second->count) return price;
+  if (next.lv <= EverReached(next.skillPosTypeId)) return price;
   add("修为", Player().jingjieCurrentXiuwei, next.reqXiuWei);
   add("经验", Player().character01->exp, next.reqExp);
   add("金钱", Player().coin, next.reqCoin);
@@ -81,11 +97,11 @@ Cost PriceOf(const Skill& next) {
 std::string WhyNotLearned(const Skill& next) {
   if (Player().character01->lv < next.characterLv) return "等级不足";
   if (Player().jingjieLevel < next.jingjieLv) return "境界不足";
-  const bool isReady = next.upRequiredskillID == 0 || LearnedUpTo(next.upRequiredskillID, true);
-  if (!isReady || !std::ranges::all_of(next.needSkillIDs,
-                                       [](int id) { return id == 0 || LearnedUpTo(id, false); }))
-    return "请先升级前置技能";
-  return PriceOf(next).Lack();
+  const int required = next.upRequiredskillID;
+  const bool isReady =
+      (required == 0 || ReachesWithBonus(required)) &&
+      std::ranges::all_of(next.needSkillIDs, [](int id) { return id == 0 || HasLearned(id); });
+  return isReady ? PriceOf(next).Lack() : "请先升级前置技能";
 }
 
 void ShowSkill(const Image& icon, const Skill& row) {

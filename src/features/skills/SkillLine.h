@@ -30,10 +30,14 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// `skillID` stands for a skill at a certain level, for example 101003 for level 3 of the skill
-// 101001. Returns the player's skill if he has reached this level, otherwise nullptr. If withAdded
-// is true, bonus levels count too.
-const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
+// Return whether the player has reached this level of a skill. For example, 101003 stands for level
+// 3 of the skill 101001. ReachesWithBonus counts bonus levels, too.
+bool HasLearned(int skillID);
+bool ReachesWithBonus(int skillID);
+
+// Returns the highest level of this skill that the player has ever learned. After a reset, he can
+// learn the skill up to this level again for nothing but points.
+int EverReached(int skillPosTypeId);
 
 Cost PriceOf(const Skill& next);
 std::string WhyNotLearned(const Skill& next);

@@ -45,6 +45,7 @@ class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
     SinglePanel::Show();
   }
 
+  // Lists the skill in the slot, and below it those that are in no slot.
   void UpdateShow() override {
     if (!Player().character01) return;
     std::vector<Shared<SkillPosTypeData>> fitting;
@@ -61,9 +62,13 @@ class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
     list.Fill(fitting, [this](SkillChooseItemUIShow& row, const auto& learned) {
       const bool isChosen = learned->pos == skillPos;
       row.SetSkillInfoShow(*learned, isChosen);
-      row.OnChoose({this, [this, id = learned->localSkillId, isChosen] {
-                      isChosen ? TakeOff(id) : Choose(id);
-                    }});
+      const auto change = [this, id = learned->localSkillId, isChosen] {
+        if (isChosen)
+          TakeOff(id);
+        else
+          Choose(id);
+      };
+      row.OnChoose({this, change});
     });
   }
 
@@ -92,9 +97,10 @@ class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
 // A slot for a skill. In fights, skills are cast in the order of their slots.
 class SkillShowPanel final : public Component {
  public:
-  void Show(int slot, int open, int nextRealm) {
+  // The player can use the first `openSlots` slots. In the realm `nextRealm`, he gets another one.
+  void Show(int slot, int openSlots, int nextRealm) {
     pos = slot;
-    bJieSuo = slot < open;
+    bJieSuo = slot < openSlots;
     posText.SetText("{}", slot + 1);
     fengyinIcon.SetActive(!bJieSuo);
     if (bJieSuo)
@@ -132,7 +138,7 @@ class SkillShowPanel final : public Component {
   void OnSkillBtnClick() {
     if (bJieSuo) SkillChoosePanel::Instance().ShowFor(pos);
   }
-  std::string WhyNot() const {
+  std::string WhyNoMove() const {
     if (!Player().character01) return "";
     if (!bJieSuo) return "技能栏未解锁";
     if (!SkillAt(pos)) return "当前技能位为空";
@@ -147,7 +153,7 @@ class SkillShowPanel final : public Component {
   Label skillName{this, "name"};
   Label cost{this, "cost"};
   Label desc{this, "desc"};
-  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::WhyNot};
+  Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::WhyNoMove};
 
   int pos = 0;
   bool bJieSuo = false;
@@ -170,8 +176,9 @@ class SkillPanel final : public SinglePanel<SkillPanel> {
       shown.push_back(slot);
     slots.Fill(shown,
                [&](SkillShowPanel& row, int slot) { row.Show(slot, open, realm.nextSkillMaxLv); });
-    if (!std::exchange(isGuided, true))
-      YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DressSkill, slots[0].SkillBtn());
+    if (isGuided) return;
+    isGuided = true;
+    YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DressSkill, slots[0].SkillBtn());
   }
 
  private:

@@ -88,6 +88,7 @@ class TianShuPanel final : public SinglePanel<TianShuPanel> {
     choose->Show();
   }
 
+  // Tells the story of the three books from its beginning.
   void PingPongBtnClick() {
     bskip = false;
     timer = 0;

@@ -21,6 +21,7 @@
 #include "protocol/welfare.h"
 #include "rules/goods.h"
 #include "rules/parameters.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/TextLog.h"
@@ -134,18 +135,23 @@ class ShiLianItem final : public Component {
 // A gift that the player can claim after a certain number of draws.
 class ShenTongLeiJiItem final : public Component {
  public:
+  // The gift swings to and fro while the player can claim it.
   void SetInfo(const GetTreayreItem& item) {
     chest = &Tables().getTreasure[item.id];
     const bool isReached = Player().XianJieChouJiangTimes >= chest->value;
     canClaim = isReached && !item.isFinished;
-    icon.SetItem(isReached ? "宝" : "匣", isReached ? 6 : 1);
+    if (isReached)
+      icon.SetItem("宝", Quality::Red);
+    else
+      icon.SetItem("匣", Quality::White);
     done.SetActive(item.isFinished);
     text.SetText("{}次", chest->value);
-    if (!canClaim)
+    if (!canClaim) {
       swing.Stop();
-    else if (!swing.IsRunning())
+      icon.Object().SetRotation(0);
+    } else if (!swing.IsRunning()) {
       swing = TurnTo(icon, 15, 0.3f).SetLoops(Tween::forever, true);
-    if (!canClaim) icon.Object().SetRotation(0);
+    }
   }
 
  private:
@@ -175,7 +181,7 @@ class ShenTongShiLianPanel final : public BaseUI {
 
   void Draw(int count);
   static int LeftToday();
-  static std::string WhyNot(int count);
+  static std::string WhyNoDraw(int count);
   bool IsDrawing() const { return !drawn.empty(); }
   void OpenAnimation(const TocSuanGua& reply);
   void Announce(std::string line) {
@@ -194,6 +200,7 @@ class ShenTongShiLianPanel final : public BaseUI {
               PropCouple::XianJieChouJiangTimes, PropCouple::XianJieChouJiangLeftTimes,
               PropCouple::todaySuanGuaTimes});
   }
+  // The building that the player has tapped decides which prizes he can draw.
   void OnShow(Any param1, Any, Args) override {
     const auto building = Param<Shared<JianZaoInfo>>(param1);
     index = building && building->data ? building->data->param1 : ArtTrial::pool;
@@ -213,6 +220,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   }
   void OnUpdateShow(Any, Args) override;
   void ShowRewards();
+  void ShowProgress(int goal);
 
   ShiLianPanel::Prizes Prizes() const {
     ShiLianPanel::Prizes prizes;
@@ -248,9 +256,9 @@ class ShenTongShiLianPanel final : public BaseUI {
   Label leijiTimes{this, "leiji/leijiTimes"};
   Rows<ShenTongLeiJiItem> rewards{this, "leiji/list"};
   TextLog log{this, "log", 20, *announcements};
-  Button danchouBtn{this, "keys/danchouBtn", [this] { Draw(1); }, "", [] { return WhyNot(1); }};
+  Button danchouBtn{this, "keys/danchouBtn", [this] { Draw(1); }, "", [] { return WhyNoDraw(1); }};
   Button shilianBtn{this, "keys/shilianBtn", [this] { Draw(10); }, "抽取10次",
-                    [] { return WhyNot(10); }};
+                    [] { return WhyNoDraw(10); }};
   Button duiHuanBtn{this, "keys/duiHuanBtn",
                     [] { MyLauncher::BaseCreatorShow("ShenTongDuiHuanPanel"); }, "兑换"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
@@ -278,7 +286,6 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
 // next one that he hasn't claimed yet.
 void ShenTongShiLianPanel::ShowRewards() {
   constexpr size_t room = 5;
-  constexpr int usualGoal = 9107;
   std::vector<const GetTreayreItem*> shown;
   const GetTreayreItem* last = nullptr;
   for (const auto& [id, item] : Player().getTreasureItemList()) {
@@ -292,10 +299,17 @@ void ShenTongShiLianPanel::ShowRewards() {
   if (last) shown.push_back(last);
   rewards.Fill(shown,
                [](ShenTongLeiJiItem& cell, const GetTreayreItem* item) { cell.SetInfo(*item); });
+  constexpr int lastGift = 9107;
+  const int nextGift = last && !last->isFinished ? last->id : lastGift;
+  ShowProgress(Tables().getTreasure[nextGift].value);
+}
+
+// Shows how many draws the player has made, and how many he needs for the next gift.
+void ShenTongShiLianPanel::ShowProgress(int goal) {
   const int times = Player().XianJieChouJiangTimes;
-  const int goal = Tables().getTreasure[last && !last->isFinished ? last->id : usualGoal].value;
   const double part = double(times) / std::max(goal, 1);
-  slider.Set(goal <= 100 ? part : part * 0.25 + 0.75);
+  // After the first 100 draws, three quarters of the bar stay full, and only the last one moves.
+  slider.Set(goal <= 100 ? part : 0.75 + 0.25 * part);
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
@@ -308,13 +322,14 @@ int ShenTongShiLianPanel::LeftToday() {
 
 // Returns why the player can't draw, or an empty text. Too few tickets are no reason, because he
 // can buy more.
-std::string ShenTongShiLianPanel::WhyNot(int count) {
+std::string ShenTongShiLianPanel::WhyNoDraw(int count) {
   if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
              ? fmt::format("道具背包小于{}", count)
              : "";
 }
 
+// Draws once or ten times. If the player has too few tickets, offers them to him.
 void ShenTongShiLianPanel::Draw(int count) {
   if (IsDrawing()) return;
   const int price = count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen;
@@ -325,11 +340,13 @@ void ShenTongShiLianPanel::Draw(int count) {
         fmt::format("{}不足{}", Tables().inventory[Goods::spiritTicket].name, price));
     return BuyPanel::Show(Tables().shopItemData[tickets]);
   }
-  if (const std::string obstacle = WhyNot(count); !obstacle.empty())
+  if (const std::string obstacle = WhyNoDraw(count); !obstacle.empty())
     return MessageManger::Show(obstacle);
   AskForDraws(index, count, DrawOf::Arts);
 }
 
+// First random cells light up (Hop), then those with the drawn prizes (Blink). At last, another
+// panel shows the prizes.
 void ShenTongShiLianPanel::OpenAnimation(const TocSuanGua& reply) {
   Clear();
   const ShiLianPanel::Prizes prizes = Prizes();
@@ -347,6 +364,7 @@ void ShenTongShiLianPanel::OpenAnimation(const TocSuanGua& reply) {
   step = After(hop, {this, [this] { Hop(1); }});
 }
 
+// Lights up as many random cells as there are prizes, several times.
 void ShenTongShiLianPanel::Hop(int times) {
   if (times > hops) return Blink(0);
   std::vector<int> places;

@@ -86,6 +86,13 @@ void FillSkills(Rows<FaShenSkillItemUI>& cells, const Body& body) {
 
 namespace {
 
+// Returns whether the body has learned the skill. It can fail to get a new slot for it.
+std::string ResultOfLesson(const TocFaShenOp& reply) {
+  const int mode = reply.param3;
+  if (mode == ChosenPlace) return "替换成功";
+  return mode == NewPlace && !reply.dashuresult ? "打书失败" : "打书成功";
+}
+
 void OnAnswer(const TocFaShenOp& reply) {
   if (!reply.bSuccess) {
     constexpr const char* refusals[] = {"激活失败", "修炼失败", "突破失败", "打书失败",
@@ -93,7 +100,6 @@ void OnAnswer(const TocFaShenOp& reply) {
     return MessageManger::Show(refusals[reply.opType - 1]);
   }
   Notifier::Notify(PlayerChange::DharmaBody);
-  const bool isLearned = reply.param3 != NewPlace || reply.dashuresult;
   switch (reply.opType) {
     case Activate:
       return MessageManger::Show("激活成功");
@@ -102,9 +108,7 @@ void OnAnswer(const TocFaShenOp& reply) {
     case BreakThrough:
       return MessageManger::Show("突破成功");
     case LearnBook:
-      return MessageManger::Show(reply.param3 == ChosenPlace ? "替换成功"
-                                 : isLearned                 ? "打书成功"
-                                                             : "打书失败");
+      return MessageManger::Show(ResultOfLesson(reply));
     default:
       return;
   }

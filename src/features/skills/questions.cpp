@@ -9,34 +9,46 @@
 #include "ui/screen.h"
 #include "ui/uses.h"
 
+namespace {
+
+// There are pills for the hero's own skills (ArtsOf::Hero) and for those from the heavenly books
+// (ArtsOf::Books). A pill makes him forget them, and gives back the points that he paid.
+void Reset(int skills) {
+  Model().CTosSkillReset(Player().character01->index, skills);
+}
+
+std::string WhyNoReset(const Inventory& pill) {
+  const bool isForBooks = ValueOf(pill) == ArtsOf::Books;
+  const auto type = isForBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
+  const bool knowsAny = std::ranges::any_of(
+      Player().character01->learnedSkillList,
+      [type](const auto& known) { return known.second->skillPosItemType == type; });
+  if (knowsAny) return "";
+  return isForBooks ? "尚未学习天书技能，无需重置" : "尚未学习技能，无需重置";
+}
+
+ItemUsed AskForReset(const Shared<InventoryItem>& pill) {
+  const int skills = ValueOf(*pill->invetory);
+  if (skills == ArtsOf::Hero)
+    SureDialoguePanel::Show("重置技能", "确定重置技能吗？重置后恢复技能点，遗忘所有技能。",
+                            "chongzhiSkill", {.parama = skills});
+  else if (skills == ArtsOf::Books)
+    SureDialoguePanel::Show("重置技能", "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
+                            "chongzhiSkill", {.parama = skills});
+  return ItemUsed::Done;
+}
+
+}  // namespace
+
 void AddSkillQuestions() {
-  const auto reset = [](int what) { Model().CTosSkillReset(Player().character01->index, what); };
-  SureDialoguePanel::AddAction("chongzhiSkill", [=](const Question& about) {
+  HinderItemUse(InfoType::ChongzhiSkill, WhyNoReset);
+  OnItemUse(InfoType::ChongzhiSkill, AskForReset);
+  SureDialoguePanel::AddAction("chongzhiSkill", [](const Question& about) {
     if (about.parama != ArtsOf::Hero && about.parama != ArtsOf::Books)
       return MessageManger::Show("参数错误");
-    reset(about.parama);
+    Reset(about.parama);
   });
-  HinderItemUse(InfoType::ChongzhiSkill, [](const Inventory& row) {
-    const bool isBooks = ValueOf(row) == ArtsOf::Books;
-    const auto kind = isBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
-    const auto isForgotten = [kind](const auto& known) {
-      return known.second->skillPosItemType == kind;
-    };
-    return std::ranges::any_of(Player().character01->learnedSkillList, isForgotten) ? ""
-           : isBooks ? "尚未学习天书技能，无需重置"
-                     : "尚未学习技能，无需重置";
-  });
-  OnItemUse(InfoType::ChongzhiSkill, [=](const auto& it) {
-    const int what = ValueOf(*it->invetory);
-    if (what == ArtsOf::Hero || what == ArtsOf::Books)
-      SureDialoguePanel::Show("重置技能",
-                              what == ArtsOf::Hero
-                                  ? "确定重置技能吗？重置后恢复技能点，遗忘所有技能。"
-                                  : "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
-                              "chongzhiSkill", {.parama = what});
-    return ItemUsed::Done;
-  });
-  SureDialoguePanel::AddAction("chongzhitianshu", [=] { reset(ArtsOf::Books); });
+  SureDialoguePanel::AddAction("chongzhitianshu", [] { Reset(ArtsOf::Books); });
   SureDialoguePanel::AddAction("dingzhishentong", [](const Question& about) {
     Model().CtosShenTongDingZhiGuiJieIds(about.parama, WombOp::Choose, about.args);
     MyUiManger::CloseBtnClick("DaoTaiDingZhiPanel");

@@ -48,18 +48,22 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
     progress.SetCount(art.Learned()->exp, row.upExp);
     xianziText.SetText("境界<color=#00ff1eff>达到{}</color>可突破",
                        ToolManager::RealmName(row.jingjieLv));
-    std::string cost = fmt::format("修为:{} 经验:{}", row.reqXiuWei, row.reqExp);
-    if (row.reqCoin > 0) cost += " 金钱:" + ToolManager::NumShow(row.reqCoin);
-    if (row.weiwang > 0) cost += fmt::format(" 威望:{}", row.weiwang);
-    for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
-      if (id > 0) cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);
-    expendDescText.SetText(cost);
+    expendDescText.SetText(CostOfStep(row));
   }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
-  std::string WhyNot(int steps) const {
+  static std::string CostOfStep(const Skill& row) {
+    std::string cost = fmt::format("修为:{} 经验:{}", row.reqXiuWei, row.reqExp);
+    if (row.reqCoin > 0) cost += " 金钱:" + ToolManager::NumShow(row.reqCoin);
+    if (row.weiwang > 0) cost += fmt::format(" 威望:{}", row.weiwang);
+    for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
+      if (id > 0) cost += fmt::format(" {}:x{}", Tables().inventory[id].name, count);
+    return cost;
+  }
+
+  std::string WhyNoTraining(int steps) const {
     const SkillLine art(line);
     if (!art.Learned()) return "尚未学习该技能";
     const Skill& row = art.Own();
@@ -89,9 +93,9 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
   Label xianziText{this, "xianziText"};
   Label expendDescText{this, "expendDescText"};
   Button oneBtn{this, "keys/oneBtn", [this] { Train(1); }, "修炼一次",
-                [this] { return WhyNot(1); }};
+                [this] { return WhyNoTraining(1); }};
   Button tenBtn{this, "keys/tenBtn", [this] { Train(10); }, "修炼十次",
-                [this] { return WhyNot(10); }};
+                [this] { return WhyNoTraining(10); }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int line = 0;
@@ -108,20 +112,23 @@ class SkillCostRateSetPanel final : public BaseUI {
     UpdateShow();
   }
 
+  // Shows what the skill gains by the chosen share of essence. The table has the gains for all of
+  // it, in hundredths of a percent.
   void OnUpdateShow(Any, Args) override {
     const SkillPosTypeData* learned = SkillLine(line).Learned();
     if (!learned) return;
     const Skill& row = SkillLine(line).Final();
-    const int percent = toggles.Chosen() * 25;
-    const auto part = [&](int full) { return percent * (full / 100) / 100; };
+    const int share = toggles.Chosen() * 25;  // in percent
+    const auto gain = [=](int full) { return share * (full / 100) / 100; };
     std::string text =
-        fmt::format("{}%比例仙元力释放\n技能伤害增幅：{}%", percent, part(row.intParam1));
+        fmt::format("{}%比例仙元力释放\n技能伤害增幅：{}%", share, gain(row.intParam1));
     std::string extra;
     if (learned->skillPosItemType == SkillPosItemType::MagicWeaponSkill)
-      for (const auto& [id, full] : Counted(row.intArrayParam1, row.intArrayParam2))
-        if (id > 0)
-          extra += fmt::format("{}{}% ", ToolManager::BattleProToString(ToolManager::ProType(id)),
-                               part(full));
+      for (const auto& [id, full] : Counted(row.intArrayParam1, row.intArrayParam2)) {
+        if (id < 1) continue;
+        const std::string name = ToolManager::BattleProToString(ToolManager::ProType(id));
+        extra += fmt::format("{}{}% ", name, gain(full));
+      }
     if (!extra.empty()) text += "\n附加属性增幅：" + extra;
     desc.SetText(text);
   }

@@ -1,5 +1,7 @@
 #include "features/skills/wombs.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <map>
 #include <set>
@@ -19,6 +21,7 @@ constexpr int topOnPage = 7;
 
 }  // namespace
 
+// The table says how much experience each number of stars takes, beginning with the fewest.
 WombStars::WombStars(const CharacterData& partner, size_t slot) {
   if (slot < partner.daotaiProExPs.size()) exp = partner.daotaiProExPs[slot];
   for (const auto [number, row] : Tables().shentaiStarExpDatas) {
@@ -32,10 +35,8 @@ WombStars::WombStars(const CharacterData& partner, size_t slot) {
 std::string WombStars::Row() const {
   int most = 0;
   for (const auto [number, row] : Tables().shentaiStarExpDatas) most = std::max(most, number);
-  std::string reached, left;
-  for (int i = 0; i < most; ++i) (i < star ? reached : left) += "★";
-  return TextManager::SetColor(reached, ColorMySelf::Orange) +
-         TextManager::SetColor(left, ColorMySelf::Dark);
+  return TextManager::SetColor(TextManager::Stars(star), ColorMySelf::Orange) +
+         TextManager::SetColor(TextManager::Stars(most - star), ColorMySelf::Dark);
 }
 
 std::string WombStars::Text() const {
@@ -90,32 +91,38 @@ void ItemShenTongDaoTai::SetChosen(bool isChosen) const {
 }
 
 void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
-  int lit = std::numeric_limits<int>::max();  // the fewest stars of all five slots
+  int fewestStars = std::numeric_limits<int>::max();
   std::vector<size_t> places;
   for (size_t slot = 0; slot < Womb::slots; ++slot) {
     places.push_back(slot);
     const ShenTaiData* kind = WombIn(partner, slot);
-    lit = std::min(lit, kind ? WombStars(partner, slot).star : 0);
+    fewestStars = std::min(fewestStars, kind ? WombStars(partner, slot).star : 0);
   }
   slots.Fill(places, [&](ItemShenTongDaoTai& cell, size_t slot) { cell.onSetInfo(partner, slot); });
+  ShowSharedBonus(fewestStars);
 
-  std::string effects;
+  std::vector<std::string> bonuses;
   for (const auto& [row, percent] : WombCombinations(partner))
-    effects += fmt::format("{}（{}）{} +{}", effects.empty() ? "" : "\n", row->name, row->tips,
-                           percent > 0 ? fmt::format("{:.7g}%", percent) : "");
-  Text_JiHuoEffect.SetText(effects);
+    bonuses.push_back(fmt::format("（{}）{} +{}", row->name, row->tips,
+                                  percent > 0 ? fmt::format("{:.7g}%", percent) : ""));
+  Text_JiHuoEffect.SetText("{}", fmt::join(bonuses, "\n"));
+}
 
-  const ShentaiShenTongJihuoData* ability = Tables().shentaiShenTongJihuoDatas.Find(lit);
-  const ShentaiStarExpData* gains = Tables().shentaiStarExpDatas.Find(lit);
-  const bool isLit = lit >= 1 && ability && gains;
-  Text_ShenTongtitle.SetText(isLit ? ability->name : "未激活");
-  Text_ShenTongTips.SetText(isLit ? ability->tips : "");
-  const Ability* effect = isLit ? Tables().abilityData.Find(gains->abilityID01) : nullptr;
-  Text_ShenTongDesc.SetText(
-      isLit ? fmt::format("道侣属性成长率增加 {}%\n仙元力增加 {}\n仙元力提升 {}%\n{}\n",
-                          gains->upRate / 100, gains->addxianyuan, gains->xianyuanli / 100,
-                          effect ? effect->desc : "")
-            : "");
+// Shows the bonus that the partner gets when all his abilities have at least so many stars.
+void ShenTongBgInfo::ShowSharedBonus(int stars) {
+  const ShentaiShenTongJihuoData* bonus = Tables().shentaiShenTongJihuoDatas.Find(stars);
+  const ShentaiStarExpData* gains = Tables().shentaiStarExpDatas.Find(stars);
+  if (stars < 1 || !bonus || !gains) {
+    Text_ShenTongtitle.SetText("未激活");
+    Text_ShenTongTips.SetText("");
+    return Text_ShenTongDesc.SetText("");
+  }
+  Text_ShenTongtitle.SetText(bonus->name);
+  Text_ShenTongTips.SetText(bonus->tips);
+  const Ability* effect = Tables().abilityData.Find(gains->abilityID01);
+  Text_ShenTongDesc.SetText("道侣属性成长率增加 {}%\n仙元力增加 {}\n仙元力提升 {}%\n{}\n",
+                            gains->upRate / 100, gains->addxianyuan, gains->xianyuanli / 100,
+                            effect ? effect->desc : "");
 }
 
 void ShenTongBgInfo::Choose(int slot) const {

@@ -62,6 +62,8 @@ class ShenTongBgInfo final : public Component {
   void Choose(int slot) const;  // -1 for none
 
  private:
+  void ShowSharedBonus(int stars);
+
   OwnLook look{this, "WombSlots"};
   Rows<ItemShenTongDaoTai> slots{this, "WombSlots/slots", [this](int slot) { tapped(slot); }};
   Label Text_JiHuoEffect{this, "WombSlots/Text_JiHuoEffect"};

@@ -29,51 +29,67 @@ constexpr Pair pairs[] = {{111, "增加道侣暴击、抗暴", "暴击", "抗暴
                           {121, "增加道侣穿透、减免", "穿透", "减免"},
                           {122, "增加道侣爆增、爆减", "爆增", "爆减"}};
 
+// Returns how a value depends on the partner. `rate` is in percent, and `source` says what else it
+// is multiplied by, if anything.
+std::string Formula(float rate, const std::string& source) {
+  return TextManager::SetSize(fmt::format("（{:.7g}%*进化等级*(星级+5)/5{}）", rate, source), 16);
+}
+
+std::string SumOf(const char* stat, const WombGain& gain) {
+  return fmt::format("\n合计增加{}：{}", stat, Whole(gain.Sum()));
+}
+
+// The text for a womb that increases the attack or the defence.
+std::string EffectOnOne(const char* stat, const WombGain& gain, float percent) {
+  return fmt::format("增加道侣{}\n增加Ⅰ：{}{}\n增加Ⅱ：{}{}", stat,
+                     In(ColorMySelf::Green, Whole(gain.first)), Formula(percent, "*神兵面板攻击力"),
+                     In(ColorMySelf::Blue, Whole(gain.byAptitudes)),
+                     Formula(percent, fmt::format("*道心附加的{}", stat))) +
+         In(ColorMySelf::Red, SumOf(stat, gain));
+}
+
+// The text for a womb that increases six attributes.
+std::string EffectOnSix(float share, float percent) {
+  return fmt::format("提升道侣六维属性\n提升：{}{}",
+                     In(ColorMySelf::Green, fmt::format("{:.1f}%", share * 100)),
+                     Formula(percent, "")) +
+         In(ColorMySelf::Red, "\n（臂力、体魄、内息、身法、经脉、罡气为六维属性）");
+}
+
+// Two lines about one attribute: what the strange arts add to it, and what the partner's aptitudes
+// add. The lines have the numbers `first` and `second`.
+std::string GainsOf(const char* stat, const WombGain& gain, float percent, ColorMySelf color,
+                    const char* first, const char* second) {
+  return fmt::format("\n增加{}：{}{}\n增加{}：{}{}", first, In(color, Whole(gain.first)),
+                     Formula(percent, fmt::format("*奇术附加{}", stat)), second,
+                     In(color, Whole(gain.byAptitudes)),
+                     Formula(gain.aptitudeFactor * percent, fmt::format("*道心附加{}", stat)));
+}
+
+// The text for a womb that increases two attributes.
+std::string EffectOnPair(const Pair& pair, const std::vector<WombGain>& gains, float percent) {
+  const WombGain &first = gains.at(0), &second = gains.at(1);
+  return pair.header + GainsOf(pair.firstName, first, percent, ColorMySelf::Green, "Ⅰ", "Ⅱ") +
+         GainsOf(pair.secondName, second, percent, ColorMySelf::Blue, "Ⅲ", "Ⅳ") +
+         In(ColorMySelf::Red, SumOf(pair.firstName, first)) +
+         In(ColorMySelf::Blue, SumOf(pair.secondName, second));
+}
+
 }  // namespace
 
+// Returns what a womb of this kind does for the partner, with the formulas.
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star) {
   using enum Womb::Kind;
   std::map<int, int> arts;
   for (const auto& [id, art] : Player().qiShuItem) arts[id] = art->lv;
   const std::vector<WombGain> gains = WombGains(partner, arts, kind, star);
   const float percent = kind.proNums.empty() ? 0 : float(kind.proNums[0]) / 100;
-  const auto formula = [&](float rate, const std::string& of) {
-    return TextManager::SetSize(fmt::format("（{:.7g}%*进化等级*(星级+5)/5{}）", rate, of), 16);
-  };
 
   std::string text;
-  if (kind.id == Attack || kind.id == Defence) {
-    const char* name = kind.id == Attack ? "攻击力" : "防御力";
-    const WombGain& gain = gains.at(0);
-    text = fmt::format(
-        "增加道侣{}\n增加Ⅰ：{}{}\n增加Ⅱ：{}{}", name, In(ColorMySelf::Green, Whole(gain.first)),
-        formula(percent, "*神兵面板攻击力"), In(ColorMySelf::Blue, Whole(gain.byAptitudes)),
-        formula(percent, fmt::format("*道心附加的{}", name)));
-    text += In(ColorMySelf::Red, fmt::format("\n合计增加{}：{}", name, Whole(gain.Sum())));
-  } else if (kind.id == SixAttributes) {
-    text = fmt::format(
-        "提升道侣六维属性\n提升：{}{}",
-        In(ColorMySelf::Green, fmt::format("{:.1f}%", WombShare(partner, kind, star) * 100)),
-        formula(percent, ""));
-    text += In(ColorMySelf::Red, "\n（臂力、体魄、内息、身法、经脉、罡气为六维属性）");
-  }
-  for (const Pair& pair : pairs) {
-    if (pair.kind != kind.id) continue;
-    const auto lines = [&](const WombGain& gain, const char* stat, const char* first,
-                           const char* second, ColorMySelf color) {
-      const auto line = [&](const char* number, float amount, float rate, const char* source) {
-        return fmt::format("\n增加{}：{}{}", number, In(color, Whole(amount)),
-                           formula(rate, fmt::format("*{}附加{}", source, stat)));
-      };
-      return line(first, gain.first, percent, "奇术") +
-             line(second, gain.byAptitudes, gain.aptitudeFactor * percent, "道心");
-    };
-    const WombGain &one = gains.at(0), &other = gains.at(1);
-    text = pair.header + lines(one, pair.firstName, "Ⅰ", "Ⅱ", ColorMySelf::Green) +
-           lines(other, pair.secondName, "Ⅲ", "Ⅳ", ColorMySelf::Blue);
-    text += In(ColorMySelf::Red, fmt::format("\n合计增加{}：{}", pair.firstName, Whole(one.Sum())));
-    text +=
-        In(ColorMySelf::Blue, fmt::format("\n合计增加{}：{}", pair.secondName, Whole(other.Sum())));
-  }
+  if (kind.id == Attack) text = EffectOnOne("攻击力", gains.at(0), percent);
+  if (kind.id == Defence) text = EffectOnOne("防御力", gains.at(0), percent);
+  if (kind.id == SixAttributes) text = EffectOnSix(WombShare(partner, kind, star), percent);
+  const auto pair = std::ranges::find(pairs, kind.id, &Pair::kind);
+  if (pair != std::end(pairs)) text = EffectOnPair(*pair, gains, percent);
   return text + "\n" + In(ColorMySelf::Dark, TextManager::SetSize("（相同神胎只生效1个）", 16));
 }
