@@ -16,9 +16,11 @@
 #include "net/heard.h"
 #include "player/LocalCacheData.h"
 #include "player/records/TianJiZhiZhengInfo.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
+#include "rules/bossids.h"
 #include "ui/screen.h"
 
 using enum CombatManner;
@@ -27,7 +29,7 @@ namespace {
 
 constexpr int retrySeconds = 10;
 // How many seconds the player sees the result of a fight before another panel covers it.
-constexpr float lastBlow = 1.2f;
+constexpr float resultSeconds = 1.2f;
 
 // While a fight of the type `manner` is running or being prepared, the player can't start another
 // one. These toasts tell him so.
@@ -71,9 +73,8 @@ const MapData* MapOf(int id) {
 
 void AskNextTrial() {
   const int kind = Preferences::Get("wuJinShiLianType");
-  const auto floor = Player().wujinlianyufloors.find(kind);
-  if (floor != Player().wujinlianyufloors.end())
-    Model().CTosFightWuJinShiLian(floor->second, kind + 1);
+  const auto& floors = Player().wujinlianyufloors;
+  if (floors.contains(kind)) Model().CTosFightWuJinShiLian(floors.at(kind), kind + 1);
 }
 
 }  // namespace
@@ -93,10 +94,13 @@ bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
   const Adventure::Stage stage = Adventure::_instance->Now();
   const bool isPrepared = stage == Adventure::Stage::Asking || stage == Adventure::Stage::Searching;
   const char* text = isPrepared ? current->prepared : current->running;
-  if (current->manner == FightBoss)
-    text = chosen != FightBoss ? current->prepared
-           : isPrepared        ? "即将挑战关底首领，请不要重复挑战"
-                               : current->running;
+  if (current->manner == FightBoss) {
+    // The usual texts for this boss fit only if the player has chosen the same fight again.
+    if (chosen != FightBoss)
+      text = current->prepared;
+    else if (isPrepared)
+      text = "即将挑战关底首领，请不要重复挑战";
+  }
   if (returnMsg) MessageManger::Show(text);
   return false;
 }
@@ -104,12 +108,11 @@ bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
 void Adventure::OnCreate() {
   static CombatManager fights;
   CombatManager::_instance = &fights;
-  fights.onFinished.Add({this, [this] {
-                           // While the client was computing this fight, another one may have begun.
-                           // Then this fight isn't shown.
-                           if (stage == Stage::Preparing)
-                             SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
-                         }});
+  const auto showComputedFight = [this] {
+    // While the client was computing this fight, another one may have begun.
+    if (stage == Stage::Preparing) SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
+  };
+  fights.onFinished.Add({this, showComputedFight});
   Notifier::Reg("refused", {this, &Adventure::OnErrCode});
   Notifier::Reg(GameServerMessage::VQPROPTYPE_CHUANSONGMAPID, {this, &Adventure::OnFarMapLeft});
 }
@@ -136,35 +139,48 @@ void Adventure::OnFrame(float seconds) {
 void Adventure::PassSecond() {
   switch (stage) {
     case Stage::Searching:
-      --secondsLeft;
-      TellWaiting(secondsLeft > 0 ? fmt::format("寻找怪物中...({})", secondsLeft) : "寻找怪物中(0)",
-                  WaitShowMode::WaitTime);
-      if (secondsLeft <= 0) SetFightCombatToServer();
-      return changed.Fire();
+      return CountDownSearch();
     case Stage::Asking:
-      if (Model().bDaunWangChongLian) return;  // the client is reconnecting
-      --secondsLeft;
-      CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
-                                   WaitShowMode::ConnectServer);
-      if (secondsLeft > 0) return;
-      // The server hasn't sent the fight in time, so the client requests it again. But if the
-      // server has refused something (isDoubtful), this may have been the fight, so the client
-      // gives up.
-      if (!isDoubtful && plan.ask) return SetFightCombatToServer();
-      return IsHeard() ? Undo() : GiveUpAsking();
+      return CountDownRequest();
     case Stage::Rewarding:
       // Stops waiting for the reward after ten seconds. Time without a connection doesn't count.
-      if (IsHeard() && --secondsLeft <= 0) Undo();
+      if (!IsHeard()) return;
+      --secondsLeft;
+      if (secondsLeft <= 0) EndRefused();
       return;
     default:
       return;
   }
 }
 
+void Adventure::CountDownSearch() {
+  --secondsLeft;
+  TellWaiting(secondsLeft > 0 ? fmt::format("寻找怪物中...({})", secondsLeft) : "寻找怪物中(0)",
+              WaitShowMode::WaitTime);
+  if (secondsLeft <= 0) SetFightCombatToServer();
+  changed.Fire();
+}
+
+void Adventure::CountDownRequest() {
+  if (Model().bDaunWangChongLian) return;  // the client is reconnecting
+  --secondsLeft;
+  CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
+                               WaitShowMode::ConnectServer);
+  if (secondsLeft > 0) return;
+  // The server hasn't sent the fight in time, so the client requests it again. But if the server
+  // has refused something (isDoubtful), this may have been the fight, so the client gives up.
+  if (!isDoubtful && plan.ask)
+    SetFightCombatToServer();
+  else if (IsHeard())
+    EndRefused();
+  else
+    GiveUpAsking();
+}
+
 // Shows the next fight that the server has sent, or requests a new one.
 void Adventure::SetFightCombatToServer() {
   if (!fightInfos.empty()) return ShowServerFight();
-  if (plan.manner == Normal && Player().chuansongMapID > 0) {
+  if (plan.manner == Normal && Player().chuansongMapID > 0) {  // after a transfer charm
     plan.manner = ChuansongMap;
     mapID = Player().chuansongMapID;
   }
@@ -191,46 +207,48 @@ void Adventure::ShowServerFight() {
   auto record = std::make_shared<CombatInfo>();
   record->SerServerInfo(fightInfos.front());
   fightInfos.pop_front();
-  lastRecord =
-      GetRecord(*record, rewardInfos.empty() ? Maybe<TocFightReward>{} : Maybe(rewardInfos.front()),
-                fightInfos.empty() ? paramRewards : Maybe<TocFightReward>{});
+  Maybe<TocFightReward> reward, finalReward;
+  if (!rewardInfos.empty()) reward = rewardInfos.front();
+  if (fightInfos.empty()) finalReward = paramRewards;
+  lastRecord = GetRecord(*record, reward, finalReward);
   SetCombatInfoAndShowCombat(record);
 }
 
+const MapData* Adventure::MapOfFight() const {
+  if (plan.manner == Fuben && plan.dungeon) return MapOf(plan.dungeon->mapid);
+  if (plan.manner == ChuansongMap) return MapOf(Player().chuansongMapID);
+  if (plan.manner == TiaoZhanNpc) return plan.map;
+  return MapOf(Player().mapID);
+}
+
+// Lets the client compute the next fight. In a dungeon, the party fights at one combat point after
+// the other. On a map it meets the monsters of a random one.
 void Adventure::SetLocalCombatPointData() {
-  const MapData* map = MapOf(Player().mapID);
-  bool isContinued = false;
-  size_t chosen = 0;
-  if (plan.manner == Fuben && plan.dungeon) {
-    map = MapOf(plan.dungeon->mapid);
-    chosen = fubenIndex;
-    isContinued = fubenIndex >= 1 && !plan.dungeon->isHuixue;
-  } else if (plan.manner == ChuansongMap) {
-    map = MapOf(Player().chuansongMapID);
-  } else if (plan.manner == TiaoZhanNpc) {
-    map = plan.map;
-  }
+  const MapData* map = MapOfFight();
   if (!map || map->combatPointIDs.empty() || !Player().character01) {
     Log::Error("there is nothing to fight on map {}", map ? map->mapID : 0);
     return SetFailedResultNoTips(FightEnd::Refused);
   }
+  const bool isInDungeon = plan.manner == Fuben && plan.dungeon;
   const bool isDrawn = plan.manner == Normal || plan.manner == ChuansongMap;
   const int point = isDrawn ? ToolManager::RandomFromWeight(map->combatPointIDs, map->weightArr)
-                            : map->combatPointIDs.at(chosen);
+                            : map->combatPointIDs.at(isInDungeon ? fubenIndex : 0);
   combatpoint = &Tables().combatPoint[point];
   isLocalCombat = true;
   stage = Stage::Preparing;
+  // In some dungeons (isHuixue), the party recovers its hit points between two fights.
+  const bool keepsWounds = isInDungeon && fubenIndex > 0 && !plan.dungeon->isHuixue;
   CombatManager::_instance->StartAttackJust(CombatSpecialManner::Normal, plan.manner, *combatpoint,
-                                            map->mapID, isContinued);
+                                            map->mapID, keepsWounds);
 }
 
 void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   stage = Stage::Fighting;
   awaited = Prize::None;
   mapID = record->MapID;
-  const bool hasPoint =
-      plan.manner != Pk && plan.manner != MenpaiDiweiPk && plan.manner != TianjiZhizheng;
-  combatpoint = hasPoint ? Tables().combatPoint.Find(record->combatPointID) : nullptr;
+  const bool isAgainstPlayer =
+      plan.manner == Pk || plan.manner == MenpaiDiweiPk || plan.manner == TianjiZhizheng;
+  combatpoint = isAgainstPlayer ? nullptr : Tables().combatPoint.Find(record->combatPointID);
   SetFindCombatpointText(record->isOwn);
   changed.Fire();
   begun(record);
@@ -261,10 +279,9 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
 
 CombatMode Adventure::Mode() const {
   switch (plan.manner) {
-    case Fuben: {
-      const int type = plan.dungeon ? plan.dungeon->type : 0;
-      return type >= 11 && type <= 19 ? CombatMode::FubenHuodong : CombatMode::Fuben;
-    }
+    case Fuben:
+      return plan.dungeon && plan.dungeon->IsOfTheDay() ? CombatMode::FubenHuodong
+                                                        : CombatMode::Fuben;
     case DuorenFuben:
       return CombatMode::DuorenFuben;
     case Challenge:
@@ -277,36 +294,43 @@ CombatMode Adventure::Mode() const {
   }
 }
 
+// Returns how long the party rests before its next fight.
 float Adventure::RestSeconds() const {
+  const auto usual = static_cast<float>(Player().waitTime);
   switch (Mode()) {
     case CombatMode::Fuben:
     case CombatMode::FubenHuodong:
       return 1;
-    case CombatMode::Challenge:
-      return Player().kuaisuTiaozhanTequan == 1 && LocalCacheData::quickFightEffect
-                 ? 1
-                 : static_cast<float>(Player().waitTime);
-    case CombatMode::SelfBoss: {
-      // The guardian of a sect can only be attacked again after a pause.
-      const BossData* boss = Tables().bossData.Find(plan.bossID);
-      if (boss && boss->type == BossType::MenPaiBoss)
-        return std::max(2.0f, static_cast<float>(Player().GetLengQueLeftTime() + 1));
-      return plan.bossID > 13000 && plan.bossID < 14000 ? 8 : 2;
+    case CombatMode::Challenge: {
+      const bool isQuick = Player().kuaisuTiaozhanTequan == 1 && LocalCacheData::quickFightEffect;
+      return isQuick ? 1 : usual;
     }
+    case CombatMode::SelfBoss:
+      return RestAfterBoss();
     case CombatMode::DuorenFuben:
       return 2;
     default:
-      return static_cast<float>(Player().waitTime);
+      return usual;
   }
+}
+
+float Adventure::RestAfterBoss() const {
+  constexpr float usual = 2, afterBeast = 8;
+  const BossData* boss = Tables().bossData.Find(plan.bossID);
+  // The guardian of a sect can only be attacked again after a pause.
+  if (boss && boss->type == BossType::MenPaiBoss)
+    return std::max(usual, static_cast<float>(Player().GetLengQueLeftTime() + 1));
+  return newYearBeasts.Contain(plan.bossID) ? afterBeast : usual;
 }
 
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
   // If the timer `wayBack` is running, it soon opens the panel from which the player started the
-  // last fight. This takes up to 1.2 seconds (lastBlow), and the next fight mustn't begin earlier.
-  const int least = wayBack.IsWaiting() ? 2 : 1;
-  secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
+  // last fight. This takes up to 1.2 seconds (resultSeconds), and the next fight mustn't begin
+  // earlier.
+  const int shortestRest = wayBack.IsWaiting() ? 2 : 1;
+  secondsLeft = std::max(shortestRest, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
   CombatInfoTextShow::Add("");
   changed.Fire();
@@ -314,28 +338,28 @@ void Adventure::SetWaitNextCombat() {
 }
 
 void Adventure::TellEnd() {
-  const auto [whoAsked, how] = std::exchange(over, {});
+  const auto [whoAsked, how] = std::exchange(unreportedEnd, {});
   whoAsked(how);
 }
 
 // Ends the current fight, but doesn't start the next one.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
-  const bool isAway = Player().chuansongMapID > 0;
-  over = {std::move(plan.ended), how};
+  unreportedEnd = {std::move(plan.ended), how};  // for TellEnd
   plan = {};
-  plan.manner = isAway ? ChuansongMap : Normal;
-  mapID = isAway ? Player().chuansongMapID : Player().mapID;
+  const bool isOnFarMap = Player().chuansongMapID > 0;
+  plan.manner = isOnFarMap ? ChuansongMap : Normal;
+  mapID = isOnFarMap ? Player().chuansongMapID : Player().mapID;
   fubenIndex = 0;
   lianXuFightBoss = -1;
   Model().isFightingDuorenFuben = false;
   if (how == FightEnd::Won || how == FightEnd::Lost)
-    wayBack = After(lastBlow, {this, UIAction::Call});
+    wayBack = After(resultSeconds, {this, UIAction::Call});
   else
     UIAction::Call();
 }
 
-void Adventure::Undo() {
+void Adventure::EndRefused() {
   ChongzhiMap(FightEnd::Refused);
   SetWaitNextCombat();
 }
@@ -351,15 +375,18 @@ std::string Adventure::OpponentName() const {
 // Replaces the fight in `plan` by a new one. The callback of the old fight gets FightEnd::Left,
 // except if both fights have the same type and the old one isn't running.
 void Adventure::Enter(FightPlan newPlan) {
-  const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
-  const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
+  const bool isSameSeries = plan.manner == newPlan.manner && stage != Stage::Fighting;
+  Callback<FightEnd> endOfOldFight;
   wayBack.Stop();
-  if (!isSame) plan = {};
+  if (!isSameSeries) {
+    endOfOldFight = std::move(plan.ended);
+    plan = {};
+  }
   if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
-  static_cast<FightPlan&>(plan) = std::move(newPlan);
+  static_cast<FightPlan&>(plan) = std::move(newPlan);  // leaves the other fields of `plan` as is
   fubenIndex = 0;
   lianXuFightBoss = -1;
-  left(FightEnd::Left);
+  endOfOldFight(FightEnd::Left);
 }
 
 void Adventure::Begin(FightPlan newPlan) {
@@ -389,7 +416,7 @@ void Adventure::ChangeWorld() {
   SetLocalCombatPointData();
 }
 
-bool Adventure::GoesOn() const {
+bool Adventure::StartsNextFight() const {
   switch (plan.manner) {
     case SelfBoss:
       return plan.isPersistent;
@@ -404,27 +431,46 @@ bool Adventure::GoesOn() const {
 }
 
 void Adventure::Escape() {
-  if (stage == Stage::Searching && plan.manner != ChuansongMap) {
-    Tell("寻怪中止，你逃跑了！");
-    // For the server, fleeing between two fights is a defeat. The dungeon then begins again at its
-    // first fight.
-    if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
-      Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false).InBackground();
-    ChongzhiMap(FightEnd::Left);
-    return SetWaitNextCombat();
-  }
-  // The server has already decided this fight, so fleeing only skips to its end.
   const MannerTexts* manner = TextsOf(plan.manner);
-  if (manner && manner->isSkipped && stage == Stage::Fighting) {
-    const bool goesOn = GoesOn();
-    Tell("跳过战斗过程...");
-    skipped();
-    if (goesOn && GoesOn()) {  // there is another floor or attempt
-      ChongzhiMap(isWon ? FightEnd::Won : FightEnd::Lost);
-      SetWaitNextCombat();
-    }
-    return;
+  if (stage == Stage::Searching && plan.manner != ChuansongMap)
+    StopSearch();
+  else if (stage == Stage::Fighting && manner && manner->isSkipped)
+    SkipToEnd();
+  else
+    Flee();
+}
+
+// Flees between two fights.
+void Adventure::StopSearch() {
+  Tell("寻怪中止，你逃跑了！");
+  // For the server, this is a defeat. The dungeon then begins again at its first fight.
+  if (fubenIndex > 0) ReportDefeat();
+  ChongzhiMap(FightEnd::Left);
+  SetWaitNextCombat();
+}
+
+// Flees from a fight that the server has already decided. This only skips to its end.
+void Adventure::SkipToEnd() {
+  const bool wasSeries = StartsNextFight();
+  Tell("跳过战斗过程...");
+  skipped();
+  // If there is another floor or attempt, the party doesn't begin it.
+  if (wasSeries && StartsNextFight()) {
+    ChongzhiMap(isWon ? FightEnd::Won : FightEnd::Lost);
+    SetWaitNextCombat();
   }
+}
+
+// Tells the server that the party has lost in its dungeon, if it is in one.
+void Adventure::ReportDefeat() const {
+  if (plan.manner == Fuben && plan.dungeon)
+    Model()
+        .CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, /*bSuccess=*/false)
+        .InBackground();
+}
+
+// Flees from a fight that the client has computed.
+void Adventure::Flee() {
   if (plan.manner == Fuben && plan.dungeon && plan.dungeon->type == FubenData::OfTeam) {
     Tell("你离开了副本！");
     LeaveTeam();
@@ -432,8 +478,7 @@ void Adventure::Escape() {
     Tell("挑战失败，你逃跑了！");
     // In the stage Rewarding, the client has already reported the result of this fight. A second
     // report could cost the player another attempt.
-    if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
-      Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false).InBackground();
+    if (stage != Stage::Rewarding) ReportDefeat();
   }
   stopped();
   if (plan.manner != Normal && plan.manner != ChuansongMap) ChongzhiMap(FightEnd::Left);
@@ -445,8 +490,9 @@ void Adventure::LeaveTeam() {
   const int id = isOfAllServers ? Player().kuaFuTeamID : Player().teamID;
   if (id > 0)
     Model().CTosMultipleInstanceTeamOp(id, plan.dungeon->fubenid, Player().actorID,
-                                       GameServerMessage::VQTeamOpTYPE_LEAVE, "", "",
-                                       isOfAllServers, "", 0, TeamFor::Dungeon);
+                                       GameServerMessage::VQTeamOpTYPE_LEAVE, /*rootName=*/"",
+                                       /*psw=*/"", isOfAllServers, /*strParam=*/"", /*iParam=*/0,
+                                       TeamFor::Dungeon);
 }
 
 void Adventure::ZhongduanCombat(const std::string& showTips) {
@@ -461,6 +507,7 @@ void Adventure::OnFarMapLeft() {
   if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
 
+// The party fights on the player's new map, unless it is in another kind of fight.
 void Adventure::OnMapChanged() {
   if (plan.manner == ChangeMap)
     ChongzhiMap(FightEnd::Won);
@@ -488,7 +535,7 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
     CombatInfoTextShow::Add("战斗轮空，胜利。");
     MessageManger::Show("战斗轮空，直接获胜");
   }
-  Undo();
+  EndRefused();
 }
 
 // The server has refused a request, perhaps the one for this fight or its reward. If it was another
@@ -524,37 +571,41 @@ static std::vector<GameServerMessage::TocFight> FightsOf(
   return {run.fightInfos.begin(), run.fightInfos.begin() + count};
 }
 
-void Adventure::SetTocFightFuben(const GameServerMessage::TocFightFuBen& l) {
-  if (l.fubenType == GameServerMessage::VQINSTANCETYPE_SINGLE && !l.indexs.empty())
-    fubenIndex = l.indexs[0];
-  SetFightInfos(FightsOf(l), l.fightRewards, l.paramRewards);
+void Adventure::SetTocFightFuben(const GameServerMessage::TocFightFuBen& reply) {
+  if (reply.fubenType == GameServerMessage::VQINSTANCETYPE_SINGLE && !reply.indexs.empty())
+    fubenIndex = reply.indexs[0];
+  SetFightInfos(FightsOf(reply), reply.fightRewards, reply.paramRewards);
 }
 
-void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l) {
-  if (!l.fightInfo) return;
-  const GameServerMessage::TocFightFuBen& run = *l.fightInfo;
-  const CsvManager& tables = Tables();
-  const bool isRoom = l.fubenTypeFlag != TeamFor::Dungeon;
+// Begins the fights of a team in a dungeon or in a room of the ruins. The server sends the fights
+// of a dungeon in several parts.
+void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& reply) {
+  if (!reply.fightInfo) return;
+  const GameServerMessage::TocFightFuBen& part = *reply.fightInfo;
+  const bool isRoom = reply.fubenTypeFlag != TeamFor::Dungeon;
+  const YiJiTanXianData* room = isRoom ? Tables().yiJiTanXianDatas.Find(part.fubenid) : nullptr;
+  const FubenData* dungeon = isRoom ? nullptr : Tables().fubendata.Find(part.fubenid);
   const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
-  const FubenData* dungeon = isRoom ? nullptr : tables.fubendata.Find(run.fubenid);
-  const YiJiTanXianData* room = isRoom ? tables.yiJiTanXianDatas.Find(run.fubenid) : nullptr;
-  const bool hasNoParts = dungeon && dungeon->IsTeamBoss();
-  const bool isNew = plan.manner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
-                     run.indexs.empty() || run.indexs[0] == 0;
-  if (!isNew) {
-    // Adds the next part of a dungeon, whose fights the server sends in several parts.
-    for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
-    rewardInfos.insert(rewardInfos.end(), run.fightRewards.begin(), run.fightRewards.end());
-    paramRewards = run.paramRewards;
-    if (stage == Stage::Asking) SetFightCombatToServer();
-    return;
-  }
+
+  const bool hasOnePart = dungeon && dungeon->IsTeamBoss();
+  const bool isFirstPart = hasOnePart || part.indexs.empty() || part.indexs[0] == 0;
+  const bool isInside = plan.manner == manner && Model().isFightingDuorenFuben;
+  if (isInside && !isFirstPart) return AddPart(part);
+
   Enter({.manner = manner, .dungeon = dungeon});
   Model().isFightingDuorenFuben = true;
-  TellInterrupted(stage == Stage::Searching, "准备进入副本 " + (dungeon ? dungeon->name
-                                                                : room  ? room->name
-                                                                        : std::string()));
-  SetFightInfos(FightsOf(run), run.fightRewards, run.paramRewards);
+  std::string name;
+  if (dungeon) name = dungeon->name;
+  if (room) name = room->name;
+  TellInterrupted(stage == Stage::Searching, "准备进入副本 " + name);
+  SetFightInfos(FightsOf(part), part.fightRewards, part.paramRewards);
+}
+
+void Adventure::AddPart(const GameServerMessage::TocFightFuBen& part) {
+  for (auto& fight : FightsOf(part)) fightInfos.push_back(std::move(fight));
+  rewardInfos.insert(rewardInfos.end(), part.fightRewards.begin(), part.fightRewards.end());
+  paramRewards = part.paramRewards;
+  if (stage == Stage::Asking) SetFightCombatToServer();
 }
 
 void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {

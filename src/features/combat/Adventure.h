@@ -63,7 +63,7 @@ class Adventure final : public Component {
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
   // Returns whether the next fight starts by itself, for example on the next floor of a tower.
-  bool GoesOn() const;
+  bool StartsNextFight() const;
   // The text log of the latest fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
@@ -88,8 +88,8 @@ class Adventure final : public Component {
                      Maybe<TocFightReward> paramReward = {});
   void SetManner(CombatManner manner);  // for a fight that the server has started
   void SetTrial(Trial trial);
-  void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
-  void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
+  void SetTocFightFuben(const GameServerMessage::TocFightFuBen& reply);
+  void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& reply);
   void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for an office in the sect
   // Called when the server has sent a reward. `prize` says which request the server has answered.
   // `list` contains the usual reward, and paramReward is a bonus, for example for clearing a whole
@@ -119,9 +119,12 @@ class Adventure final : public Component {
 
   // --- The loop ---
   void PassSecond();
+  void CountDownSearch();
+  void CountDownRequest();
   void SetFightCombatToServer();
   void ShowServerFight();
   void SetLocalCombatPointData();
+  const MapData* MapOfFight() const;
   void SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record);
   void SetFindCombatpointText(bool isOwn);
   void RequestFight();
@@ -130,9 +133,14 @@ class Adventure final : public Component {
   void Await(Stage newStage);
   void Enter(FightPlan newPlan);
   void ChongzhiMap(FightEnd how);
-  void Undo();
+  void EndRefused();
   void GiveUpAsking();
   float RestSeconds() const;
+  float RestAfterBoss() const;
+  void StopSearch();
+  void SkipToEnd();
+  void Flee();
+  void ReportDefeat() const;
   std::string PointName() const;
   std::string OpponentName() const;
 
@@ -146,10 +154,13 @@ class Adventure final : public Component {
   void SetFailedResultNoTips(FightEnd how);
   void TellParamReward(const TocFightReward& reward, const char* heading);
   void EndWonFight(const Maybe<TocFightReward>& paramReward);
+  void EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward);
+  void TellFloor() const;
   void EndLostFight();
   bool KeepsAttackingBoss() const;
   void CountSeries(FightEnd how);
   void LeaveTeam();
+  void AddPart(const GameServerMessage::TocFightFuBen& part);
   void OnFarMapLeft();
 
   Plan plan;
@@ -166,7 +177,7 @@ class Adventure final : public Component {
   Delay wayBack;             // leads to the panel from which the fight was started
   // The callback for the end of a fight, and how the fight has ended. TellEnd runs the callback
   // after everything else, because the callback may start another fight.
-  std::pair<Callback<FightEnd>, FightEnd> over;
+  std::pair<Callback<FightEnd>, FightEnd> unreportedEnd;
 
   const CombatPoint* combatpoint = nullptr;
   int mapID = 0;

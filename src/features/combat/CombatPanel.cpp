@@ -8,6 +8,7 @@
 #include "features/social/ChatBox.h"
 #include "features/social/social.h"
 #include "player/LocalCacheData.h"
+#include "player/worlds.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -45,12 +46,17 @@ void CombatPanel::OnCreate() {
   chatShow.Object().GetOrAdd<ChatShow>();
   menPaiChatShow.Object().GetOrAdd<MenPaiChatShow>();
   Notifier::Reg(SocialChange::Chats, {this, &CombatPanel::UpdateShowTips});
+  AddGuides();
+}
 
+// Lets the tutorial point at these buttons.
+void CombatPanel::AddGuides() {
   const auto guide = [this](YinDaoBtnName key, const Button& button, auto action) {
     YinDaoManager::AddYingDaoBtn(key, button, {this, action});
   };
   guide(YinDaoBtnName::TiaoZhanShouLing, fightBossBtn, Fights::OnFightBossBtnClick);
-  guide(YinDaoBtnName::KuaiSuZhanDou, saodangBtn, [] { Fights::OnSaodangBtnClick(50, true); });
+  guide(YinDaoBtnName::KuaiSuZhanDou, saodangBtn,
+        [] { Fights::OnSaodangBtnClick(0, /*isSure=*/true); });
   guide(YinDaoBtnName::QieHuanMap, changeMapBtn, &CombatPanel::OnChangeMapBtnClick);
   guide(YinDaoBtnName::TanSuoMap, tansuoInfoBtn, &CombatPanel::OnTansuoInfoBtnClick);
   guide(YinDaoBtnName::YeWaiShouLing, chatBtn, &CombatPanel::OnChatBtnClick);
@@ -69,19 +75,27 @@ void CombatPanel::OnFirstFrame() {
 }
 
 void CombatPanel::OnSecond() {
-  // The music for fights goes on during pauses of up to this many seconds.
-  constexpr int shortRest = 10;
-  const CombatManner manner = Adventure::Manner();
-  secondsBusy = manner == Normal ? 0 : secondsBusy + 1;
+  secondsBusy = Adventure::Manner() == Normal ? 0 : secondsBusy + 1;
   if (secondsBusy == secondsToEscape) CheckYinDaoGameOb();
   secondsAway = MenuBtn::isCobatPanelShow ? 0 : secondsAway + 1;
+  UpdateMusic();
+}
+
+// Fights against a map's usual monsters have no music of their own. For other fights it begins when
+// the player sees one, and goes on while he rests or looks at another page for a moment.
+void CombatPanel::UpdateMusic() {
+  constexpr int moment = 10;  // in seconds
+  const CombatManner manner = Adventure::Manner();
+  const bool isSpecialFight = manner != Normal && manner != ChuansongMap;
+  const bool seesFight = secondsAway == 0 && adventure->Now() == Adventure::Stage::Fighting;
   const bool isLongRest =
-      adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > shortRest;
-  const bool begins = secondsAway == 0 && adventure->Now() == Adventure::Stage::Fighting;
-  const bool wantsDrums = manner != Normal && manner != ChuansongMap &&
-                          (hasDrums ? !isLongRest && secondsAway <= shortRest : begins);
-  if (wantsDrums == std::exchange(hasDrums, wantsDrums) || !AudioSourceManager::_instance) return;
-  AudioSourceManager::_instance->PlayForFight(wantsDrums);
+      adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > moment;
+  const bool goesOn = hasDrums && !isLongRest && secondsAway <= moment;
+
+  const bool wantsDrums = isSpecialFight && (seesFight || goesOn);
+  if (wantsDrums == hasDrums) return;
+  hasDrums = wantsDrums;
+  if (AudioSourceManager::_instance) AudioSourceManager::_instance->PlayForFight(hasDrums);
 }
 
 void CombatPanel::UpdateShow() {
@@ -95,19 +109,26 @@ void CombatPanel::UpdateShow() {
   if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
 }
 
+// Shows the buttons that fit the current fight.
 void CombatPanel::CheckYinDaoGameOb() {
   const CombatManner manner = Adventure::Manner();
   if (manner == Normal && SureDialoguePanel::Asks(escapeQuestion))
     SureDialoguePanel::Instance().Hide();  // the fight is over
-  levaeBtn.SetActive(manner == ChuansongMap);
-  chatBtn.SetActive(manner != ChuansongMap);
-  yindaoGameOb.SetActive(manner == Normal && panel_combatInfo.IsActive() &&
-                         !LocalCacheData::hideTuiTuReward && Player().XianFanMapFlag == 0 &&
-                         Player().mapID == Player().maxMapID);
-  const bool isGivenUp = manner == Fuben || adventure->GoesOn();
-  escapeBtn.SetText(manner == ChuansongMap ? "离开" : isGivenUp ? "逃跑" : "跳过");
-  escapeBtn.SetActive(manner != Normal &&
-                      (Player().maxMapID >= firstMapWithEscape || secondsBusy >= secondsToEscape));
+  const bool isOnFarMap = manner == ChuansongMap;
+  levaeBtn.SetActive(isOnFarMap);
+  chatBtn.SetActive(!isOnFarMap);
+
+  // By defeating the boss of his last map, the player gets to a new one. A mark on the boss's
+  // button says so.
+  const bool hasBoss = !IsInImmortalWorld() && Player().mapID == Player().maxMapID;
+  yindaoGameOb.SetActive(manner == Normal && hasBoss && panel_combatInfo.IsActive() &&
+                         !LocalCacheData::hideTuiTuReward);
+
+  const bool losesFight = manner == Fuben || adventure->StartsNextFight();
+  const char* escape = losesFight ? "逃跑" : "跳过";
+  escapeBtn.SetText(isOnFarMap ? "离开" : escape);
+  const bool mayEscape = Player().maxMapID >= firstMapWithEscape || secondsBusy >= secondsToEscape;
+  escapeBtn.SetActive(manner != Normal && mayEscape);
 }
 
 void CombatPanel::Escape() {
@@ -121,7 +142,7 @@ void CombatPanel::Escape() {
   const CombatManner manner = Adventure::Manner();
   if (manner == ChuansongMap) return OnLeaveMapBtnClick();
   if (manner == Fuben) return ask("逃跑", "确定逃跑吗？此次挑战即告失败，没有通关奖励，次数照扣！");
-  if (adventure->GoesOn())
+  if (adventure->StartsNextFight())
     return ask("逃跑", "确定离开吗？这一场的胜负照常结算，之后不再继续挑战。");
   ask("跳过", "确定跳过战斗吗？");
 }

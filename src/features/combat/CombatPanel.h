@@ -16,6 +16,8 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void OnCreate() override;
   void OnFirstFrame() override;
   void OnSecond() override;
+  void AddGuides();
+  void UpdateMusic();
   void Escape();
 
   void OnBattleInfoShowBtnClick();
@@ -26,6 +28,7 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void UpdateShowTips();
   void OnBigerrBtnClick();
   void PaintGround();
+  void ShowNextReward(bool isShown);
   void OnzhiyinBtnClick();
   void OngonglveBtnClick();
   void OnChanggeUIBtnClick();
@@ -89,7 +92,7 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   Group combatBtnListxianjiePanel{this, "CombatInfoBg/combatBtnListxianjie"};
   Button xianjie_saodangBtn{this,
                             "CombatInfoBg/combatBtnListxianjie/combatBtnList/xianjieCombatBtn01",
-                            [] { Fights::OnSaodangBtnClick(50, true); }};
+                            [] { Fights::OnSaodangBtnClick(0, /*isSure=*/true); }};
   Button xianjieCombatBtn02{this,
                             "CombatInfoBg/combatBtnListxianjie/combatBtnList/xianjieCombatBtn02",
                             &CombatPanel::OnChangeMapBtnClick};
@@ -102,5 +105,5 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   bool hasDrums = false;      // whether the music for fights is playing
   int secondsAway = 0;        // how long the player has been looking at another page
   int secondsBusy = 0;        // how long the party has been in fights other than its map's
-  bool isWide = false;        // gives the lower half more room, and the fight less
+  bool isLogTall = false;     // gives the lower half more room, and the fight less
 };

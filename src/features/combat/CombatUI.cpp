@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "battle/sides.h"
 #include "config/skill.h"
 #include "engine/Stage.h"
 #include "features/combat/combatlog.h"
@@ -13,8 +14,7 @@
 
 namespace {
 
-constexpr float quickSeconds = 0.1f;
-
+// Returns whether the fighter couldn't act in this step.
 bool IsLost(const RoundInfo& step) {
   return step.damageType >= CombatReultType::Hunshui;
 }
@@ -30,17 +30,18 @@ void CombatUI::OnCreate() {
 }
 
 void CombatUI::MakeUnit(int pos) {
-  const bool isOwn = pos <= 3;
-  const int row = (pos - 1) % 3;
+  const bool isOwn = IsOwnSide(pos);
+  const int row = (pos - 1) % fightersOfSide;
   SceneObject& side = Object().At(isOwn ? "PlayerCharacters" : "EnemyCharacters");
   SceneObject& object =
       side.Make(fmt::format("{}Character0{}", isOwn ? "Player" : "Enemy", row + 1));
   Template::Build(object, "PlayerCharacterUI");
   if (!isOwn) object.At("hpSlider/Fill").Get<Picture>()->SetName("track-red");
-  units[pos] = &object.Add<PlayerCharacterUI>();
-  units[pos]->pos = pos;
-  units[pos]->effects = &*effects;
-  units[pos]->Hide();
+  auto& unit = object.Add<PlayerCharacterUI>();
+  unit.pos = pos;
+  unit.effects = &*effects;
+  unit.Hide();
+  units[pos] = &unit;
 }
 
 void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
@@ -55,8 +56,10 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
 
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= 6; ++pos) {
-    const Shared<CharData> fighter = combatinfo->At(pos);
-    fighter ? units[pos]->Show(fighter) : units[pos]->Hide();
+    if (const Shared<CharData> fighter = combatinfo->At(pos))
+      units[pos]->Show(fighter);
+    else
+      units[pos]->Hide();
   }
   PlaceAll();
   waveText.SetText("第{}回合", 1);
@@ -68,26 +71,25 @@ void CombatUI::PlaceAll() {
   Place(4, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
-// Places the fighters of one side. The middle one of three stands closer to the opponents.
+// Places the fighters of one side below each other. The middle one of three stands closer to the
+// opponents. `first` is the side's first position.
 void CombatUI::Place(int first, int count) {
-  const float middle = static_cast<float>(std::clamp(count, 1, 3) - 1) / 2;
-  for (int i = 0; i < 3; ++i) {
-    const float below = static_cast<float>(i) - middle;
+  constexpr float toMiddle = 174, fartherAtEnds = 40, lineHeight = 156, top = -20;
+  const float middle = static_cast<float>(std::clamp(count, 1, fightersOfSide) - 1) / 2;
+  for (int i = 0; i < fightersOfSide; ++i) {
+    const float linesBelow = static_cast<float>(i) - middle;
+    const float distance = toMiddle + fartherAtEnds * std::min(std::abs(linesBelow), 1.0f);
     // On the screen, the distance between the two sides is the same at every scale.
-    const float out = (174 + 40 * std::min(std::abs(below), 1.0f)) / Object().Scale();
-    units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
+    const float x = distance / Object().Scale();
+    units[first + i]->StandAt({IsOwnSide(first) ? -x : x, top - lineHeight * linesBelow});
     units[first + i]->SetSmall(Object().Scale() < 0.9f);
   }
 }
 
+// Returns the seconds from one action of the fight to the next.
 float CombatUI::Interval() const {
-  const PlayerInfoForSocket& player = Player();
-  if (combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong)
-    return quickSeconds;
-  if (combatMode == CombatMode::Challenge && IsQuickWanted(player.kuaisuTiaozhanTequan))
-    return quickSeconds;
-  if (combatMode == CombatMode::SelfBoss && IsQuickWanted(player.kuaisubosstequan)) return 0.3f;
-  return std::max(0.0f, 0.9f - 0.1f * static_cast<float>(player.addSpeed));
+  if (IsQuick()) return combatMode == CombatMode::SelfBoss ? 0.3f : 0.1f;
+  return std::max(0.0f, 0.9f - 0.1f * static_cast<float>(Player().addSpeed));
 }
 
 bool CombatUI::IsQuick() const {
@@ -114,23 +116,37 @@ void CombatUI::OnFrame(float seconds) {
 
   if (!HasStep()) SetCombatIndexError();
   SetShowData();
+  PassLostTurns();
+  if (HasStep() && showTimes > 0) ShowHits();
+  if (!HasStep()) Finish();
+}
+
+void CombatUI::PassLostTurns() {
   for (; HasStep() && IsLost(combatinfo->infos[combatIndex]); ++combatIndex) {
     const RoundInfo& step = combatinfo->infos[combatIndex];
     if (step.bChuShou) units.at(step.sPos)->UpdateBuffTimes();
   }
-  if (HasStep() && showTimes > 0) {
-    using enum ActiveSkillType;
-    const ActiveSkillType type = skillCurrent ? skillCurrent->activeSkillType : SingeleTime;
-    const bool isRepeated = type == RepeatedTimes || type == RandomTimesAttack;
-    for (int i = isRepeated ? targetNums : showTimes; i > 0 && HasStep(); --i, --showTimes)
-      DmagedShow(combatinfo->infos[combatIndex++]);
-    if (isRepeated && showTimes > 0 && combatMode != CombatMode::Fuben &&
-        combatMode != CombatMode::FubenHuodong)
-      time_attackJiange = type == RepeatedTimes
-                              ? static_cast<float>(skillCurrent->attackJiange) / 1000
-                              : 1.2f / static_cast<float>(std::max(skill_param_AtkTimes, 1));
+}
+
+// Shows the hits of the current action. If its skill hits the targets several times, shows one hit
+// on each of them, and sets the time until the next ones.
+void CombatUI::ShowHits() {
+  using enum ActiveSkillType;
+  const ActiveSkillType type = skillCurrent ? skillCurrent->activeSkillType : SingeleTime;
+  const bool isRepeated = type == RepeatedTimes || type == RandomTimesAttack;
+  for (int hits = isRepeated ? targetNums : showTimes; hits > 0 && HasStep(); --hits) {
+    DmagedShow(combatinfo->infos[combatIndex]);
+    ++combatIndex;
+    --showTimes;
   }
-  if (!HasStep()) Finish();
+  const bool isInDungeon =
+      combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong;
+  if (!isRepeated || showTimes <= 0 || isInDungeon) return;
+  constexpr float secondsForRandomHits = 1.2f;
+  time_attackJiange =
+      type == RepeatedTimes
+          ? static_cast<float>(skillCurrent->attackJiange) / 1000
+          : secondsForRandomHits / static_cast<float>(std::max(skill_param_AtkTimes, 1));
 }
 
 void CombatUI::SetCombatIndexError() const {
@@ -141,29 +157,31 @@ void CombatUI::SetCombatIndexError() const {
                                       targetNums));
 }
 
-// Prepares the next action of the fight. Sets showTimes to the number of its hits, and targetNums
-// to the number of fighters that are hit.
+// Prepares the next action of the fight, when the current one is over.
 void CombatUI::SetShowData() {
   if (showTimes > 0 || !HasStep()) return;
   const RoundInfo& first = combatinfo->infos[combatIndex];
   if (wave < first.roundNum) ShowRoundStart(first.roundNum);
   if (IsLost(first)) return;
-  std::set<int> targets;
-  for (size_t i = combatIndex;
-       i < combatinfo->infos.size() && combatinfo->infos[i].actionID == first.actionID &&
-       !IsLost(combatinfo->infos[i]);
-       ++i) {
-    ++showTimes;
-    targets.insert(combatinfo->infos[i].dPos);
-  }
-  targetNums = static_cast<int>(targets.size());
-  skill_param_AtkTimes = showTimes / targetNums;
+  CountHits(first);
   skillCurrent = Tables().skillData.Find(first.skill);
   if (!skillCurrent || IsQuick()) return;
   units.at(first.sPos)->ShowSkill(skillCurrent->name);
-  if (skillCurrent->effctFanweiName != "0" && LocalCacheData::isEffectOpen &&
-      combatMode != CombatMode::DuorenFuben)
-    effects->Flood(first.dPos <= 3 ? -1 : 1, first.sPos <= 3 ? "" : "red-");
+  const bool hitsWholeSide = skillCurrent->effctFanweiName != "0";
+  if (hitsWholeSide && LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben)
+    effects->CoverSide(IsOwnSide(first.dPos) ? -1 : 1, IsOwnSide(first.sPos) ? "" : "red-");
+}
+
+// An action consists of adjacent steps with the same actionID, one for each hit.
+void CombatUI::CountHits(const RoundInfo& first) {
+  std::set<int> targets;
+  for (const RoundInfo& step : std::span(combatinfo->infos).subspan(combatIndex)) {
+    if (step.actionID != first.actionID || IsLost(step)) break;
+    ++showTimes;
+    targets.insert(step.dPos);
+  }
+  targetNums = static_cast<int>(targets.size());
+  skill_param_AtkTimes = showTimes / targetNums;
 }
 
 void CombatUI::ShowRoundStart(int round) {
@@ -188,39 +206,51 @@ void CombatUI::ShowFighters(const RoundInfo& step) {
   units.at(step.dPos)->UpdateShow(step.damagedChar, step.dBuffs, false);
 }
 
+// Shows one step of the fight on the fighters and in the log.
 void CombatUI::DmagedShow(const RoundInfo& step) {
-  PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   ShowFighters(step);
   const std::string line = GetOutPut(step);
   CombatInfoTextShow::Add(line);
-  MainTitlePanel::CombatInfoTextWaitShow(line, false);
+  MainTitlePanel::CombatInfoTextWaitShow(line, /*isNewWaitShow=*/false);
   ShowSideEffects(step);
   if (IsQuick()) return;
 
-  const bool isHelp = (step.sPos <= 3) == (step.dPos <= 3);
+  ShowBlow(step);
+  PlayerCharacterUI& target = *units.at(step.dPos);
+  switch (step.damageType) {
+    case CombatReultType::NoHit:
+      return target.PlayFlyText(FlyTextType::Shanbi, "未命中");
+    case CombatReultType::Mianyi:
+      return target.PlayFlyText(FlyTextType::Shanbi, "免疫");
+    case CombatReultType::Critcal:
+      return target.PlayFlyText(FlyTextType::Critcal, step.dHPdamged);
+    default:
+      target.PlayFlyText(FlyTextType::Damaged, step.dHPdamged);
+  }
+}
+
+// Shows how a fighter attacks an opponent, or helps someone of his own side.
+void CombatUI::ShowBlow(const RoundInfo& step) {
+  PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
+  const bool isHelp = IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
   const bool isCritical = step.damageType == CombatReultType::Critcal;
   const bool isHit = step.dHPdamged > 0 || isHelp;
   from.ShowAttack();
   if (&from != &to) {
-    const char* color = isHelp ? "jade-" : step.sPos <= 3 ? "" : "red-";
-    const float force = isCritical ? 1 : isHit ? 0.7f : 0;
-    effects->Strike(from.Heart() + from.Forward() * 34, to.Heart(), color,
-                    LocalCacheData::isEffectOpen ? force : force * 0.6f);
+    const char* color = IsOwnSide(step.sPos) ? "" : "red-";
+    if (isHelp) color = "jade-";
+    float force = isHit ? 0.7f : 0;
+    if (isCritical) force = 1;
+    if (!LocalCacheData::isEffectOpen) force *= 0.6f;
+    effects->Strike(from.Heart() + from.Forward() * 34, to.Heart(), color, force);
   }
   if (isHit && LocalCacheData::isSoundOpen && !PagesAbove::Top())
     Stage::Get().sounds.Play(isHelp ? "help" : "blow", isCritical ? 0.8f : 0.5f);
   if (!isHelp) to.ShowDamaged();
   if (isHit) to.Flash();
-  switch (step.damageType) {
-    case CombatReultType::NoHit:
-      return to.PlayFlyText(FlyTextType::Shanbi, "未命中");
-    case CombatReultType::Mianyi:
-      return to.PlayFlyText(FlyTextType::Shanbi, "免疫");
-    default:
-      to.PlayFlyText(isCritical ? FlyTextType::Critcal : FlyTextType::Damaged, step.dHPdamged);
-  }
 }
 
+// Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.
 void CombatUI::ShowSideEffects(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   to.PlayFlyText(FlyTextType::ZhongduHp, step.dzhongduHp);
@@ -258,11 +288,16 @@ void CombatUI::Finish() {
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);
   const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
+  // A party that loses although somebody still stands has needed too many rounds.
   if (!isWon && (stands(1) || stands(2) || stands(3)))
     CombatInfoTextShow::Add(isOwn ? "回合已尽，未能取胜" : "回合已尽");
   SetEscapeInCobatUIShow();
-  if (!IsQuick() && isOwn) effects->Proclaim(isWon ? "胜" : "败");
-  if (!IsQuick() && !isOwn) effects->Proclaim("胜", isWon ? -1 : 1);
+  if (!IsQuick()) {
+    if (isOwn)
+      effects->ShowVerdict(isWon ? "胜" : "败");
+    else
+      effects->ShowVerdict("胜", isWon ? -1 : 1);  // on the winner's side
+  }
   finished(combatinfo);
 }
 

@@ -31,10 +31,14 @@ class CombatUI final : public Component {
   void InitCombatCharacterShow();
   void Place(int first, int count);
   void SetShowData();
+  void CountHits(const RoundInfo& first);
+  void PassLostTurns();
+  void ShowHits();
   void SetCombatIndexError() const;
   void ShowRoundStart(int round);
   void ShowFighters(const RoundInfo& step);
   void DmagedShow(const RoundInfo& step);
+  void ShowBlow(const RoundInfo& step);
   void ShowSideEffects(const RoundInfo& step);
   void Finish();
 

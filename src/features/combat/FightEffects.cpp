@@ -8,8 +8,10 @@
 
 namespace {
 
+// A stroke of ink begins to fade at this age in seconds, and then ends.
 constexpr float fadeStart = 0.3f, end = 0.55f;
 
+// How a text looks that flies up beside a fighter.
 struct Look {
   FlyTextType type;
   uint32_t color;
@@ -29,6 +31,10 @@ constexpr Look looks[] = {
     {FlyTextType::MpDamged, 0x8ce5ff, 26, "-", -8},
     {FlyTextType::XpDamged, 0x8ce5ff, 26, "-", 20},
 };
+
+const Look& LookOf(FlyTextType type) {
+  return *std::ranges::find(looks, type, &Look::type);
+}
 
 SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   const Rect ground = parent.ScreenRect();
@@ -57,24 +63,27 @@ void FightEffects::Strike(Vec2 from, Vec2 to, const std::string& color, float fo
   strokes.push_back({from, to, color, force});
 }
 
+// The text appears when the stroke of the attack has reached the fighter. It shrinks to its usual
+// size, flies up and vanishes.
 void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 beside) {
-  const Look& look = looks[static_cast<int>(type) - 1];
+  const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), beside + Vec2{0, look.height}, {220, look.size * 1.4f});
   auto& label = object.Add<Text>();
   label.SetStyle({Face::Heading, look.size, Rgb(look.color), Align::Middle, Align::Middle, true});
   label.Set(look.sign + text);
   object.SetAlpha(0);
   object.SetScale(type == FlyTextType::Critcal ? 1.9f : 1.3f);
-  const Vec2 risen = object.GetPlacement().position + Vec2{0, 56};
-  After(flight, {&object, [&object, risen] {
-                   object.SetAlpha(1);
-                   ScaleTo(object, 1, 0.18f);
-                   MoveTo(object, risen, 0.9f);
-                 }});
+  const Vec2 top = object.GetPlacement().position + Vec2{0, 56};
+  const auto flyUp = [&object, top] {
+    object.SetAlpha(1);
+    ScaleTo(object, 1, 0.18f);
+    MoveTo(object, top, 0.9f);
+  };
+  After(flight, {&object, flyUp});
   Vanish(object, flight + 0.5f, 0.25f);
 }
 
-void FightEffects::Flood(float side, const std::string& color) {
+void FightEffects::CoverSide(float side, const std::string& color) {
   SceneObject& ink = MakeAt(Object(), MiddleOf(Object(), side), {330, 430});
   ink.Add<Picture>().SetName(color + "burst");
   ink.SetScale(0.4f);
@@ -84,7 +93,7 @@ void FightEffects::Flood(float side, const std::string& color) {
   Vanish(ink, 0.35f, 0.3f);
 }
 
-void FightEffects::Proclaim(const std::string& character, float side) {
+void FightEffects::ShowVerdict(const std::string& character, float side) {
   SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {190, 190});
   sign.Add<Picture>().SetName("verdict " + character);
   sign.SetScale(1.8f);
@@ -107,20 +116,25 @@ void FightEffects::OnFrame(float seconds) {
   Object().Redraw();
 }
 
+// Draws each stroke as a slash that grows from the attacker to his target. Shortly before it
+// arrives, a blot of ink bursts there, unless the attack misses.
 void FightEffects::OnDraw(Screen& screen, float alpha) {
   const auto find = [&](const std::string& name, Vec2 size) {
     return Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
   };
+  constexpr float burstStart = flight * 0.8f, burstSeconds = 0.15f;
+  constexpr Vec2 burstSize{150, 150};
   for (const Stroke& stroke : strokes) {
-    const float left = alpha * std::min(1.0f, (end - stroke.age) / (end - fadeStart));
+    const float opacity = alpha * std::min(1.0f, (end - stroke.age) / (end - fadeStart));
     const float part = std::clamp(stroke.age / flight, 0.05f, 1.0f);
-    if (const auto slash = find(stroke.color + "slash", {360, stroke.force < 1 ? 38.0f : 62.0f}))
+    const float width = stroke.force < 1 ? 38 : 62;
+    if (const auto slash = find(stroke.color + "slash", {360, width}))
       screen.DrawAlong(slash->strips.front(), stroke.from,
-                       stroke.from + (stroke.to - stroke.from) * part, left);
-    if (stroke.age < flight * 0.8f || stroke.force <= 0) continue;
-    const float grown = 0.6f + 0.5f * std::min(1.0f, (stroke.age - flight * 0.8f) / 0.15f);
-    const Vec2 size = Vec2{150, 150} * (grown * stroke.force);
-    if (const auto burst = find(stroke.color + "burst", {150, 150}))
-      burst->Draw(screen, {stroke.to - size * 0.5f, size}, {left});
+                       stroke.from + (stroke.to - stroke.from) * part, opacity);
+    if (stroke.age < burstStart || stroke.force <= 0) continue;
+    const float grown = 0.6f + 0.5f * std::min(1.0f, (stroke.age - burstStart) / burstSeconds);
+    const Vec2 size = burstSize * (grown * stroke.force);
+    if (const auto burst = find(stroke.color + "burst", burstSize))
+      burst->Draw(screen, {stroke.to - size * 0.5f, size}, {opacity});
   }
 }

@@ -15,11 +15,11 @@ struct TocQuickFight;
 class LixianPanel final : public SinglePanel<LixianPanel> {
  public:
   using SinglePanel::Show;
-  void Show(const GameServerMessage::TocLeaveReward& l);
-  void Show(const GameServerMessage::TocQuickFight& l);
-  void SaodangShow(const GameServerMessage::TocFightSaoDangFuBen& l);
-  static std::string GetQuickFightStr(const GameServerMessage::TocQuickFight& l);
-  static std::string GetSweepStr(const GameServerMessage::TocFightSaoDangFuBen& l);
+  void Show(const GameServerMessage::TocLeaveReward& reply);
+  void Show(const GameServerMessage::TocQuickFight& reply);
+  void SaodangShow(const GameServerMessage::TocFightSaoDangFuBen& reply);
+  static std::string GetQuickFightStr(const GameServerMessage::TocQuickFight& reply);
+  static std::string GetSweepStr(const GameServerMessage::TocFightSaoDangFuBen& reply);
   void Hide() override;
 
  private:

@@ -15,8 +15,8 @@
 
 namespace {
 
-float Part(float value, float most) {
-  return most > 0 ? value / most : 0;
+float Share(float value, float whole) {
+  return whole > 0 ? value / whole : 0;
 }
 
 std::string PortraitOf(const CharData& fighter) {
@@ -52,37 +52,44 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
 void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
   const CharData& charData = *fighter;
-  const Trial* trial = pos > 3 ? Adventure::CurrentTrial() : nullptr;
+  const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
-  if (charData.charType == 1)
+  const bool isMonster = charData.charType == 1;
+  if (isMonster)
     headIcon.SetPicture("foe " + charData.name);
   else
     headIcon.SetPicture(PortraitOf(charData));
   bossTips.SetActive(charData.monsterType > 0);
-  const std::string rank = charData.jingJieLv > 0
-                               ? ToolManager::GetBigJingJieStr(charData.jingJieLv) + "期"
-                               : fmt::format("{}级", charData.level);
-  nameText.SetText(trial ? trial->Name() : rank + " " + PlainText(charData.name));
+  nameText.SetText(trial ? trial->Name() : Caption());
   hp = charData.hp;
   hpMax = charData.hpMax * (trial ? trial->Strength() : 1);
   magicMax = charData.magicMax;
   xianyuanMax = charData.xianyuanMax;
-  magicSlider.Set(Part(charData.magic, magicMax));
-  xianyuanSlider.Set(Part(charData.xianyuan, xianyuanMax));
-  hpSlider.Set(Part(hp, hpMax));
+  magicSlider.Set(Share(charData.magic, magicMax));
+  xianyuanSlider.Set(Share(charData.xianyuan, xianyuanMax));
+  hpSlider.Set(Share(hp, hpMax));
   ShowHp();
-  for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
-  // Hides the name of a skill from the previous fight.
+  // Nothing stays from the previous fight: no effects, no name of a skill and no waiting texts.
+  for (const auto& [index, buff] : buffs) buff.icon->Destroy();
+  buffs.clear();
   ShowSkillFor(0);
   delayShowDic.clear();
+}
+
+// Returns the fighter's name, after his realm or, if he has none, his level.
+std::string PlayerCharacterUI::Caption() const {
+  const std::string rank = fighter->jingJieLv > 0
+                               ? ToolManager::GetBigJingJieStr(fighter->jingJieLv) + "期"
+                               : fmt::format("{}级", fighter->level);
+  return rank + " " + PlainText(fighter->name);
 }
 
 void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& changes,
                                    bool endsTurn) {
   hasFought = true;
-  magicSlider.Set(Part(view.mp, magicMax));
-  xianyuanSlider.Set(Part(view.xianyuan, xianyuanMax));
+  magicSlider.Set(Share(view.mp, magicMax));
+  xianyuanSlider.Set(Share(view.xianyuan, xianyuanMax));
   if (hp != view.hp) AwaitStroke();
   hp = view.hp;
   hpMax = std::max(hpMax, hp);  // some skills increase it
@@ -109,6 +116,7 @@ void PlayerCharacterUI::ShowHp() {
   FadeTo(Object(), hp > 0 ? 1 : 0.35f, 0.8f);
 }
 
+// Adds an icon for each effect that begins, and removes it when the effect ends.
 void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   for (const auto& change : changes) {
     const Buff* buff = Tables().buffData.Find(change.id);
@@ -131,7 +139,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
 // Makes the icons of the effects smaller when there are many. Otherwise they would cover the
 // fighter's name.
 void PlayerCharacterUI::ArrangeBuffs() {
-  constexpr float width = 50, height = 88, most = 24;
+  constexpr float width = 50, height = 88, largest = 24;
   auto& layout = *buffList.Object().Get<Layout>();
   Layout::Settings grid = layout.Get();
   const int count = static_cast<int>(buffs.size());
@@ -139,7 +147,7 @@ void PlayerCharacterUI::ArrangeBuffs() {
   layout.Set(grid);
   const int lines = std::max(1, (count + grid.columns - 1) / grid.columns);
   const float size = std::min(
-      {most, width / static_cast<float>(grid.columns), height / static_cast<float>(lines)});
+      {largest, width / static_cast<float>(grid.columns), height / static_cast<float>(lines)});
   for (const auto& [index, buff] : buffs) buff.icon->SetSize({size, size});
 }
 
@@ -149,14 +157,14 @@ std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
   return rows;
 }
 
+// Each effect on the fighter has one turn less left. Removes those that are over.
 void PlayerCharacterUI::UpdateBuffTimes() {
-  for (auto entry = buffs.begin(); entry != buffs.end();) {
-    BuffItem& buff = entry->second;
+  for (auto& [index, buff] : buffs) {
     if (buff.times > 0) --buff.times;
     if (buff.times == 1) Blink(*buff.icon);
     if (buff.times == 0) buff.icon->Destroy();
-    entry = buff.times == 0 ? buffs.erase(entry) : std::next(entry);
   }
+  std::erase_if(buffs, [](const auto& entry) { return entry.second.times == 0; });
   ArrangeBuffs();
 }
 
@@ -209,29 +217,46 @@ void PlayerCharacterUI::Flash() {
 }
 
 void PlayerCharacterUI::OnFrame(float seconds) {
-  if (hpWait > 0 && (hpWait -= seconds) <= 0) ShowHp();
-  if (const float gap = Part(hp, hpMax) - hpSlider.Value(); hpWait <= 0 && gap != 0) {
-    const bool isNear = std::abs(gap) < 0.004f;
-    hpSlider.Set(hpSlider.Value() + (isNear ? gap : gap * std::min(1.0f, 9 * seconds)));
-  }
+  MoveHpBar(seconds);
   if (skillLeft > 0) ShowSkillFor(skillLeft - seconds);
   if (movement) Move(seconds);
+  ShowWaitingText(seconds);
+}
 
+// The bar glides to the fighter's new hit points, as soon as the attack has reached him.
+void PlayerCharacterUI::MoveHpBar(float seconds) {
+  if (hpWait > 0) {
+    hpWait -= seconds;
+    if (hpWait > 0) return;
+    ShowHp();
+  }
+  const float gap = Share(hp, hpMax) - hpSlider.Value();
+  if (gap == 0) return;
+  const bool isNear = std::abs(gap) < 0.004f;
+  hpSlider.Set(hpSlider.Value() + (isNear ? gap : gap * std::min(1.0f, 9 * seconds)));
+}
+
+// Lets the next text fly up, but not too soon after the previous one, which it would cover.
+void PlayerCharacterUI::ShowWaitingText(float seconds) {
   constexpr float secondsBetween = 0.2f;
-  if ((timer -= seconds) > 0 || delayShowDic.empty()) return;
+  timer -= seconds;
+  if (timer > 0 || delayShowDic.empty()) return;
   timer = secondsBetween;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
   effects->FlyText(type, text, Heart() + Forward() * 86);
 }
 
+// Moves the fighter on between two stops of his movement, fast at first and then slower. The stop
+// after the last one has the time 0.
 void PlayerCharacterUI::Move(float seconds) {
+  constexpr float quarterCircle = 1.5708f;  // in radians
   moved += seconds;
   while (movement[1].time > 0 && moved >= movement[1].time) ++movement;
   const Stop from = movement[0], to = movement[1];
-  const bool isThere = to.time <= 0;
-  const float part = isThere ? 0 : (moved - from.time) / (to.time - from.time);
-  const float way = from.way + (to.way - from.way) * std::sin(part * 1.5708f);
+  const bool isOver = to.time <= 0;
+  const float part = isOver ? 0 : (moved - from.time) / (to.time - from.time);
+  const float way = from.way + (to.way - from.way) * std::sin(part * quarterCircle);
   Object().SetPosition(origin + Forward() * way);
-  if (isThere) movement = nullptr;
+  if (isOver) movement = nullptr;
 }

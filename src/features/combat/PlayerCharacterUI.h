@@ -4,6 +4,7 @@
 #include <map>
 
 #include "battle/CombatInfo.h"
+#include "battle/sides.h"
 #include "features/combat/FightEffects.h"
 #include "ui/Widgets.h"
 
@@ -41,7 +42,7 @@ class PlayerCharacterUI final : public Component {
   std::vector<const Buff*> Buffs() const;  // the effects that have an icon
 
   Vec2 Heart() const { return headIcon.Object().ScreenRect().Center(); }
-  Vec2 Forward() const { return {pos <= 3 ? 1.0f : -1.0f, 0}; }
+  Vec2 Forward() const { return {IsOwnSide(pos) ? 1.0f : -1.0f, 0}; }
 
  private:
   // One point in the movement of a fighter who attacks or is hit. `time` is in seconds since the
@@ -58,6 +59,9 @@ class PlayerCharacterUI final : public Component {
   void OnFrame(float seconds) override;
   void OnTap();
   void Move(float seconds);
+  void MoveHpBar(float seconds);
+  void ShowWaitingText(float seconds);
+  std::string Caption() const;
   void ShowSkillFor(float seconds);
   void AwaitStroke();
   void ShowHp();

@@ -37,17 +37,20 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
   size_t page = 0;
 };
 
+// Shows one page of the log.
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
   // The log of the new fight may have fewer pages than the one before.
-  page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);
-  const size_t from = std::min(page * maxCount, lines.size());
+  const size_t lastPage = lines.empty() ? 0 : (lines.size() - 1) / maxCount;
+  page = std::min(page, lastPage);
+  const size_t from = page * maxCount;
   const size_t to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::vector(lines.begin() + from, lines.begin() + to), &Text::Set);
   none.SetActive(lines.empty());
-  pager.SetActive(lines.size() > maxCount);
+  const bool hasPages = lines.size() > maxCount;
+  pager.SetActive(hasPages);
   textPage.SetText("第{}页", page + 1);
-  for (const Button* button : {&upBtn, &nextBtn}) button->SetReady(lines.size() > maxCount);
+  for (const Button* button : {&upBtn, &nextBtn}) button->SetReady(hasPages);
 }
 
 void ComBatRecor::Turn(int pages) {
@@ -57,16 +60,17 @@ void ComBatRecor::Turn(int pages) {
   UpdateShow();
 }
 
-// Called when the player accepts an invitation to a team that fights in a dungeon.
+// Called when the player accepts an invitation to a team that fights in a dungeon. Returns whether
+// the question can close.
 bool JoinTeam(const Question& about) {
   const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
   const CombatManner now = Adventure::Manner();
   if (now == CombatManner::Fuben || now == CombatManner::DuorenFuben)
     return Refuse("当前正在副本战斗中，无法加入！");
   if (team)
-    Model().CTosMultipleInstanceTeamOp(team->teamID, team->fubenID, Player().actorID,
-                                       GameServerMessage::VQTeamOpTYPE_ENTER, "", team->psw,
-                                       team->bKuaFu, "", 0, TeamFor::Dungeon);
+    Model().CTosMultipleInstanceTeamOp(
+        team->teamID, team->fubenID, Player().actorID, GameServerMessage::VQTeamOpTYPE_ENTER,
+        /*rootName=*/"", team->psw, team->bKuaFu, /*strParam=*/"", /*iParam=*/0, TeamFor::Dungeon);
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/sides.h"
 #include "config/ability.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
@@ -26,6 +27,7 @@ void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
 }
 
 void CombatInfoTextShow::Write(std::string text) {
+  // The oldest line makes room.
   if (lines.size() >= maxChatNums) {
     ScrollView::ForgetFirst(rows.Object());
     lines.pop_front();
@@ -42,13 +44,15 @@ void Tell(const std::string& text) {
 
 void TellWaiting(const std::string& text, WaitShowMode mode) {
   CombatInfoTextShow::WaitShow(text, mode);
-  MainTitlePanel::CombatInfoTextWaitShow(text, false);
+  MainTitlePanel::CombatInfoTextWaitShow(text, /*isNewWaitShow=*/false);
 }
 
+// Tells the player that a new fight begins, and whether it interrupts the last one.
 void TellBegin(bool isSearching, const std::string& text, const std::string& title) {
   if (isSearching) {
     CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);
-    return MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title, false);
+    return MainTitlePanel::CombatInfoTextWaitShow(title.empty() ? text : title,
+                                                  /*isNewWaitShow=*/false);
   }
   for (const std::string& line : {std::string("战斗中断"), std::string(), text})
     CombatInfoTextShow::Add(line);
@@ -63,7 +67,7 @@ void TellInterrupted(bool isSearching, const std::string& text) {
 }
 
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState) {
-  const bool isOwn = fighter.pos <= 3;
+  const bool isOwn = IsOwnSide(fighter.pos);
   std::string name = fighter.charData ? PlainText(fighter.charData->name) : "";
   if (const Trial* trial = Adventure::CurrentTrial(); trial && !isOwn) name = trial->Name();
   name = TextManager::SetColor(name, isOwn ? ColorMySelf::Battle_Yellow : ColorMySelf::Red);
@@ -84,8 +88,8 @@ std::string LostXianYuan(const RoundInfo& info) {
   return TextManager::SetSize(TextManager::SetColor(text, ColorMySelf::SkyBlue), 16);
 }
 
-std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
-                 const std::string& target) {
+// Returns what a fighter has done to his target with this skill.
+std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& target) {
   using enum ActiveSkillType;
   const std::string damage =
       "对" + target + "造成" +
@@ -100,25 +104,25 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
     case RandomTimesAttack:
       return damage + lost;
     case AddBuff: {
-      const Buff* buff = Tables().buffData.Find(std::atoi(own.stringParam.c_str()));
+      const Buff* buff = Tables().buffData.Find(std::atoi(skill.stringParam.c_str()));
       return "给" + target + "添加了" +
              TextManager::SetColor(buff ? buff->name : "", ColorMySelf::Brown) + " 状态";
     }
     case DamagedAttack:
-      return fmt::format("自损{}%气血{}", own.intParam3 / 100, damage);
+      return fmt::format("自损{}%气血{}", skill.intParam3 / 100, damage);
     case DamagedHpAndMaigcForAttack:
-      return fmt::format("自损{}%气血和真元{}", own.intParam1 / 100, damage);
+      return fmt::format("自损{}%气血和真元{}", skill.intParam1 / 100, damage);
     case Revive:
       return "复活了友方目标 " + target;
     case Heal: {
-      const bool isHp = own.intParam1 == 1;
+      const bool isHp = skill.intParam1 == 1;
       const float value = std::trunc(isHp ? info.dRelifeHpValue : info.dRelifeMPValue);
       return "回复了" + target + " " + TextManager::SetColor(Number(value), ColorMySelf::Brown) +
              (isHp ? " 点气血" : " 点真元");
     }
     case DamagedHealMagic:
-      return fmt::format("自损{}%气血回复{} {}%真元", own.intParam1 / 100, target,
-                         own.intParam2 / 100);
+      return fmt::format("自损{}%气血回复{} {}%真元", skill.intParam1 / 100, target,
+                         skill.intParam2 / 100);
     case FenlieAttack:
       return damage + "[溅射]";
     case RanshaoZhenyuan:
@@ -137,21 +141,20 @@ std::string GetOutPut(const RoundInfo& info) {
   if (!skill || info.damageType >= CombatReultType::Hunshui) return {};
   const std::string round =
       TextManager::SetColor(fmt::format("[{}]", info.roundNum), ColorMySelf::White);
-  const std::string from = GetCombatCharNameColor(info.attackChar, true);
-  const std::string to = GetCombatCharNameColor(info.damagedChar, true);
+  const std::string from = GetCombatCharNameColor(info.attackChar, /*showState=*/true);
+  const std::string to = GetCombatCharNameColor(info.damagedChar, /*showState=*/true);
   const std::string name = TextManager::SetColor(skill->name, ColorMySelf::Battle_Blue);
   if (info.damageType == CombatReultType::Mianyi)
     return round + to + "免疫了" + from + "的 " + name + " 攻击[无敌]";
   if (info.damageType == CombatReultType::NoHit)
     return round + to + "闪避了" + from + "的 " + name + " 攻击[闪避]";
   const std::string start = round + from + "使用" + name;
-  if (info.damageType == CombatReultType::Critcal)
-    return start + "对" + to + "造成" +
-           TextManager::SetColor(TextManager::SetSize(Number(info.dHPdamged), 22),
-                                 ColorMySelf::Battle_Orange) +
-           "点伤害[暴击]" + LostXianYuan(info);
-  const std::string deed =
-      Deed(info, *skill, info.attackChar.skill ? *info.attackChar.skill : *skill, to);
+  if (info.damageType == CombatReultType::Critcal) {
+    const std::string damage = TextManager::SetColor(
+        TextManager::SetSize(Number(info.dHPdamged), 22), ColorMySelf::Battle_Orange);
+    return start + "对" + to + "造成" + damage + "点伤害[暴击]" + LostXianYuan(info);
+  }
+  const std::string deed = Deed(info, *skill, to);
   return deed.empty() ? "" : start + deed;
 }
 

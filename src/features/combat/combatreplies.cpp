@@ -28,6 +28,9 @@ namespace {
 
 using namespace GameServerMessage;
 
+// The kind of fight whose result ZhanDouJieSuanPanel shows.
+constexpr int againstBoss = 1;
+
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);
@@ -44,14 +47,14 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
 
 // After a reconnect the server repeats only the result of a fight. If this is such a reply, shows
 // the result and returns true.
-bool IsToldLate(const TocChallengeBoss& fight) {
+bool ShowIfLate(const TocChallengeBoss& fight) {
   if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
-  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
+  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", againstBoss, fight);
   return true;
 }
 
 void ReplayUnlessLate(const TocChallengeBoss& fight) {
-  if (!IsToldLate(fight)) Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
+  if (!ShowIfLate(fight)) Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
 }
 
 void FightForPost(const Maybe<TocFight>& fight) {
@@ -99,21 +102,26 @@ constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPane
                                          {BossType::TianGouBoss, "TianGouPanel", firstDog},
                                          {BossType::XueRen, "DaXueGuaiPanel", itself}};
 
+// Returns nullptr if the player watches the fights against this boss.
+const SkippedBoss* FindSkipped(int bossID) {
+  const BossData* boss = Tables().bossData.Find(bossID);
+  if (!boss) return nullptr;
+  const auto* found = std::ranges::find(skippedBosses, boss->type, &SkippedBoss::type);
+  if (found == std::end(skippedBosses)) return nullptr;
+  const auto* page = dynamic_cast<BossPage*>(MyUiManger::GetUI(found->page));
+  return page && page->IsSkip() ? found : nullptr;
+}
+
 // Shows the result of a fight that the player has skipped. Returns false for other fights.
 bool ShowEndOnly(const TocChallengeBoss& reply) {
-  const BossData* boss = Tables().bossData.Find(reply.bossID);
-  const auto* skipped = std::ranges::find_if(skippedBosses, [boss](const SkippedBoss& each) {
-    const auto* page = boss && boss->type == each.type
-                           ? dynamic_cast<BossPage*>(MyUiManger::GetUI(each.page))
-                           : nullptr;
-    return page && page->IsSkip();
-  });
-  if (skipped == std::end(skippedBosses)) return false;
+  const SkippedBoss* skipped = FindSkipped(reply.bossID);
+  if (!skipped) return false;
   InAdventure([&](Adventure& adventure) {
     adventure.OnSeenElsewhere(reply.fightInfos && reply.fightInfos->IsSuccess);
   });
-  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);
+  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", againstBoss, reply);
   if (!MyUiManger::GetUI(skipped->page)->IsShown()) return true;
+  // If the player looks at the boss's page, it must show the new hit points.
   if (skipped->changed)
     Model().CTosActorWorldBossData({skipped->changed == itself ? reply.bossID : skipped->changed});
   else
@@ -130,10 +138,10 @@ SpiritServant* SpiritServant::AtWork() {
 namespace GameServerMessage {
 
 void LogicModel::STocFight(const TocFight& reply) {
-  constexpr int reported = 3;  // Only fights at every third combat point are reported.
+  // The publisher gets a report about the fights at every third combat point of such a map.
   const MapData* map = Tables().mapData.Find(reply.MapID);
-  if (Bootstrap::bZelphu && map && map->type == MapType::Tavrin &&
-      reply.combatpointID % reported == 0)
+  const bool isReported = map && map->type == MapType::Tavrin && reply.combatpointID % 3 == 0;
+  if (Bootstrap::bZelphu && isReported)
     Zelph::GmInf::dupRec(std::to_string(reply.MapID), reply.IsSuccess ? "1" : "0", "1");
   Replay(reply);
 }
@@ -178,7 +186,7 @@ void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
       {.bossID = reply.bossID, .fightInfos = reply.fightInfos, .fightRewards = reply.fightRewards});
 }
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
-  if (IsToldLate({.fightInfos = reply.fightInfos,
+  if (ShowIfLate({.fightInfos = reply.fightInfos,
                   .fightRewards = reply.fightRewards,
                   .canyuRewards = reply.canyuRewards}))
     return;
@@ -193,10 +201,10 @@ void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& rep
   MenuBtn::OnCombatBtnClick();
 }
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
-  if (!reply.fightInfos.empty() && !reply.fightRewards.empty() &&
-      IsToldLate({.fightInfos = reply.fightInfos[0],
-                  .fightRewards = reply.fightRewards[0],
-                  .canyuRewards = reply.paramRewards}))
+  const bool hasFight = !reply.fightInfos.empty() && !reply.fightRewards.empty();
+  if (hasFight && ShowIfLate({.fightInfos = reply.fightInfos[0],
+                              .fightRewards = reply.fightRewards[0],
+                              .canyuRewards = reply.paramRewards}))
     return;
   if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_CHALLENGE)
     InAdventure([&](Adventure& adventure) { adventure.SetTocFightFuben(reply); });

@@ -5,6 +5,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/social/ChatBox.h"
 #include "player/LocalCacheData.h"
+#include "player/worlds.h"
 #include "protocol/operations.h"
 #include "rules/worlds.h"
 #include "ui/HelpPanel.h"
@@ -20,6 +21,7 @@ constexpr float smaller = 0.68f;  // scale of the fight while the lower half has
 
 }  // namespace
 
+// Shows the tab whose button has this marker: the log of the fights, or one of three chats.
 void CombatPanel::ShowTab(const Image& marker) {
   for (const Image* each :
        {&chose_battleInfoBtn, &chose_dujieInfoBtn, &chose_chatInfoBtn, &chose_dongfuInfoBtn})
@@ -54,23 +56,26 @@ void CombatPanel::UpdateShowTips() {
                      YinDaoManager::IsOpen(YinDaoBtnName::YaoQing));
 }
 
+// Gives the lower half of the screen more room, and the fight above it less, or the other way
+// round.
 void CombatPanel::OnBigerrBtnClick() {
-  isWide = !isWide;
-  const float more = replay.Object().Size().y * (1 - smaller) * (isWide ? 1 : -1);
+  isLogTall = !isLogTall;
+  const float freed = replay.Object().Size().y * (1 - smaller);
+  const float change = isLogTall ? freed : -freed;
   Placement place = combatPanelUI.Object().GetPlacement();
-  place.size.y += more;
-  place.position.y += more * place.pivot.y;
+  place.size.y += change;
+  place.position.y += change * place.pivot.y;  // the lower edge stays where it is
   combatPanelUI.Object().SetPlacement(place);
-  replay.Object().SetScale(isWide ? smaller : 1);
+  replay.Object().SetScale(isLogTall ? smaller : 1);
   replay->PlaceAll();
   PaintGround();
-  bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
+  bigerrBtnImg.Object().SetRotation(isLogTall ? 180 : 0);
 }
 
 // The mortal and the immortal world have different buttons for fights. Shows the right ones, or an
 // input field while the player is chatting.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
-  const bool isImmortal = Player().XianFanMapFlag == 1;
+  const bool isImmortal = IsInImmortalWorld();
   const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
   combatBtnListPanel.SetActive(!isImmortal && !isChatting);
   fightBossBtn.SetActive(!isImmortal && !isChatting);
@@ -78,26 +83,30 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
   chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
   panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
-  // XuanFuTongGuanPanel shows the reward that the player will get for clearing the next map.
-  constexpr const char* reward = "XuanFuTongGuanPanel";
-  if (isImmortal || LocalCacheData::hideTuiTuReward)
-    MyUiManger::CloseBtnClick(reward);
-  else
-    MyLauncher::Show(reward);
-  // Places the reward panel behind the fight, so that it doesn't cover the fighters.
-  if (Panel* card = MyUiManger::GetUI(reward)) {
-    card->Object().SetParent(Object());
-    card->Object().SetIndex(0);
-  }
+  ShowNextReward(!isImmortal && !LocalCacheData::hideTuiTuReward);
   PaintGround();
+}
+
+// Shows or hides the reward that the player will get for clearing the next map.
+void CombatPanel::ShowNextReward(bool isShown) {
+  constexpr const char* reward = "XuanFuTongGuanPanel";
+  if (isShown)
+    MyLauncher::Show(reward);
+  else
+    MyUiManger::CloseBtnClick(reward);
+  // Places the panel behind the fight, so that it doesn't cover the fighters.
+  if (Panel* panel = MyUiManger::GetUI(reward)) {
+    panel->Object().SetParent(Object());
+    panel->Object().SetIndex(0);
+  }
 }
 
 // Paints a ring on the ground around the fighters. The picture's name contains the ring's position
 // and its size in percent, for example "arena 240 100".
 void CombatPanel::PaintGround() {
   Object().Get<Picture>()->SetName(
-      fmt::format("{} {:.0f} {:.0f}", Player().XianFanMapFlag ? "cloud-arena" : "arena",
-                  -replay.Object().GetPlacement().position.y, isWide ? 100 * smaller : 100));
+      fmt::format("{} {:.0f} {:.0f}", IsInImmortalWorld() ? "cloud-arena" : "arena",
+                  -replay.Object().GetPlacement().position.y, isLogTall ? 100 * smaller : 100));
 }
 
 void CombatPanel::OnChanggeUIBtnClick() {
@@ -125,7 +134,7 @@ void CombatPanel::OnTongXinSuoClick() {
 void CombatPanel::OnTansuoInfoBtnClick() {
   if (Player().maxMapID < firstMapWithWorld)
     return MessageManger::Show("通关地图20-传送阵解锁探索地图！");
-  if (Player().XianFanMapFlag != 0 || Player().newworldID == mortalWorld)
+  if (IsInImmortalWorld() || Player().newworldID == mortalWorld)
     return MyLauncher::Show("WorldMapPanel");
   Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {});
 }

@@ -11,6 +11,7 @@
 #include "features/realm/JingJiePanel.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "rules/gate.h"
 #include "rules/sects.h"
 #include "ui/screen.h"
@@ -45,6 +46,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
   if (plan.manner != Fuben || !isLocalCombat) return SetFailedResult();
+  // The client has computed this defeat in a dungeon, so it must tell the server.
   awaited = Prize::OfDungeon;
   AskReward();
 }
@@ -102,20 +104,22 @@ void Adventure::SetCombatVictory() {
   }
   const std::vector<TocFightReward> rewards(rewardInfos.begin(), rewardInfos.end());
   if (!rewardInfos.empty()) rewardInfos.pop_front();
-  SetCombatResult(rewards,
-                  fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
+  Maybe<TocFightReward> finalReward;
+  if (fightInfos.empty()) finalReward = std::exchange(paramRewards, {});
+  SetCombatResult(rewards, finalReward);
 }
 
 // Gives up the fight after a lost connection, because a second request could cost another attempt.
 void Adventure::GiveUpAsking() {
   if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
-  Undo();
+  EndRefused();
 }
 
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) return GiveUpAsking();
   if (stage != Stage::Rewarding) return;
-  if (awaited == Prize::OfDungeon && !isWon) return SetFailedResult();
+  const bool wasReportingDefeat = awaited == Prize::OfDungeon && !isWon;
+  if (wasReportingDefeat) return SetFailedResult();
   // If the number of monsters beaten today is unchanged, the server hasn't given the reward yet.
   if (Player().todayDaguaiNum == beatenBefore) return AskReward();
   Tell("战斗胜利!");
@@ -167,8 +171,9 @@ void Adventure::CountSeries(FightEnd how) {
   --lianXuFightBoss;
 }
 
+// Tells the player that he has won. Ends the series of fights, unless another one follows.
 void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
-  const bool isPrivileged = Player().tiaozhanTequan != 0;
+  const bool climbsOn = Player().tiaozhanTequan != 0;  // by itself, to the next floor of a tower
   const auto tellParam = [&](const char* heading) {
     if (paramReward) TellParamReward(*paramReward, heading);
   };
@@ -179,46 +184,23 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
       return;
     case FightBoss:
       return CountSeries(FightEnd::Won);
-    case Fuben: {
-      const MapData* map = Tables().mapData.Find(mapID);
-      const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // paramReward is the reward for the whole dungeon. If it is there, this was the last fight.
-      if (fubenIndex < fights - 1 && !paramReward) {
-        ++fubenIndex;
-        return;
-      }
-      [[fallthrough]];
-    }
+    case Fuben:
     case DuorenFuben:
-      if (!fightInfos.empty()) {
-        ++fubenIndex;
-        return;
-      }
-      Tell("战斗胜利，挑战副本成功");
-      tellParam("获得通关奖励");
-      if (plan.manner == DuorenFuben && !paramReward) Tell(helpedForNothing);
-      return ChongzhiMap(FightEnd::Won);
-    case Challenge: {
-      const ChallengeData* row = Tables().challengeData.Find(plan.challengeID);
+      return EndWonFightInDungeon(paramReward);
+    case Challenge:
       tellParam("获得首通奖励");
-      Tell(fmt::format("战斗胜利，挑战 {} {} 成功", row ? row->name : "", PointName()));
-      const auto state = Player().challengeServerData.find(plan.challengeID);
-      if (row && row->type == ChallengeType::Tianjizhizheng &&
-          state != Player().challengeServerData.end())
-        Tell(TextManager::SetColor(fmt::format("机缘 + {}", state->second->currentFloor * 4 + 10),
-                                   SkyBlue));
-      if (!isPrivileged || Player().CheckMaxFloor(plan.challengeID)) ChongzhiMap(FightEnd::Won);
+      TellFloor();
+      if (!climbsOn || Player().CheckMaxFloor(plan.challengeID)) ChongzhiMap(FightEnd::Won);
       return;
-    }
     case TianjiZhizheng: {
       Tell("恭喜道友，你战胜了 " + OpponentName());
       const auto& contest = Player().tianJiZhiZhengInfo;
-      if (!isPrivileged || !contest || contest->index >= gateFloors) ChongzhiMap(FightEnd::Won);
+      if (!climbsOn || !contest || contest->index >= gateFloors) ChongzhiMap(FightEnd::Won);
       return;
     }
     case WuJinShiLian:
       Tell("挑战无尽炼狱" + plan.trial.Name() + "成功");
-      if (!isPrivileged) ChongzhiMap(FightEnd::Won);
+      if (!climbsOn) ChongzhiMap(FightEnd::Won);
       return;
     case RoomYiJiFuben:
       Tell("战斗胜利，挑战成功");
@@ -240,6 +222,33 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
 void Adventure::SetFailedResult() {
   EndLostFight();
   SetWaitNextCombat();
+}
+
+void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
+  const MapData* map = Tables().mapData.Find(mapID);
+  const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
+  // paramReward is the reward for the whole dungeon. If it is there, this was the last fight.
+  const bool isFollowed = plan.manner == Fuben && fubenIndex < fights - 1 && !paramReward;
+  if (isFollowed || !fightInfos.empty()) {
+    ++fubenIndex;
+    return;
+  }
+  Tell("战斗胜利，挑战副本成功");
+  if (paramReward)
+    TellParamReward(*paramReward, "获得通关奖励");
+  else if (plan.manner == DuorenFuben)
+    Tell(helpedForNothing);
+  ChongzhiMap(FightEnd::Won);
+}
+
+// Tells the player which floor of a tower he has cleared.
+void Adventure::TellFloor() const {
+  const ChallengeData* tower = Tables().challengeData.Find(plan.challengeID);
+  Tell(fmt::format("战斗胜利，挑战 {} {} 成功", tower ? tower->name : "", PointName()));
+  const auto state = Find(Player().challengeServerData, plan.challengeID);
+  if (!tower || tower->type != ChallengeType::Tianjizhizheng || !state) return;
+  const int fortune = 10 + 4 * state->currentFloor;
+  Tell(TextManager::SetColor(fmt::format("机缘 + {}", fortune), SkyBlue));
 }
 
 void Adventure::EndLostFight() {
@@ -316,6 +325,7 @@ bool Adventure::KeepsAttackingBoss() const {
   }
 }
 
+// Ends a fight without telling the player that he has lost.
 void Adventure::SetFailedResultNoTips(FightEnd how) {
   paramRewards = {};
   if (plan.manner == FightBoss)

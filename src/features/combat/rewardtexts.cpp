@@ -1,5 +1,8 @@
 #include "features/combat/rewardtexts.h"
 
+#include <fmt/ranges.h>
+#include <tsl/ordered_map.h>
+
 #include "config/item.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
@@ -21,11 +24,14 @@ std::string GainIfAny(const char* what, int64_t value, ColorMySelf color) {
   return value > 0 ? Gain(what, value, color) : "";
 }
 
-std::string Join(std::initializer_list<std::string> parts) {
-  std::string line;
-  for (const std::string& part : parts)
-    if (!part.empty()) line += (line.empty() ? "" : "，") + part;
-  return line;
+// The colour shows whether the player gets less than three points, three, or more.
+std::string CultivationGain(int64_t points) {
+  return Gain("修为", points, points > 3 ? Red : points == 3 ? Battle_Green : Dark);
+}
+
+std::string Join(std::vector<std::string> parts) {
+  std::erase(parts, "");
+  return fmt::format("{}", fmt::join(parts, "，"));
 }
 
 std::string NameOf(const Inventory& row) {
@@ -34,42 +40,27 @@ std::string NameOf(const Inventory& row) {
 
 }  // namespace
 
-std::string ToolManager::GetRewardSourceStr(const GameServerMessage::TocFightReward& l) {
-  std::string exp, money, sect, xiuwei, xiayi, jiyuan;
-  if (l.props) {
-    const auto& props = *l.props;
-    for (const auto type : props.propTypes) {
-      switch (type) {
-        case GameServerMessage::VQPROPTYPE_EXP:
-          exp = GainIfAny("阅历", props.Exp, SkyBlue);
-          break;
-        case GameServerMessage::VQPROPTYPE_MONEY:
-          money = Gain("金钱", props.Coin, Battle_Green);
-          break;
-        case GameServerMessage::VQPROPTYPE_GONGXIAN:
-          sect = Join({GainIfAny("门派贡献", props.MenpaiGongxian, Blue),
-                       GainIfAny("门派威望", props.MenpaiGongxian, Blue)});
-          break;
-        case GameServerMessage::VQPROPTYPE_XIUWEI: {
-          const int64_t value = props.JingjieCurrentXiuwei;
-          xiuwei = Gain("修为", value, value > 3 ? Red : value == 3 ? Battle_Green : Dark);
-          break;
-        }
-        case GameServerMessage::VQPROPTYPE_XIAYIVALUE:
-          xiayi = Gain("侠义值", props.XiayiValue, Battle_Green);
-          break;
-        case GameServerMessage::VQPROPTYPE_JIYUANVALUE:
-          jiyuan = Gain("机缘", props.Jiyuan, Battle_Green);
-          break;
-        default:
-          break;
-      }
-    }
-  }
-  std::string text = Join({GainIfAny("经验", l.charExp1, Battle_Green), money, xiayi, xiuwei, exp,
-                           jiyuan, GainIfAny("炼狱积分", l.lianyujifen, Battle_Green)});
-  if (!sect.empty()) text += "\n" + sect;
-  const CombatPoint* point = Tables().combatPoint.Find(l.combatpointID);
+std::string ToolManager::GetRewardSourceStr(const GameServerMessage::TocFightReward& reward) {
+  using namespace GameServerMessage;
+  const ActorProps props = reward.props ? *reward.props : ActorProps{};
+  // A fight brings only some kinds of rewards. The others have no text, not even "+0".
+  const auto brings = [&props](CmdPropType type) {
+    return std::ranges::count(props.propTypes, type) > 0;
+  };
+  std::string money, xiayi, xiuwei, exp, jiyuan;
+  if (brings(VQPROPTYPE_MONEY)) money = Gain("金钱", props.Coin, Battle_Green);
+  if (brings(VQPROPTYPE_XIAYIVALUE)) xiayi = Gain("侠义值", props.XiayiValue, Battle_Green);
+  if (brings(VQPROPTYPE_XIUWEI)) xiuwei = CultivationGain(props.JingjieCurrentXiuwei);
+  if (brings(VQPROPTYPE_EXP)) exp = GainIfAny("阅历", props.Exp, SkyBlue);
+  if (brings(VQPROPTYPE_JIYUANVALUE)) jiyuan = Gain("机缘", props.Jiyuan, Battle_Green);
+  std::string text = Join({GainIfAny("经验", reward.charExp1, Battle_Green), money, xiayi, xiuwei,
+                           exp, jiyuan, GainIfAny("炼狱积分", reward.lianyujifen, Battle_Green)});
+
+  // With each point of contribution to his sect, the player also gets a point of prestige.
+  if (brings(VQPROPTYPE_GONGXIAN) && props.MenpaiGongxian > 0)
+    text += "\n" + Join({Gain("门派贡献", props.MenpaiGongxian, Blue),
+                         Gain("门派威望", props.MenpaiGongxian, Blue)});
+  const CombatPoint* point = Tables().combatPoint.Find(reward.combatpointID);
   const auto& hero = Player().character01;
   if (point && point->magicExp > 0 && hero && hero->magicWeaponItem)
     text += "\n" + Gain("法宝成长度", point->magicExp, Battle_Pink);
@@ -94,14 +85,10 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {
 }
 
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items) {
-  std::vector<std::pair<std::string, int64_t>> counts;
-  for (const auto& item : items) {
-    const Inventory* row = Tables().inventory.Find(item.id);
-    if (!row) continue;
-    auto count = std::ranges::find(counts, NameOf(*row), &std::pair<std::string, int64_t>::first);
-    if (count == counts.end()) count = counts.insert(count, {NameOf(*row), 0});
-    count->second += item.count;
-  }
+  // Items with the same name share a line, which stands where the first of them is.
+  tsl::ordered_map<std::string, int64_t> counts;
+  for (const auto& item : items)
+    if (const Inventory* row = Tables().inventory.Find(item.id)) counts[NameOf(*row)] += item.count;
   std::vector<std::string> lines;
   for (const auto& [name, count] : counts) lines.push_back(fmt::format("获得 {}x{}", name, count));
   return lines;
@@ -113,11 +100,13 @@ std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo
   const auto& sells = Player().equipSellSetDataDic;
   for (const auto& item : items) {
     const Inventory* row = Tables().inventory.Find(item.id);
-    const auto setting = row ? sells.find(row->quality) : sells.end();
-    if (!row || (onlyChosen && setting == sells.end())) continue;
-    const bool isWanted = setting != sells.end() && setting->second;
-    lines.push_back(fmt::format("{}， {} 已出售，获得金币+{}", isWanted ? "设定卖出" : "背包已满",
-                                NameOf(*row), SalePrice(*row) * item.count));
+    if (!row) continue;
+    const auto setting = sells.find(row->quality);
+    const bool hasSetting = setting != sells.end();
+    if (onlyChosen && !hasSetting) continue;
+    const char* reason = hasSetting && setting->second ? "设定卖出" : "背包已满";
+    lines.push_back(fmt::format("{}， {} 已出售，获得金币+{}", reason, NameOf(*row),
+                                SalePrice(*row) * item.count));
   }
   return lines;
 }

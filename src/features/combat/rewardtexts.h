@@ -10,7 +10,7 @@ struct TocFightReward;
 
 namespace ToolManager {
 // Returns a text with all rewards of a fight except the items.
-std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& l);
+std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& reward);
 }  // namespace ToolManager
 
 // Gives the party's treasures (fabao) their experience. Call it after a victory.

@@ -9,7 +9,7 @@
 #include "protocol/kinds.h"
 #include "protocol/task.h"
 #include "rules/adventure.h"
-#include "rules/sharedbosses.h"
+#include "rules/bossids.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -23,7 +23,7 @@ constexpr int firstMapWithSeries = 1031;
 // Returns why the boss of the current map can't be attacked yet, or an empty text.
 std::string WhyNotExplored() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
-  if (!map || map->type != MapType::WoldPoints) return "";
+  if (!map || map->type != MapType::WoldPoints) return "";  // other maps needn't be explored
   const auto castle = Player().GetCastleInfo(map->castleID);
   const CastleData* row = Tables().castleData.Find(map->castleID);
   if (!castle || !row) return "当前是探索地图，且找不到地图信息，无法挑战首领！";
@@ -32,10 +32,12 @@ std::string WhyNotExplored() {
   const bool isExploring = castle->info && castle->info->guajiInfo;
   const int explored = isExploring ? castle->info->guajiInfo->count : 0;
   if (explored < row->tansuoTime) return "请等待探索100%";
-  const bool begins = Adventure::Manner() != FightBoss;  // the button can also end a series
-  return begins && Player().worldBoss < 1 ? "首领挑战次数不足" : "";
+  const bool isFighting = Adventure::Manner() == FightBoss;  // then the button can end the series
+  return !isFighting && Player().worldBoss < 1 ? "首领挑战次数不足" : "";
 }
 
+// Returns why the player can neither attack the map's boss nor begin a series of such fights, or an
+// empty text.
 std::string WhyNoLord() {
   if (Adventure::Manner() == ChangeMap) return "正在切换地图，请稍候";
   if (Player().mapID < Player().maxMapID) return "该首领已经被推倒，更换地图请点切换地图按钮";
@@ -43,21 +45,22 @@ std::string WhyNoLord() {
   return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
+// Requests the fight from the server. `actorID` is the player to whom the boss belongs, if it isn't
+// there for everybody.
 void AskForBoss(int boss, int menpaiID, int actorID) {
   LogicModel& model = Model();
-  const auto isIn = [boss](int first, int last) { return boss >= first && boss <= last; };
-  if (isIn(2000, 2999))
-    model.CTosFightYuanZhuBoss(actorID, boss, 0);
-  else if (isIn(6000, 6999))
+  if (helpBosses.Contain(boss))
+    model.CTosFightYuanZhuBoss(actorID, boss, /*jinshuFlag=*/0);
+  else if (newYearBeasts.Contain(boss))
+    model.CTosFightYuanZhuBoss(actorID, boss, /*jinshuFlag=*/1);
+  else if (mentorBosses.Contain(boss))
     model.CtosFightShiTuBoss(actorID);
-  else if (isIn(7000, 7999))
+  else if (coupleBosses.Contain(boss))
     model.CTosFightTongXinSuoBoss(boss);
-  else if (isIn(13001, 13999))
-    model.CTosFightYuanZhuBoss(actorID, boss, 1);
-  else if (isIn(firstDog, lastDog))
-    model.CTosChallengeBoss(firstDog, 0);
+  else if (heavenlyDogs.Contain(boss))
+    model.CTosChallengeBoss(firstDog, 0);  // the server knows which stage it has reached
   else
-    model.CTosChallengeBoss(boss, isIn(10001, 10999) ? menpaiID : 0);
+    model.CTosChallengeBoss(boss, sectGuardians.Contain(boss) ? menpaiID : 0);
 }
 
 StartedFight StartBoss(int boss, int menpaiID, int actorID, const char* text,
@@ -159,14 +162,11 @@ StartedFight OnFigthFubenBtnClick(int fubenID) {
 StartedFight OnTiaozhanBtnClick(int challengeID) {
   const ChallengeData* row = Tables().challengeData.Find(challengeID);
   if (!row) return StartedFight(false);
-  return Start({.manner = Challenge,
-                .text = "挑战 " + row->name,
-                .ask =
-                    [challengeID] {
-                      Model().CTosFightFuBen(GameServerMessage::VQINSTANCETYPE_CHALLENGE,
-                                             challengeID, 1);
-                    },
-                .challengeID = challengeID});
+  const auto ask = [challengeID] {
+    Model().CTosFightFuBen(GameServerMessage::VQINSTANCETYPE_CHALLENGE, challengeID, 1);
+  };
+  return Start(
+      {.manner = Challenge, .text = "挑战 " + row->name, .ask = ask, .challengeID = challengeID});
 }
 
 std::string WhyNoBossFight() {
@@ -200,6 +200,8 @@ std::optional<Request> AskQuickFight(int cost) {
   return {};
 }
 
+// Starts a quick fight for `cost` spirit stones. If isSure is true, first asks the player whether
+// he is sure, and tells him the price.
 void OnSaodangBtnClick(int cost, bool isSure) {
   if (!isSure) {
     AskQuickFight(cost);
@@ -212,14 +214,15 @@ void OnSaodangBtnClick(int cost, bool isSure) {
   const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int price = QuickFightPrice(used);
+  const auto fight = [price] {
+    if (Player().diamond < price) return MessageManger::Show("灵石不足，无法继续快速战斗！");
+    AskQuickFight(price);
+  };
   SureDialoguePanel::Show(
       "快速战斗",
       fmt::format("进行{}小时快速战斗，确定继续吗？（{}，可快速战斗次数：{}/{}，本次消耗：{}灵石）",
                   quickFightSeconds / 3600, vip ? vip->name : "", limit - used, limit, price),
-      {&Model(), [price] {
-         if (Player().diamond < price) return MessageManger::Show("灵石不足，无法继续快速战斗！");
-         OnSaodangBtnClick(price, false);
-       }});
+      {&Model(), fight});
 }
 
 StartedFight ChanggeMap(const MapData& mapdata) {

@@ -1,5 +1,6 @@
 #include "features/combat/unitinfo.h"
 
+#include "battle/sides.h"
 #include "config/ability.h"
 #include "config/monster.h"
 #include "config/skill.h"
@@ -8,6 +9,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/PlayerCharacterUI.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "rules/endlesstrial.h"
 #include "rules/pressure.h"
@@ -39,6 +41,7 @@ class Sheet {
 
 constexpr const char* controls[] = {"眩晕", "虚弱", "魅惑", "昏睡", "禁法"};
 
+// Returns the rows with these ids. In the tables, a list that begins with 0 stands for no rows.
 template <class Row>
 std::vector<const Row*> RowsOf(const config::Table<Row>& table, const std::vector<int32_t>& ids) {
   std::vector<const Row*> rows;
@@ -78,12 +81,13 @@ void DescribeStrength(Sheet& sheet, const Monster& monster) {
 
 // In the endless trial, a monster's attributes grow with each floor.
 void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
-  const auto& add = Tables().WuJinShiLianAddAttributes[trial.kind + 1];
+  const auto& growth = Tables().WuJinShiLianAddAttributes[trial.kind + 1];
   const float strength = trial.Strength();
-  const int above = trial.floor - 1;
-  const auto addPercent = [&](const char* label, int value, int growth) {
-    const float grown = static_cast<float>(growth * above) / 10000 + 1;
-    sheet.Add(label, fmt::format("{:.0f}%", static_cast<float>(value) / 100 * grown));
+  const int floorsBelow = trial.floor - 1;
+  // Shows an attribute that grows on each floor by `step` hundredths of a percent.
+  const auto addPercent = [&](const char* label, int value, int step) {
+    const float factor = static_cast<float>(step * floorsBelow) / 10000 + 1;
+    sheet.Add(label, fmt::format("{:.0f}%", static_cast<float>(value) / 100 * factor));
   };
   sheet.Add("气血:", std::llround(strength * monster.hp));
   sheet.Add("攻击:", std::llround(strength * monster.atk));
@@ -91,16 +95,16 @@ void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) 
   const WuJinShiLianRate& rate = RateOfFloor(Tables(), trial.floor);
   sheet.Add("速度:",
             std::llround(static_cast<float>(monster.speed) + SpeedOfFloor(rate, monster.atk)));
-  sheet.Add("仙元力:", monster.xianyuan + add.xianyuanliAdd * above + 1);
-  addPercent("仙元技能伤害增幅:", monster.xianyuanDmgup, add.skillRateAdd);
-  addPercent("命中等级:", monster.hitRate, add.specialPro01Add);
-  addPercent("闪避等级:", monster.dodgeRate, add.specialPro02Add);
-  addPercent("暴击等级:", monster.critRate, add.specialPro01Add);
-  addPercent("抗暴等级:", monster.toughRate, add.specialPro02Add);
-  addPercent("穿透:", monster.damagedeepen, add.dmgDeepAdd);
-  addPercent("爆伤减免:", monster.critDmgDown, add.specialPro03Add);
+  sheet.Add("仙元力:", monster.xianyuan + growth.xianyuanliAdd * floorsBelow + 1);
+  addPercent("仙元技能伤害增幅:", monster.xianyuanDmgup, growth.skillRateAdd);
+  addPercent("命中等级:", monster.hitRate, growth.specialPro01Add);
+  addPercent("闪避等级:", monster.dodgeRate, growth.specialPro02Add);
+  addPercent("暴击等级:", monster.critRate, growth.specialPro01Add);
+  addPercent("抗暴等级:", monster.toughRate, growth.specialPro02Add);
+  addPercent("穿透:", monster.damagedeepen, growth.dmgDeepAdd);
+  addPercent("爆伤减免:", monster.critDmgDown, growth.specialPro03Add);
   sheet.Add("爆伤增加:", std::string("0%"));
-  addPercent("物理减免:", monster.physicalDamageDown, add.dmgDownAdd);
+  addPercent("物理减免:", monster.physicalDamageDown, growth.dmgDownAdd);
 }
 
 void DescribeMonster(Sheet& sheet, const Monster& monster) {
@@ -140,74 +144,85 @@ void DescribePressure(Sheet& sheet, const Monster& monster) {
   add("抗性", resistance);
 }
 
-void DescribeOwn(Sheet& sheet, const CharacterData& character) {
-  const BattleProperty& stats = character.battleProperty;
-  const std::pair<const char*, double> lines[] = {{"气血:", stats._hpMax},
-                                                  {"攻击:", stats._atkMax},
-                                                  {"防御:", stats._crdt},
-                                                  {"速度:", stats._speed},
-                                                  {"仙元力:", stats.xianyuanli},
-                                                  {"命中等级:", stats._hitRate},
-                                                  {"闪避等级:", stats._dodgeRate},
-                                                  {"暴击等级:", stats._critRate},
-                                                  {"抗暴等级:", stats._toughRate},
-                                                  {"穿透:", stats._damageDeepen},
-                                                  {"爆伤减免:", stats._critDamageDown},
-                                                  {"物理减免:", stats._physicalDamageDown},
-                                                  {"法术减免:", stats._magicDamageDown},
-                                                  {"眩晕能力:", stats._xuanyunValue},
-                                                  {"虚弱能力:", stats._xuruoValue},
-                                                  {"魅惑能力:", stats._meihuoValue},
-                                                  {"昏睡能力:", stats._hunshuiValue},
-                                                  {"禁法能力:", stats._jinfaValue},
-                                                  {"眩晕抗性:", stats._xuanyunKangxing},
-                                                  {"虚弱抗性:", stats._xuruoKangxing},
-                                                  {"魅惑抗性:", stats._meihuoKangxing},
-                                                  {"昏睡抗性:", stats._hunshuiKangxing},
-                                                  {"禁法抗性:", stats._jinfaKangxing}};
-  for (const auto& [label, value] : lines) sheet.Add(label, std::llround(value));
+void DescribeAttributes(Sheet& sheet, const BattleProperty& stats) {
+  sheet.Add("气血:", std::llround(stats._hpMax));
+  sheet.Add("攻击:", std::llround(stats._atkMax));
+  sheet.Add("防御:", std::llround(stats._crdt));
+  sheet.Add("速度:", std::llround(stats._speed));
+  sheet.Add("仙元力:", std::llround(stats.xianyuanli));
+  sheet.Add("命中等级:", std::llround(stats._hitRate));
+  sheet.Add("闪避等级:", std::llround(stats._dodgeRate));
+  sheet.Add("暴击等级:", std::llround(stats._critRate));
+  sheet.Add("抗暴等级:", std::llround(stats._toughRate));
+  sheet.Add("穿透:", std::llround(stats._damageDeepen));
+  sheet.Add("爆伤减免:", std::llround(stats._critDamageDown));
+  sheet.Add("物理减免:", std::llround(stats._physicalDamageDown));
+  sheet.Add("法术减免:", std::llround(stats._magicDamageDown));
+  sheet.Add("眩晕能力:", std::llround(stats._xuanyunValue));
+  sheet.Add("虚弱能力:", std::llround(stats._xuruoValue));
+  sheet.Add("魅惑能力:", std::llround(stats._meihuoValue));
+  sheet.Add("昏睡能力:", std::llround(stats._hunshuiValue));
+  sheet.Add("禁法能力:", std::llround(stats._jinfaValue));
+  sheet.Add("眩晕抗性:", std::llround(stats._xuanyunKangxing));
+  sheet.Add("虚弱抗性:", std::llround(stats._xuruoKangxing));
+  sheet.Add("魅惑抗性:", std::llround(stats._meihuoKangxing));
+  sheet.Add("昏睡抗性:", std::llround(stats._hunshuiKangxing));
+  sheet.Add("禁法抗性:", std::llround(stats._jinfaKangxing));
+}
 
-  // A partner doesn't use the skills that the player has switched off.
+// Returns the skills that a character uses in fights. The player can switch off a partner's skills.
+std::vector<const Skill*> SkillsOf(const CharacterData& character) {
   std::vector<const Skill*> skills;
   for (const auto& [slot, learned] : character.posSkillItemDic) {
     if (!learned || std::ranges::count(character.suodingIDArray, learned->skillPosTypeId)) continue;
     const int id = learned->localSkillId < 1 ? learned->skillPosTypeId : learned->GetFinalSkillID();
     if (const Skill* skill = Tables().skillData.Find(id)) skills.push_back(skill);
   }
-  sheet.AddRows("技能:", skills);
-  std::vector<const Ability*> abilities = character.abilityList;
-  if (!character.IsMainCharacter()) {
-    abilities.clear();
-    for (const auto& [talent, ability] : character.huobanAbilityDic)
-      if (ability) abilities.push_back(ability);
-  }
-  sheet.AddRows("能力:", OfCombat(std::move(abilities)));
+  return skills;
+}
+
+// Returns the abilities of the main character, or a partner's talents.
+std::vector<const Ability*> AbilitiesOf(const CharacterData& character) {
+  if (character.IsMainCharacter()) return character.abilityList;
+  std::vector<const Ability*> talents;
+  for (const auto& [slot, talent] : character.huobanAbilityDic)
+    if (talent) talents.push_back(talent);
+  return talents;
+}
+
+void DescribeOwn(Sheet& sheet, const CharacterData& character) {
+  DescribeAttributes(sheet, character.battleProperty);
+  sheet.AddRows("技能:", SkillsOf(character));
+  sheet.AddRows("能力:", OfCombat(AbilitiesOf(character)));
+}
+
+void DescribeCharacter(Sheet& sheet, const PlayerCharacterUI& unit) {
+  const CharData& fighter = *unit.Fighter();
+  const bool isMain = fighter.id == CharacterData::mainCharacter;
+  const bool hasRealm = fighter.jingJieLv > 0;
+  sheet.Add("名称:", PlainText(fighter.name));
+  sheet.Add("类型:", std::string(isMain ? "主角" : "道侣"));
+  sheet.Add("等级:", fighter.level);
+  if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
+  // An opponent's character can have the same id as one of the player's.
+  const auto own = IsOwnSide(unit.pos) ? Find(Player().characterData, fighter.id) : nullptr;
+  if (own && hasRealm)
+    DescribeOwn(sheet, *own);
+  else
+    sheet.Add("气血:", std::llround(unit.Hp()));
 }
 
 std::string Describe(const PlayerCharacterUI& unit) {
   const CharData& fighter = *unit.Fighter();
+  const bool isMonster = fighter.charType == 1;
+  const Monster* monster = isMonster ? Tables().monster.Find(fighter.id) : nullptr;
   Sheet sheet;
-  const Monster* monster = fighter.charType == 1 ? Tables().monster.Find(fighter.id) : nullptr;
-  if (monster) {
+  if (monster)
     DescribeMonster(sheet, *monster);
-    sheet.AddRows("状态:", unit.Buffs());
-    DescribePressure(sheet, *monster);
-    return sheet.text;
-  }
-  sheet.Add("名称:", PlainText(fighter.name));
-  sheet.Add("类型:", std::string(fighter.id == CharacterData::mainCharacter ? "主角" : "道侣"));
-  sheet.Add("等级:", fighter.level);
-  const bool hasRealm = fighter.jingJieLv > 0;
-  if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  // An opponent's character can have the same id as one of the player's. Only the positions up to 3
-  // belong to the player's party.
-  const auto& heroes = Player().characterData;
-  const auto own = heroes.find(fighter.id);
-  if (unit.pos <= 3 && hasRealm && own != heroes.end())
-    DescribeOwn(sheet, *own->second);
   else
-    sheet.Add("气血:", std::llround(unit.Hp()));
+    DescribeCharacter(sheet, unit);
   sheet.AddRows("状态:", unit.Buffs());
+  if (monster) DescribePressure(sheet, *monster);
   return sheet.text;
 }
 

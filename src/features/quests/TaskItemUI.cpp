@@ -29,7 +29,7 @@ const Way* WayTo(UITransformType place) {
       {LianQi, {8, [] { ShowFurnace(Furnace::Smelt); }}},
       {DanRenFuBen, {21, [] { HomePanel::Instance().OnFubenBtnClick(); }}},
       {TiaoZhan, {20, [] { HomePanel::Instance().OnTiaozhanBtnClick(); }}},
-      {KuaiSu, {10, [] { Fights::OnSaodangBtnClick(50, true); }}},
+      {KuaiSu, {10, [] { Fights::OnSaodangBtnClick(0, /*isSure=*/true); }}},
       {QianDao, {8, [] { MyLauncher::Show("QianDaoPanel"); }}},
       {DaZao, {8, [] { ShowFurnace(Furnace::Forge); }}},
       {CuiLian, {2, [] {}}}};
