@@ -70,10 +70,10 @@ std::string SharedBossPage::CoolDown(const char* what, int secondsLeft) {
 
 std::string SharedBossPage::RefreshLine() {
   const DateTime now = Main::_instance->GetGameServerTimeDateTime();
-  int next = *demonsCome.begin() / 3600 + 24;
+  int nextHour = *demonsCome.begin() / 3600 + 24;  // tomorrow, if no demon comes today
   for (const int second : demonsCome)
-    if (now.hour < second / 3600) next = std::min(next, second / 3600);
-  return fmt::format("刷新时间：{}小时{}分", next - 1 - now.hour, 60 - now.minute);
+    if (now.hour < second / 3600) nextHour = std::min(nextHour, second / 3600);
+  return fmt::format("刷新时间：{}小时{}分", nextHour - 1 - now.hour, 60 - now.minute);
 }
 
 void SharedBossPage::LookForNext() {

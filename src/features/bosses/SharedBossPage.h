@@ -15,6 +15,8 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   void OnSetInfo(Any param1, Any param2) override;
 
   const BossData* Row() const;
+  // Returns how many times as many hit points the boss has as in the table of monsters.
+  double Strength() const { return info.hPTimes + 1.0; }
   int SecondsSinceAttack() const;  // the player's own last attack
   static std::string CoolDown(const char* what, int secondsLeft);
   // Returns a line with the time until the next demon appears, at 12 or 21 o'clock Chinese time.

@@ -48,11 +48,11 @@ std::string TitleOf(const BossData& boss) {
 
 void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex,
                                                  int64_t myDamage, int bossId) {
+  // The type of a ranking says which rewards stand beside its places.
   constexpr int withinSect = -101, withoutRewards = -1;
+  int type = withoutRewards;
   const BossData* boss = Tables().bossData.Find(bossId);
-  const int type = !boss                                ? withoutRewards
-                   : boss->type == BossType::MenPaiBoss ? withinSect
-                                                        : boss->rankType;
+  if (boss) type = boss->type == BossType::MenPaiBoss ? withinSect : boss->rankType;
   SetRanks(std::move(listData), type, myIndex, DamageLine(myDamage));
   if (const std::string title = boss ? TitleOf(*boss) : "伤害排行信息"; !title.empty())
     SetTitle(title);

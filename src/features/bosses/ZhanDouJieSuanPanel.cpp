@@ -20,19 +20,20 @@ namespace {
 
 enum Kind { Boss = 1, TeamDungeon = 2, LateTeamDungeon = 3 };
 
-std::string NameOfBoss(int id) {
+std::string HeadingOfBoss(int id) {
   const BossData* boss = Tables().bossData.Find(id);
   return boss ? "挑战" + boss->name : "";
 }
 
-std::string NameOf(const TocFightDuoRenFuBen& fight) {
+// For a team, fubenid can be the id of a place in the ruins, a dungeon or a boss.
+std::string HeadingOf(const TocFightDuoRenFuBen& fight) {
   const int id = fight.fightInfo->fubenid;
   if (fight.fubenTypeFlag == TeamFor::Ruins) {
     const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(id);
     return ruin ? "挑战" + ruin->name : "";
   }
   const FubenData* dungeon = Tables().fubendata.Find(id);
-  return dungeon ? "挑战" + dungeon->name : NameOfBoss(id);
+  return dungeon ? "挑战" + dungeon->name : HeadingOfBoss(id);
 }
 
 void AddItems(std::string& text, const TocFightReward& reward) {
@@ -40,6 +41,7 @@ void AddItems(std::string& text, const TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems)) text += line + "\n";
 }
 
+// Adds up the rewards of all fights in a dungeon.
 Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
   if (fights.empty()) return {};
   TocFightReward sum = fights[0];
@@ -48,9 +50,9 @@ Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
     std::ranges::copy(more.itemRewards, std::back_inserter(sum.itemRewards));
     std::ranges::copy(more.sellItems, std::back_inserter(sum.sellItems));
     if (!sum.props || !more.props) continue;
-    for (const auto value :
-         {&ActorProps::Exp, &ActorProps::Coin, &ActorProps::JingjieCurrentXiuwei})
-      (*sum.props).*value += (*more.props).*value;
+    sum.props->Exp += more.props->Exp;
+    sum.props->Coin += more.props->Coin;
+    sum.props->JingjieCurrentXiuwei += more.props->JingjieCurrentXiuwei;
     sum.props->MenpaiGongxian += more.props->MenpaiGongxian;
   }
   return sum;
@@ -59,25 +61,33 @@ Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
 }  // namespace
 
 void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
-  const float above = text.empty() ? 0 : textInfo.Object().Size().y;
+  const float heightOfEarlierResults = text.empty() ? 0 : textInfo.Object().Size().y;
   time = 5;
   TextTime.SetText("继续({})", time);
   type = Param<int>(param1);
-  if (const auto* fight = std::any_cast<TocChallengeBoss>(&param2)) {
-    Tell(NameOfBoss(fight->bossID), fight->fightInfos ? fight->fightInfos->curDmg : 0,
-         fight->fightRewards, fight->canyuRewards,
-         fight->fightRewards && fight->fightRewards->IsSuccess);
-  } else if (const auto* dungeon = std::any_cast<TocFightDuoRenFuBen>(&param2);
-             dungeon && dungeon->fightInfo) {
-    Model().isFightingDuorenFuben = false;
-    const auto& all = *dungeon->fightInfo;
-    askAgain = {all.fubenid, dungeon->bKuaFu, dungeon->fubenTypeFlag};
-    Tell(NameOf(*dungeon), 0, Sum(all.fightRewards), all.paramRewards,
-         !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess));
-  }
+  if (const auto* fight = std::any_cast<TocChallengeBoss>(&param2))
+    TellBoss(*fight);
+  else if (const auto* dungeon = std::any_cast<TocFightDuoRenFuBen>(&param2))
+    TellDungeon(*dungeon);
   textInfo.SetText(text);
-  // Scrolls down to the new result, because earlier results may stand above it.
-  view.Object().GetOrAdd<Layout>().SetShift({0, above});
+  // Scrolls down to the new result.
+  view.Object().GetOrAdd<Layout>().SetShift({0, heightOfEarlierResults});
+}
+
+void ZhanDouJieSuanPanel::TellBoss(const TocChallengeBoss& fight) {
+  const int64_t damage = fight.fightInfos ? fight.fightInfos->curDmg : 0;
+  const bool isWon = fight.fightRewards && fight.fightRewards->IsSuccess;
+  Tell(HeadingOfBoss(fight.bossID), damage, fight.fightRewards, fight.canyuRewards, isWon);
+}
+
+void ZhanDouJieSuanPanel::TellDungeon(const TocFightDuoRenFuBen& dungeon) {
+  if (!dungeon.fightInfo) return;
+  Model().isFightingDuorenFuben = false;
+  const TocFightFuBen& all = *dungeon.fightInfo;
+  askAgain = {all.fubenid, dungeon.bKuaFu, dungeon.fubenTypeFlag};
+  const bool isWon =
+      !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess);
+  Tell(HeadingOf(dungeon), /*damage=*/0, Sum(all.fightRewards), all.paramRewards, isWon);
 }
 
 // Adds the result of a fight below the results that the panel already shows. `reward` is for the
@@ -114,7 +124,9 @@ void ZhanDouJieSuanPanel::OnSecond() {
   TextTime.SetText("继续({})", time);
   if (time > 0) return;
   if (type == TeamDungeon) {
-    zhandouCall();  // updates the panel behind the list of teams
+    // Updates the panel behind the list of teams, and opens this list again. The panel still needs
+    // the callback, because the player can start the next fight from there.
+    zhandouCall();
     Model().CTosActorMultipleInstanceTeamData(askAgain.dungeon, askAgain.isAcross, askAgain.flag);
     keepsCall = true;
   }

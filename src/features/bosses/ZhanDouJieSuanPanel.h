@@ -5,8 +5,10 @@
 #include "ui/Widgets.h"
 
 namespace GameServerMessage {
+struct TocChallengeBoss;
+struct TocFightDuoRenFuBen;
 struct TocFightReward;
-}
+}  // namespace GameServerMessage
 
 // Shows the result of a fight that the player didn't watch. The number says where the result comes
 // from:
@@ -26,6 +28,8 @@ class ZhanDouJieSuanPanel final : public BaseUI {
   void OnShow(Any param1, Any param2, Args args) override;
   void OnHide(Any) override;
   void OnSecond() override;
+  void TellBoss(const GameServerMessage::TocChallengeBoss& fight);
+  void TellDungeon(const GameServerMessage::TocFightDuoRenFuBen& dungeon);
   void Tell(const std::string& heading, int64_t damage, const Maybe<Reward>& reward,
             const Maybe<Reward>& taking, bool isWon);
   void OnButton_BtnLeaveClick();

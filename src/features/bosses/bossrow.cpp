@@ -24,8 +24,8 @@ void SelfFuQiBossMenuToggleItemUI::SetInfo(const BossData& boss,
 
 const BossItem* StateOfBoss(int id) {
   const auto found = Player().bossItem.find(id);
-  return found == Player().bossItem.end() || !found->second->bossData ? nullptr
-                                                                      : found->second.get();
+  const bool isKnown = found != Player().bossItem.end() && found->second->bossData;
+  return isKnown ? found->second.get() : nullptr;
 }
 
 std::vector<int> KnownBosses(BossType type) {

@@ -19,9 +19,10 @@
 #include "features/bosses/bosses.h"
 #include "features/combat/Fights.h"
 #include "protocol/palace.h"
+#include "rules/bossids.h"
 #include "rules/goods.h"
 #include "rules/newyearbeast.h"
-#include "rules/sharedbosses.h"
+#include "rules/quality.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 #include "ui/unwatched.h"
@@ -93,7 +94,7 @@ void TianGouPanel::OnUpdateShow(Any, Args) {
   if (!row) return card->Clear("天狗尚未现身");
   const int stage = std::clamp(info.bossID, firstDog, lastDog) - firstDog + 1;
   card->Show(*row, {.hp = info.leftHP,
-                    .factor = info.hPTimes + 1.0,
+                    .factor = Strength(),
                     .name = fmt::format("阶段{}:{}", ToolManager::GetNumCN(stage), row->name)});
   OnSecond();
 }
@@ -108,10 +109,12 @@ void TianGouPanel::OnSecond() {
 void TianGouPanel::UpdateEvent() {
   const Period period(event);
   const int left = static_cast<int>(period.SecondsLeft());
-  leftTime.SetText(!period.IsOpen() ? "活动已结束"
-                   : !period.hasEnd
-                       ? period.Days()
-                       : "活动结束剩余时间:" + ToolManager::GetCommonTimeStateStr(left));
+  if (!period.IsOpen())
+    leftTime.SetText("活动已结束");
+  else if (period.hasEnd)
+    leftTime.SetText("活动结束剩余时间:" + ToolManager::GetCommonTimeStateStr(left));
+  else
+    leftTime.SetText(period.Days());
   const std::string protection = period.IsOpen() ? ProtectionLine(period.start) : "";
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
@@ -121,15 +124,17 @@ std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);
   if (second < dogComes) {
-    if (now.DayText() != start.DayText()) return "";
+    const bool isFirstDay = now.DayText() == start.DayText();
+    if (!isFirstDay) return "";
     const int left = dogComes - second;
     return "距离活动开始：" + (left >= 3600 ? fmt::format("{}小时", left / 3600) : "") +
            fmt::format("{}分{}秒", left / 60 % 60, left % 60);
   }
   const int left = dogComes + protectedSeconds - second;
-  const bool isFresh =
+  // A protected boss loses no hit points, so a wounded one isn't protected.
+  const bool isUnhurt =
       static_cast<double>(info.leftHP) > 0.95 * static_cast<double>(FullHpOf(info));
-  if (left <= 0 || !isFresh) return "";
+  if (left <= 0 || !isUnhurt) return "";
   return fmt::format("剩余保护时间:{}分{}秒\n（保护时间内天狗不会损失气血，单次最高伤害计入排行）",
                      left / 60, left % 60);
 }
@@ -179,7 +184,7 @@ class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
 
 void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
-  for (int quality = 1; quality <= 8; ++quality)
+  for (int quality = Quality::White; quality <= Quality::DarkRed; ++quality)
     listPinZhi[quality].SetActive(row && row->quality == quality);
   if (!row) return card->Clear("雪怪尚未堆成");
   const Monster* monster = MonsterOf(*row);
@@ -190,18 +195,20 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
 
 void DaXueGuaiPanel::OnSecond() {
   if (!Row()) return;
-  constexpr int over = snowMonsterComes + protectedSeconds;
-  const int rest = restAfterBoss - SecondsSinceAttack(), second = SecondOfDay(Now());
+  const int rest = restAfterBoss - SecondsSinceAttack();
   tiaozhanTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
-  if (second >= over)
+
+  constexpr int endOfProtection = snowMonsterComes + protectedSeconds;
+  const int second = SecondOfDay(Now()), left = endOfProtection - second;
+  if (left <= 0)
     TextBaoHuTime.SetText("保护时间结束");
   else if (second < snowMonsterComes)
     TextBaoHuTime.SetText("每晚{}:{:02}起保护{}分钟", snowMonsterComes / 3600,
                           snowMonsterComes / 60 % 60, Numeral(protectedSeconds / 60));
   else
     TextBaoHuTime.SetText(
-        "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",
-        (over - second) / 60, (over - second) % 60);
+        "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）", left / 60,
+        left % 60);
   LookForNext();
 }
 
@@ -247,14 +254,12 @@ class LongMenJinShuPanel final : public BaseUI {
 };
 
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
-  constexpr int firstBeast = 13001;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);
-  const bool hasSize = beast.bossid == firstBeast && beast.star < starsOfBeast;
-  return (ability ? ability->name + "·" : "") +
-         (!hasSize         ? ""
-          : beast.star < 6 ? "小"
-                           : "大") +
-         row.name;
+  std::string name = ability ? ability->name + "·" : "";
+  // Only the first beast is called small or large, and only until it has all stars.
+  if (beast.bossid == newYearBeasts.first && beast.star < starsOfBeast)
+    name += beast.star < 6 ? "小" : "大";
+  return name + row.name;
 }
 
 void LongMenJinShuPanel::OnShow(Any param1, Any param2, Args args) {
@@ -266,7 +271,9 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Tables().bossData.Find(_info.bossid);
   const int star = std::clamp(_info.star, 0, starsOfBeast);
   for (int i = 1; i <= starsOfBeast; ++i) listItems[i].SetActive(i <= star);
-  for (int tier = 1; tier <= 3; ++tier) pinzhi[tier].SetActive(star >= 4 && (star - 2) / 2 == tier);
+  // The three badges are for 4 and 5 stars, for 6 and 7, and for 8.
+  const int badge = star >= 4 ? star / 2 - 1 : 0;
+  for (int each = 1; each <= 3; ++each) pinzhi[each].SetActive(each == badge);
   if (!row) return card->Clear("年兽还在山里睡觉");
   const MapData* map = Tables().mapData.Find(row->mapid);
   card->Show(*row, {.hp = _info.hp,
@@ -288,9 +295,8 @@ int LongMenJinShuPanel::SecondsLeft() const {
 void LongMenJinShuPanel::OnSecond() {
   if (!Tables().bossData.Find(_info.bossid)) return;
   const int left = SecondsLeft();
-  taopaotimeTips.SetText(left < 1 ? "已逃走"
-                                  : (_info.createrTime > 0 ? "逃跑倒计时：" : "逃跑时间：") +
-                                        ToolManager::GetCommonTimeStateStr(left));
+  const char* label = _info.createrTime > 0 ? "逃跑倒计时：" : "逃跑时间：";
+  taopaotimeTips.SetText(left < 1 ? "已逃走" : label + ToolManager::GetCommonTimeStateStr(left));
   const auto rest = std::chrono::ceil<std::chrono::seconds>(startTime - Clock::now()).count();
   timeTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
 }

@@ -96,6 +96,7 @@ void YewaiShouLingPanel::BossInfoUpdateShow() {
   card->SetNote(NoteOf(*boss));
 }
 
+// Some bosses are for players above a certain realm, the others for players of certain levels.
 std::string YewaiShouLingPanel::Requirement(const BossData& boss) {
   using enum ColorMySelf;
   if (boss.jingJieLv > 0) {
@@ -111,11 +112,16 @@ std::string YewaiShouLingPanel::Requirement(const BossData& boss) {
       fmt::format("{}-{}级可挑战，当前等级过{}", boss.lv, last, level < boss.lv ? "低" : "高"));
 }
 
+// Returns the seconds until a dead boss comes back.
+int SecondsUntilReturn(const BossItem& boss) {
+  return boss.deadTime + boss.bossData->missSecond - Main::_instance->GetCurrentTime();
+}
+
 // Returns who killed the boss and when it comes back, or an empty text while it lives.
 std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
   if (boss.leftHp > 0) return "";
   std::string note = "击杀者：" + PlainText(boss.killerName);
-  const int left = boss.bossData->missSecond + boss.deadTime - Main::_instance->GetCurrentTime();
+  const int left = SecondsUntilReturn(boss);
   if (boss.deadTime > 0 && left > 0)
     note += fmt::format("\n刷新时间：{}小时{}分{}秒", left / 3600, left / 60 % 60, left % 60);
   return note;
@@ -140,8 +146,7 @@ void YewaiShouLingPanel::OnSecond() {
   if (!boss) return;
   card->SetNote(NoteOf(*boss));
   // The boss must have come back by now, so this requests its state.
-  if (boss->leftHp <= 0 && boss->deadTime > 0 &&
-      boss->bossData->missSecond + boss->deadTime <= Main::_instance->GetCurrentTime())
+  if (boss->leftHp <= 0 && boss->deadTime > 0 && SecondsUntilReturn(*boss) <= 0)
     Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {chosen});
 }
 
@@ -179,7 +184,9 @@ void YewaiShouLingPanel::OnBuyBtnClick() {
 std::string WhyNoFieldFight(int bossID) {
   const BossItem* boss = StateOfBoss(bossID);
   if (!boss) return "野外尚无首领出没";
-  const bool mayFight = Player().yewaiBossAtkTimes > 0 || boss->isEffective || FieldCharms() > 0;
+  // Only the player's first attack on a boss costs him an attempt or a charm.
+  const bool hasAttacked = boss->isEffective;
+  const bool mayFight = hasAttacked || Player().yewaiBossAtkTimes > 0 || FieldCharms() > 0;
   const std::string why = WhyBeyond(*boss->bossData);
   return FirstOf({{!why.empty(), why},
                   {!mayFight, "参与次数不足，无法再挑战"},
@@ -194,16 +201,17 @@ int FieldCharms() {
 
 QuantityOffer FieldFights() {
   const auto left = [] { return Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes; };
-  return {std::min<int64_t>(left(), Cost().Diamond(fieldFightPrice).Times()),
-          [](int times) {
-            return fmt::format("消耗灵石:{}，增加次数:{}", times * fieldFightPrice, times);
-          },
-          [=](int times) {
-            if (left() <= 0) return "可购买次数不足，无法购买！";
-            return Player().diamond < int64_t{times} * fieldFightPrice ? "灵石不足，无法购买！"
-                                                                       : "";
-          },
-          [](int times) { Model().CTosBuyYeWaiBossTimes(times); }};
+  const auto costLine = [](int times) {
+    return fmt::format("消耗灵石:{}，增加次数:{}", times * fieldFightPrice, times);
+  };
+  const auto refusal = [left](int times) {
+    if (left() <= 0) return "可购买次数不足，无法购买！";
+    return Player().diamond < int64_t{times} * fieldFightPrice ? "灵石不足，无法购买！" : "";
+  };
+  return {.most = std::min<int64_t>(left(), Cost().Diamond(fieldFightPrice).Times()),
+          .costLine = costLine,
+          .refusal = refusal,
+          .send = [](int times) { Model().CTosBuyYeWaiBossTimes(times); }};
 }
 
 void LogicModel::STocBuyYeWaiBossTimes(const TocBuyYeWaiBossTimes& reply) {

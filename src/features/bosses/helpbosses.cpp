@@ -58,6 +58,7 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
     if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
 
+  std::string BestHelpers() const;
   void OnFightBtnClick();
   void OnFuzhiBtnClick();
   void OnShareToChatBtn();
@@ -92,13 +93,17 @@ void YuanzhuPanel::UpdateShow() {
   ShowOn(*card, info);
   source.SetText("来源：{}境界突破", PlayerName(info.createrName));
   numText.SetText("{}/{}", attacksOnHelpBoss - info.leftTimes, attacksOnHelpBoss);
-  std::string list;
-  for (const WorldBossPaiHangBangInfo& helper :
-       std::span(helpers).first(std::min<size_t>(helpers.size(), 3)))
-    list += fmt::format("{}、{} {}\n", helper.index, PlayerName(helper.name),
-                        ToolManager::NumShow(helper.damage));
-  atkList.SetText(list.empty() ? "无" : list);
+  atkList.SetText(helpers.empty() ? "无" : BestHelpers());
   tip.SetText("援助挑战ID：{}\n如果挑战吃力，可以寻求其它道友的帮助", IdOf(info));
+}
+
+std::string YuanzhuPanel::BestHelpers() const {
+  constexpr size_t shown = 3;
+  std::string lines;
+  for (const auto& helper : std::span(helpers).first(std::min(helpers.size(), shown)))
+    lines += fmt::format("{}、{} {}\n", helper.index, PlayerName(helper.name),
+                         ToolManager::NumShow(helper.damage));
+  return lines;
 }
 
 void YuanzhuPanel::OnFightBtnClick() {
@@ -185,22 +190,24 @@ void YuanzhuSerchPanel::UpdateShow() {
   ShowOn(*card, *found);
 }
 
+// Reads a number that the player has typed. There may be spaces around it.
+std::optional<int> ParseNumber(std::string_view text) {
+  const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
+  while (!text.empty() && isSpace(text.front())) text.remove_prefix(1);
+  while (!text.empty() && isSpace(text.back())) text.remove_suffix(1);
+  if (text.starts_with('+')) text.remove_prefix(1);
+  int value = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size()) return {};
+  return value;
+}
+
 // Reads an id such as 12_2001 (player 12, boss 2001). Returns nothing for other texts.
-std::optional<std::pair<int, int>> ParseId(const std::string& text) {
-  const auto number = [](std::string_view part) -> std::optional<int> {
-    const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
-    while (!part.empty() && isSpace(part.front())) part.remove_prefix(1);
-    while (!part.empty() && isSpace(part.back())) part.remove_suffix(1);
-    if (part.starts_with('+')) part.remove_prefix(1);
-    int value = 0;
-    const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), value);
-    if (error != std::errc() || end != part.data() + part.size()) return {};
-    return value;
-  };
+std::optional<std::pair<int, int>> ParseId(std::string_view text) {
   const size_t line = text.find('_');
-  if (line == std::string::npos) return {};
-  const auto actor = number(std::string_view(text).substr(0, line));
-  const auto boss = number(std::string_view(text).substr(line + 1));
+  if (line == std::string_view::npos) return {};
+  const auto actor = ParseNumber(text.substr(0, line));
+  const auto boss = ParseNumber(text.substr(line + 1));
   if (!actor || !boss) return {};
   return std::pair(*actor, *boss);
 }
@@ -212,10 +219,12 @@ void YuanzhuSerchPanel::OnYuanzhuserchBtnClick() {
     return MessageManger::Show("不能援助自己");
   const auto id = ParseId(text);
   if (!id) return MessageManger::Show("输入援助ID格式非法");
-  const bool isShown = found && std::pair(found->actorID, found->bossid) == *id;
-  Model().CTosUpdateYuanZhuBossInfo(id->first, id->second).WhenSlow({this, [this, isShown] {
-                                                                       if (!isShown) Forget();
-                                                                     }});
+  const auto [actor, boss] = *id;
+  const bool isShown = found && found->actorID == actor && found->bossid == boss;
+  const auto hideOldBoss = [this, isShown] {
+    if (!isShown) Forget();
+  };
+  Model().CTosUpdateYuanZhuBossInfo(actor, boss).WhenSlow({this, hideOldBoss});
 }
 
 void YuanzhuSerchPanel::Forget() {
@@ -292,6 +301,8 @@ void LogicModel::STocFinishYuanZhuBoss(const TocFinishYuanZhuBoss& reply) {
     if (Panel* panel = MyUiManger::GetUI(page)) panel->UpdateShow();
 }
 
+// Lists the bosses that other players need help with. If the player's servant has asked for them,
+// he helps against one of them instead.
 void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
   std::vector<TuiJianItem> list;
   for (const YuanZhuBossInfo& boss : reply.infos) {

@@ -82,8 +82,7 @@ void SelfBossPanel::UpdateShow() {
   list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
     row.SetInfo(*StateOfBoss(id), id == chosen);
   });
-  const BossItem* boss = StateOfBoss(chosen);
-  if (boss)
+  if (const BossItem* boss = StateOfBoss(chosen))
     card->Show(*boss->bossData,
                {.hp = static_cast<int64_t>(boss->leftHp), .hpText = LeftLine(*boss)});
   else
@@ -152,11 +151,11 @@ void ZhuzaiPanel::UpdateShow() {
   const BossItem* boss = StateOfBoss(Player().currentZhuzaiId);
   const Monster* monster = boss ? MonsterOf(*boss->bossData) : nullptr;
   if (!monster) return card->Clear("主宰尚未降临");
-  const int wave = Player().zhuzaiWave;
-  card->Show(*boss->bossData, {.hp = std::llround(boss->leftHp),
-                               .name = (wave > 0 ? fmt::format("{}转·", wave) : "") +
-                                       fmt::format("{}级 {}", monster->monsterLv, monster->name),
-                               .hpText = LeftLine(*boss)});
+  std::string name = fmt::format("{}级 {}", monster->monsterLv, monster->name);
+  if (const int rebirths = Player().zhuzaiWave; rebirths > 0)
+    name = fmt::format("{}转·", rebirths) + name;
+  card->Show(*boss->bossData,
+             {.hp = std::llround(boss->leftHp), .name = name, .hpText = LeftLine(*boss)});
   card->SetNote("境界：" + RealmName(monster->jingjieLv));
 }
 
@@ -225,16 +224,16 @@ const GetTreasure* TianDiBaoKuPanel::Chest() {
 
 void TianDiBaoKuPanel::UpdateShow() {
   const BossItem* boss = StateOfBoss(Player().tiandiBaoKuID);
+  const GetTreasure* chest = Chest();
   const bool isDead = boss && boss->leftHp <= 0;
   fight.SetActive(boss && !isDead);
   reward.SetActive(isDead);
-  yuLanBtn.SetActive(Chest());
+  yuLanBtn.SetActive(chest);
   if (!boss) return card->Clear("宝库尚未现世");
   card->Show(*boss->bossData, {.hp = std::llround(boss->leftHp), .name = boss->bossData->name});
   card->SetNote("限制境界：" + RealmName(boss->bossData->jingJieLv));
   tiaozhanTips.SetText("今日剩余挑战次数：{}", Player().tiandiBaoKuBossTimes);
-  if (const GetTreasure* chest = isDead ? Chest() : nullptr)
-    FillRewards(lists, chest->inventoryIDs, chest->inventoryNums);
+  if (isDead && chest) FillRewards(lists, chest->inventoryIDs, chest->inventoryNums);
 }
 
 void TianDiBaoKuPanel::OnButton_rewardBtnClick() {
@@ -301,12 +300,14 @@ void QiZongZuiPanel::Show() {
 int QiZongZuiPanel::DaysToRefresh() {
   if (!Main::_instance) return 0;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
-  const DateTime next{.year = now.month == 12 ? now.year + 1 : now.year,
-                      .month = now.month % 12 + 1,
+  const bool isDecember = now.month == 12;
+  const DateTime next{.year = isDecember ? now.year + 1 : now.year,
+                      .month = isDecember ? 1 : now.month + 1,
                       .day = 1,
                       .hour = 6};
-  return static_cast<int>(
-      std::nearbyint(static_cast<double>(next.Seconds() - now.Seconds()) / 86400));
+  constexpr double secondsOfDay = 86400;
+  const auto left = static_cast<double>(next.Seconds() - now.Seconds());
+  return static_cast<int>(std::nearbyint(left / secondsOfDay));
 }
 
 void QiZongZuiPanel::UpdateShow() {

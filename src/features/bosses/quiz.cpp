@@ -17,6 +17,7 @@
 #include "protocol/arts.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/quality.h"
 #include "rules/titlegains.h"
 #include "rules/titles.h"
 #include "rules/worship.h"
@@ -31,6 +32,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr int worshipDot = 17;  // the red dot that reminds the player to worship the war god
+
 class DatiPanel final : public SinglePanel<DatiPanel> {
  public:
   void UpdateShow() override;
@@ -43,6 +46,7 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   void OnTijiaoBtnClick();
   void OnHelpBtnClick();
   void Choose(int answer);
+  void ShowQuestion(const QuestionAnswer& question, int number);
 
   Label titleText{this, "MainBg/titleTextBg/Text"};
   Label questionDescText{this, "MainBg/questionDescText"};
@@ -67,23 +71,32 @@ void DatiPanel::UpdateShow() {
   const int done = Player().datiFinishCount;
   const auto& questions = Player().datiItem;
   const bool isOver = done >= questionsOfDay;
-  const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
-  currentDatiItem = place < questions.size() ? questions[place] : nullptr;
-  // The server sends the same questions again at each login. The answer that the player has chosen
-  // must stay then.
-  const QuestionAnswer* asked = currentDatiItem ? currentDatiItem->question : nullptr;
-  const bool isNext = std::exchange(shown, asked) != asked;
+  const int place = std::clamp(done, 0, questionsOfDay - 1);
+  currentDatiItem = place < std::ssize(questions) ? questions[size_t(place)] : nullptr;
   maskBg.SetActive(isOver || !currentDatiItem);
   infoText.SetText("答对数量：{}/{}\n当前文采值：{}", Player().rightNum, questionsOfDay,
                    Player().wencaiValue);
-  if (isOver || isNext) Choose(isOver && currentDatiItem ? currentDatiItem->selfAnswer : 0);
+
+  // The server sends the same questions again at each login. The answer that the player has chosen
+  // must stay then.
+  const QuestionAnswer* question = currentDatiItem ? currentDatiItem->question : nullptr;
+  const bool isNext = question != shown;
+  shown = question;
+  if (isOver && currentDatiItem)
+    Choose(currentDatiItem->selfAnswer);
+  else if (isOver || isNext)
+    Choose(0);
+
   if (!currentDatiItem) {
     titleText.SetText("今日题目");
     questionDescText.SetText("考官还在出题，请稍后再来");
     return zuozheText.SetText("");
   }
-  const QuestionAnswer& question = *currentDatiItem->question;
-  titleText.SetText("第{}题", place + 1);
+  ShowQuestion(*question, place + 1);
+}
+
+void DatiPanel::ShowQuestion(const QuestionAnswer& question, int number) {
+  titleText.SetText("第{}题", number);
   questionDescText.SetText(question.title);
   answers[1].SetText("A." + question.answer1);
   answers[2].SetText("B." + question.answer2);
@@ -174,7 +187,7 @@ void MobaiPanel::UpdateShow() {
   infoText.SetText("名字：{}\n等级：{}\n战斗力：{}\nuid：{}", name, paihangItem.lv,
                    paihangItem.data, paihangItem.uid);
   tipsText.SetText(Player().isTodayMobai ? TextManager::SetRedColor("今日已膜拜过")
-                                         : TextManager::SetQualityColor("可膜拜", 3));
+                                         : TextManager::SetQualityColor("可膜拜", Quality::Green));
   const bool isHigh =
       Player().character01 && Player().character01->lv > lastLevelWithWorshipPercent;
   descText.SetText(
@@ -205,7 +218,6 @@ void LogicModel::STocDaTi(const TocDaTi& reply) {
 
 void LogicModel::STocMoBai(const TocMoBai& reply) {
   if (!reply.bSuccess) return;
-  constexpr int worshipDot = 17;
   MessageManger::Show(
       reply.exp < 1 ? fmt::format("{}级以上玩家膜拜无法获得经验", lastLevelWithWorshipPercent + 1)
                     : fmt::format("经验增加 {}", reply.exp));
@@ -218,9 +230,9 @@ void LogicModel::STocMoBai(const TocMoBai& reply) {
 void RegisterQuiz() {
   MyLauncher::Add<DatiPanel>("DatiPanel", "每日答题");
   MyLauncher::Add<MobaiPanel>("MobaiPanel", "膜拜战神");
-  constexpr int bow = 17;
-  RedDotRegister::Add(bow, [] { return !Player().isTodayMobai; });
-  Answers<TocGetRankInfo>::On({0}, [](const TocGetRankInfo& reply) {
+  RedDotRegister::Add(worshipDot, [] { return !Player().isTodayMobai; });
+  constexpr int forWorship = 0;  // in place of a ranking's type
+  Answers<TocGetRankInfo>::On({forWorship}, [](const TocGetRankInfo& reply) {
     if (!MobaiPanel::_instance) return;
     if (!reply.rankDatas.empty() && !reply.viewInfos.empty()) {
       PaihangItem first;

@@ -15,6 +15,7 @@
 #include "features/mainscreen/DoufaPanel.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"
+#include "rules/bossids.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -63,16 +64,17 @@ void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
 }
 
 void WorldBossPanel::OnUpdateShow(Any, Args) {
-  constexpr int shopSeconds = 3600;
+  constexpr int shopSeconds = 3600;  // for this long the mysterious shop is open
   const BossData* row = Row();
   shenmiBtn.SetActive(row && Time + shopSeconds >= Main::_instance->GetGameServerTime());
-  pinzhi01.SetActive(row && info.bXiyou < 1);
-  pinzhi02.SetActive(row && info.bXiyou >= 1);
+  const bool isSuperRare = info.bXiyou >= 1;
+  pinzhi01.SetActive(row && !isSuperRare);
+  pinzhi02.SetActive(row && isSuperRare);
   chance.SetText("{}%", info.xiyouRate / 10);
   rest.SetActive(row);
   if (!row) return card->Clear("魔神尚未降临");
   card->Show(*row, {.hp = info.leftHP,
-                    .factor = info.hPTimes + 1.0,
+                    .factor = Strength(),
                     .name = fmt::format("{} {}级", row->name, row->lv)});
   OnSecond();
 }
@@ -134,7 +136,7 @@ void RoomBossPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   if (!row) return card->Clear("劫云尚未聚拢");
   card->Show(*row, {.hp = info.leftHP,
-                    .factor = info.hPTimes + 1.0,
+                    .factor = Strength(),
                     .name = fmt::format("{} {}级", row->name, row->lv)});
   leftTime.SetText(RefreshLine());
   TellPage("ShangHaiJiangliPanel", info);
@@ -194,28 +196,29 @@ void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
   }
 }
 
-bool IsIn(int boss, int first, int last) {
-  return boss >= first && boss <= last;
-}
-
 }  // namespace
 
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];
-  if (IsIn(info.bossID, firstDog, lastDog))
-    return MyLauncher::BaseCreatorShow("TianGouPanel", info);
-  if (IsIn(info.bossID, 9001, 9999)) return MyLauncher::BaseCreatorShow("RoomBossPanel", info);
-  if (IsIn(info.bossID, 10001, 10999))  // the guardian of a sect, in the sect's forbidden ground
-    return MyLauncher::BaseUpdateShow("MenPaiJinDiFinalPanel", info);
-  if (IsIn(info.bossID, 18001, 18003)) return MyLauncher::BaseCreatorShow("DaXueGuaiPanel", info);
-  MyLauncher::BaseCreatorShow("WorldBossPanel", info, reply.shopRefreshTime);
+  if (heavenlyDogs.Contain(info.bossID))
+    MyLauncher::BaseCreatorShow("TianGouPanel", info);
+  else if (thunderclouds.Contain(info.bossID))
+    MyLauncher::BaseCreatorShow("RoomBossPanel", info);
+  else if (sectGuardians.Contain(info.bossID))
+    MyLauncher::BaseUpdateShow("MenPaiJinDiFinalPanel", info);
+  else if (snowMonsters.Contain(info.bossID))
+    MyLauncher::BaseCreatorShow("DaXueGuaiPanel", info);
+  else
+    MyLauncher::BaseCreatorShow("WorldBossPanel", info, reply.shopRefreshTime);
 }
 
+// Shows a reward for damage, and tells the panels that the player has claimed it.
 void LogicModel::STocActorWorldBossReward(const TocActorWorldBossReward& reply) {
   if (!reply.bSuccess) return;
   MessageManger::ShowInventory(reply.itemRewards);
-  if (IsIn(reply.bossID, 8001, 8999)) {
+  constexpr BossIds dogAndItsTreasury{firstDog, 8999};
+  if (dogAndItsTreasury.Contain(reply.bossID)) {
     TellPage("TianGouPanel", reply);
   } else {
     for (const char* panel : {"WorldBossPanel", "RoomBossPanel", "ShangHaiJiangliPanel"})
