@@ -22,7 +22,8 @@ struct RankKey {
 
 RankKey RankOf(int tower) {
   if (tower == towerOfImmortals) return {VQRANKTYPE_CHALLENGE7, 1};
-  return {tower >= 1 && tower <= homeTowers ? CmdRankType(tower + 5) : CmdRankType(), 0};
+  const bool hasRanking = tower >= 1 && tower <= homeTowers;
+  return {hasRanking ? CmdRankType(VQRANKTYPE_CHALLENGE1 + tower - 1) : CmdRankType(), 0};
 }
 
 }  // namespace
@@ -37,8 +38,8 @@ const ChallengeData& FloorChallenge::Row() const {
 
 const ChallengeServerData& FloorChallenge::State() const {
   static const ChallengeServerData unknown{.currentFloor = 1};
-  const auto known = Player().challengeServerData.find(id);
-  return known == Player().challengeServerData.end() ? unknown : *known->second;
+  const auto& states = Player().challengeServerData;
+  return states.contains(id) ? *states.at(id) : unknown;
 }
 
 std::string FloorChallenge::BestText() const {
@@ -103,12 +104,13 @@ void FloorChallenge::Sweep() const {
 // Returns why the player can't take the tower's rewards without fighting, or an empty text. Only
 // the towers of a sect, which are in the table jindiData, have conditions for that.
 std::string FloorChallenge::WhyNoSweep() const {
-  bool isForbidden = false;
-  for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;
-  if (!isForbidden) return "";
+  bool isOfSect = false;
+  for (const auto [key, ground] : Tables().jindiData)
+    if (ground->challengeID == id) isOfSect = true;
+  if (!isOfSect) return "";
   if (Player().menpaiJobIndex < Post::innerDisciple) return "内门弟子以上职位方可进行扫荡！";
-  const bool hasRead = Player().tiaozhanTequan && Player().kuaisuTiaozhanTequan;
-  return hasRead ? "" : "须先学会《连战心得》《登塔如飞》，方可扫荡！";
+  const bool hasPrivileges = Player().tiaozhanTequan && Player().kuaisuTiaozhanTequan;
+  return hasPrivileges ? "" : "须先学会《连战心得》《登塔如飞》，方可扫荡！";
 }
 
 std::string FloorChallenge::WhyNothingSwept() const {
@@ -130,31 +132,32 @@ void FloorChallenge::Reset() const {
   // A reset before the player reaches his best floor is a waste, so he must type a word to confirm.
   if (State().currentFloor >= State().historyFloor - 1) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
-  SureDealPanel::Show(
-      "tiaozhanChongZhi", {&Model(), [tower = *this] { tower.AskReset(); }},
-      warning + (IsOfImmortals() ? "如果确定，请输入确定！" : "（如果是请输入 确认 ）"));
+  const char* word = IsOfImmortals() ? "如果确定，请输入确定！" : "（如果是请输入 确认 ）";
+  SureDealPanel::Show("tiaozhanChongZhi", {&Model(), [tower = *this] { tower.AskReset(); }},
+                      warning + word);
 }
 
 void FloorChallenge::AskReset() const {
   const char* sweeps = WhyNoSweep().empty() ? "，并且自动挑战到当前最高层数" : "";
+  const auto reset = [tower = *this] {
+    if (const std::string why = tower.WhyNoReset(); !why.empty()) return MessageManger::Show(why);
+    Model().CTosTiaoZhanFuBenChongZhi(tower.id).ShowMask();
+  };
   SureDialoguePanel::Show(
       "重置挑战", fmt::format("确定重置当前的挑战层数吗？重置会消耗一次重置次数{}。", sweeps),
-      {&Model(), [tower = *this] {
-         if (const std::string why = tower.WhyNoReset(); !why.empty())
-           return MessageManger::Show(why);
-         Model().CTosTiaoZhanFuBenChongZhi(tower.id).ShowMask();
-       }});
+      {&Model(), reset});
 }
 
 void FloorChallenge::BuyReset() const {
   if (const std::string why = WhyNoPurchase(); !why.empty()) return MessageManger::Show(why);
+  const auto buy = [tower = *this] {
+    if (const std::string why = tower.WhyNoPurchase(); !why.empty())
+      return MessageManger::Show(why);
+    Model().CTosBuyTiaoZhanChongZhiTimes(tower.id).ShowMask();
+  };
   SureDialoguePanel::Show("挑战购买",
                           fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？", towerResetPrice),
-                          {&Model(), [tower = *this] {
-                             if (const std::string why = tower.WhyNoPurchase(); !why.empty())
-                               return MessageManger::Show(why);
-                             Model().CTosBuyTiaoZhanChongZhiTimes(tower.id).ShowMask();
-                           }});
+                          {&Model(), buy});
 }
 
 std::string FloorChallenge::WhyNoPurchase() const {

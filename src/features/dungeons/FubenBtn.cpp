@@ -63,16 +63,22 @@ void FubenBtn::Draw() {
   costText.SetText("境界要求：" + (realm ? realm->name : "无"));
   descText.SetText("奖励内容：" + row.desc);
   timesText.SetText("剩余次数：{}", TimesLeft());
-  int difficulty = 0;
-  for (const Toggle* toggle : {&toggle01, &toggle02, &toggle03}) {
-    const int id = fubenid + difficulty++ * stepToHarder;
-    toggle->SetActive(Tables().fubendata.Find(id) && Player().fubenListData.contains(id));
-    toggle->Set(difficulty == hardIndex);
-  }
+  ShowDifficulties();
   const FubenListData* state = State();
-  saodangBtn.SetActive(hardIndex > 0 && easiest.type != FubenData::OfTeam && state &&
-                       state->passFlag);
+  const bool isCleared = hardIndex > 0 && state && state->passFlag;
+  saodangBtn.SetActive(isCleared && easiest.type != FubenData::OfTeam);
   addTimesBtn.SetActive(easiest.type == FubenData::Ordinary);
+}
+
+// Marks the chosen difficulty, and hides those that the player can't choose.
+void FubenBtn::ShowDifficulties() {
+  const Toggle* toggles[] = {&toggle01, &toggle02, &toggle03};
+  for (int difficulty = 1; difficulty <= 3; ++difficulty) {
+    const int id = fubenid + (difficulty - 1) * stepToHarder;
+    const Toggle& toggle = *toggles[difficulty - 1];
+    toggle.SetActive(Tables().fubendata.Find(id) && Player().fubenListData.contains(id));
+    toggle.Set(difficulty == hardIndex);
+  }
 }
 
 bool FubenBtn::IsRealmEnough() const {
@@ -93,7 +99,7 @@ void FubenBtn::OnFightBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& row = *Row();
   if (Tables().fubendata[fubenid].type == FubenData::OfTeam)
-    Model().CTosActorMultipleInstanceTeamData(row.fubenid, true, TeamFor::Dungeon);
+    Model().CTosActorMultipleInstanceTeamData(row.fubenid, /*bKuaFu=*/true, TeamFor::Dungeon);
   else
     Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
 }
@@ -129,12 +135,12 @@ void FubenBtn::OnSaodangBtnClick() {
 
 void FubenBtn::OnAddFightTimesClick() {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
-  SureDialoguePanel::Show(
-      "购买次数",
-      fmt::format("花费{}灵石购买副本次数1次！（{}，可购买次数：{}/{}）", dungeonAttemptPrice,
-                  vip ? vip->name : "", vip ? vip->fubenTimes - Player().fubenBuyTimes : 0,
-                  vip ? vip->fubenTimes : 0),
-      "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
+  const int limit = vip ? vip->fubenTimes : 0;
+  const int left = vip ? limit - Player().fubenBuyTimes : 0;
+  SureDialoguePanel::Show("购买次数",
+                          fmt::format("花费{}灵石购买副本次数1次！（{}，可购买次数：{}/{}）",
+                                      dungeonAttemptPrice, vip ? vip->name : "", left, limit),
+                          "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
 }
 
 std::string FubenBtn::WhyNoPurchase() const {

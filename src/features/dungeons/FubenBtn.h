@@ -17,6 +17,7 @@ class FubenBtn : public Component {
   int TimesLeft() const;
   bool IsRealmEnough() const;
   void Draw();
+  void ShowDifficulties();
 
   std::string WhyNoFight() const;
   std::string WhyNoSweep() const;

@@ -4,6 +4,7 @@
 #include "features/dungeons/FubenBtn.h"
 #include "features/dungeons/dungeons.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "rules/dungeons.h"
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
@@ -27,13 +28,13 @@ int KindOfToday() {
 }
 
 void FubenPanel::UpdateShow() {
+  // Higher ids belong to harder versions of the dungeons, which share a card with the easiest one.
   constexpr int lastEasy = 1999;
   std::vector<Shared<FubenListData>> dungeons;
   for (const int kind : {KindOfToday(), int{FubenData::Ordinary}})
     for (const auto [id, row] : Tables().fubendata) {
       if (row->type != kind || id > lastEasy) continue;
-      if (const auto known = Player().fubenListData.find(id); known != Player().fubenListData.end())
-        dungeons.push_back(known->second);
+      if (const auto state = Find(Player().fubenListData, id)) dungeons.push_back(state);
     }
   cards.Fill(dungeons,
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });

@@ -19,10 +19,10 @@ void TowerButtons::Show(const FloorChallenge& shown) {
 }
 
 void TowerButtons::OnPaihangClick() {
-  constexpr float seconds = 2;
+  // The player must wait two seconds before he can ask for the ranking of the immortals again.
   if (tower.IsOfImmortals()) {
     if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
-    rest = After(seconds, {this, [] {}});
+    rest = After(2, {this, [] {}});
   }
   tower.AskRanking();
 }

@@ -33,7 +33,7 @@ namespace GameServerMessage {
 
 void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
   if (!reply.bSuccess) return;
-  if (SpiritServant::AtWork()) {
+  if (SpiritServant::AtWork()) {  // then it has collected these rewards
     const bool isTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE && IsServantIn(reply.fubenid);
     return ShowReport(isTower ? ServantReport::Tower : ServantReport::Sweep, reply);
   }

@@ -40,13 +40,9 @@ int FloorOf(int ladder) {  // The parts are counted from 0.
 
 // Returns the name of a realm of cultivation without its level, such as 元婴 for 元婴四层.
 std::string StageOf(int realm) {
-  constexpr int cut = 2;
-  std::string name = ToolManager::RealmName(realm);
-  for (int i = 0; i < cut && !name.empty(); ++i) {
-    while (name.size() > 1 && (name.back() & 0xC0) == 0x80) name.pop_back();
-    name.pop_back();
-  }
-  return name;
+  constexpr size_t level = std::string_view("四层").size();
+  const std::string name = ToolManager::RealmName(realm);
+  return name.substr(0, name.size() - std::min(level, name.size()));
 }
 
 const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
@@ -59,36 +55,37 @@ const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
-  const int64_t rate = row.baseRate;
   const float times = row.Times();
-  const auto above = static_cast<float>(floor - 1);
-  const auto grown = [above](int step) { return static_cast<float>(step) * above; };
-  const auto share = [](float value) { return value / 100; };
-  const float hit = share(grown(ladder.specialPro01Add)),
-              dodge = share(grown(ladder.specialPro02Add)),
-              damage = share(grown(ladder.specialPro03Add)),
-              pierce = share(grown(ladder.dmgDeepAdd)), guard = share(grown(ladder.dmgDownAdd));
-  const auto percent = [](int value) { return static_cast<float>(value) / 100; };
+  // Some attributes grow by the same step on each floor.
+  const auto grown = [above = static_cast<float>(floor - 1)](int step) {
+    return static_cast<float>(step) * above;
+  };
+  // The tables contain hundredths of a percent.
+  const auto percent = [](auto value) {
+    return fmt::format("{:.1f}%", static_cast<float>(value) / 100);
+  };
   std::string text = fmt::format("层数：第{}层\n奖励：炼狱积分x{}\n", floor, ladder.floorJifen);
   text += "——————————————————————\n属性提升:\n";
-  text += fmt::format("攻击、防御、气血、真元提升 {:.1f}%\n", static_cast<float>(rate) / 100);
+  text += fmt::format("攻击、防御、气血、真元提升 {}\n", percent(row.baseRate));
   text += fmt::format("攻击  {:.0f} \n防御  {:.0f} \n气血  {:.0f} \n真元  {:.0f} \n",
                       times * demon.atk, times * demon.crdt, times * demon.hp, times * demon.mp);
   text += fmt::format("速度  {}  额外增加 {:.0f}\n", demon.speed, SpeedOfFloor(row, demon.atk));
   text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(ladder.xianyuanliAdd));
   text += fmt::format("技能伤害提升 {}%  额外增加 {:.0f}%\n", demon.xianyuanDmgup,
                       grown(ladder.skillRateAdd));
-  text += fmt::format("命中 {:.1f}%、暴击 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.hitRate),
-                      percent(demon.critRate), hit);
-  text += fmt::format("闪避 {:.1f}%、抗暴 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.dodgeRate),
-                      percent(demon.toughRate), dodge);
-  text += fmt::format("爆伤增加 {:.1f}%、爆伤减免 {:.1f}% 额外提升 {:.1f}%\n",
-                      percent(demon.critDmgUp), percent(demon.critDmgDown), damage);
-  text += fmt::format("穿透 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.damagedeepen), pierce);
-  text +=
-      fmt::format("伤害减免 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.physicalDamageDown), guard);
-  text += fmt::format("化解率 0% 额外提升 {:.1f}%\n化解值  0% 额外增加 {:.0f}", guard,
-                      BlockOfFloor(row, demon.atk));
+  text += fmt::format("命中 {}、暴击 {} 额外提升 {}\n", percent(demon.hitRate),
+                      percent(demon.critRate), percent(grown(ladder.specialPro01Add)));
+  text += fmt::format("闪避 {}、抗暴 {} 额外提升 {}\n", percent(demon.dodgeRate),
+                      percent(demon.toughRate), percent(grown(ladder.specialPro02Add)));
+  text += fmt::format("爆伤增加 {}、爆伤减免 {} 额外提升 {}\n", percent(demon.critDmgUp),
+                      percent(demon.critDmgDown), percent(grown(ladder.specialPro03Add)));
+  text += fmt::format("穿透 {} 额外提升 {}\n", percent(demon.damagedeepen),
+                      percent(grown(ladder.dmgDeepAdd)));
+  text += fmt::format("伤害减免 {} 额外提升 {}\n", percent(demon.physicalDamageDown),
+                      percent(grown(ladder.dmgDownAdd)));
+  // The chance to block an attack grows like the damage reduction.
+  text += fmt::format("化解率 0% 额外提升 {}\n化解值  0% 额外增加 {:.0f}",
+                      percent(grown(ladder.dmgDownAdd)), BlockOfFloor(row, demon.atk));
   return text;
 }
 
@@ -102,9 +99,9 @@ int Weight() {
 std::string WhyNoReward() {
   if (TrialRewardFor(Tables(), Weight()))
     return Player().wujinlianyuRewardFlag ? "当前奖励已经领取" : "";
-  int least = 0;
-  for (const auto [value, tier] : Tables().WuJinRightValueRewardDatas)
-    least = least ? std::min(least, tier->value) : tier->value;
+  int least = std::numeric_limits<int>::max();
+  for (const auto [id, tier] : Tables().WuJinRightValueRewardDatas)
+    least = std::min(least, tier->value);
   return fmt::format("最低达到{}权重方可领取每日奖励", least);
 }
 
@@ -169,8 +166,9 @@ void WuJianLianYuPanel::UpdateShow() {
   if (!ladder) return;
   const int floor = FloorOf(list.Chosen());
   tips.SetText("{}-{}境界可挑战", StageOf(ladder->jingjiemin), StageOf(ladder->jingjiemax));
-  const int steps = ladder->jingjieStep ? floor / ladder->jingjieStep : 0;
-  const int realm = std::min(ladder->jingjiemin + steps, ladder->jingjiemax);
+  // The demon rises to the next realm after each jingjieStep floors.
+  const int risen = ladder->jingjieStep ? floor / ladder->jingjieStep : 0;
+  const int realm = std::min(ladder->jingjiemin + risen, ladder->jingjiemax);
   const float times = RateOfFloor(Tables(), floor).Times();
   card->Show(DemonOf(*ladder), PlainText(fmt::format("<{}>第{}层心魔", StageOf(realm), floor)),
              DescribeDemon(*ladder, floor), times);
@@ -192,11 +190,11 @@ std::string WuJianLianYuPanel::WhyNoFight() const {
 }
 
 void WuJianLianYuPanel::OnZuduiBtnClick() {
-  const int ladder = list.Chosen();
-  const StartedFight fight = Fights::Start(
-      {.manner = CombatManner::WuJinShiLian, .text = "准备挑战无尽炼狱", .ask = [ladder] {
-         Model().CTosFightWuJinShiLian(FloorOf(ladder), ladder + 1);
-       }});
+  const auto ask = [ladder = list.Chosen()] {
+    Model().CTosFightWuJinShiLian(FloorOf(ladder), ladder + 1);
+  };
+  const StartedFight fight =
+      Fights::Start({.manner = CombatManner::WuJinShiLian, .text = "准备挑战无尽炼狱", .ask = ask});
   if (!fight) return;
   coolDown = After(1, {this, [] {}});
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
@@ -224,7 +222,7 @@ class ItemWuJianLianYuPaiHang final : public Component {
  public:
   void SetInfo(const TrialPlace& place) {
     const std::string name = PlayerName(place.info.name);
-    const std::string& key = place.info.actorKey;
+    const std::string& key = place.info.actorKey;  // such as 3_1042, for a player of server 3
     const std::string server =
         TextManager::SetColor("s" + key.substr(0, key.find('_')), ColorMySelf::Green);
     nameText.SetText(place.isOfAll ? server + "." + name : name);
@@ -281,8 +279,8 @@ void WujinshilianPaiHangPanel::OnUpdateShow(Any, Args) {
   tips.SetText(
       PlainText(fmt::format("{}排行-无尽炼狱<{}>层数榜信息", kind, ladder ? ladder->name : "")));
   floor.SetText("层数：{}", FloorOf(ranking.wujinID - 1));
-  const auto own = std::ranges::find_if(ranking.infos, [this](const auto& info) {
-    return IsOfAll() ? info.actorKey == Player().actorKey() : info.actorID == Player().actorID;
+  const auto own = std::ranges::find_if(ranking.infos, [this](const auto& place) {
+    return IsOfAll() ? place.actorKey == Player().actorKey() : place.actorID == Player().actorID;
   });
   myPaiMing.SetText(own == ranking.infos.end() ? "暂未上榜"
                                                : fmt::format("我的排名：{}", own->index));

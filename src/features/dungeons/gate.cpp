@@ -13,6 +13,7 @@
 #include "features/dungeons/dungeons.h"
 #include "player/CharacterData.h"
 #include "player/records/TianJiZhiZhengInfo.h"
+#include "player/state/Find.h"
 #include "protocol/arts.h"
 #include "protocol/partner.h"
 #include "ui/HeroCard.h"
@@ -65,10 +66,27 @@ std::string WhyNoFight() {
   return gate.data ? "" : "请先寻找对手";
 }
 
+std::string LabelOf(const Monster& monster) {
+  return fmt::format("{}级 {}", monster.monsterLv, monster.name);
+}
+
+// Returns the level and name of a fighter in another player's party.
+std::string LabelOf(const Fighter& fighter,
+                    const GameServerMessage::TianJiZhiZhengMainActorData& player) {
+  if (fighter.configID == CharacterData::mainCharacter)
+    return fmt::format("{}级 {}", player.lv, PlayerName(player.name));
+  return fmt::format("{}级 {}", fighter.lv, Tables().characterLocalInfo[fighter.configID].name);
+}
+
+int HpPercentOf(const Fighter& fighter) {
+  const auto most = static_cast<float>(std::max<int64_t>(fighter.tianjiMaxHp, 1));
+  return static_cast<int>(static_cast<float>(fighter.tianjiHp) * 100 / most);
+}
+
 void ShowFighter(HeroCard& card, const Fighter& fighter) {
   // The hero may have reached a higher level since the server sent `fighter`.
-  const auto now = Player().characterData.find(fighter.configID);
-  const int level = now == Player().characterData.end() ? fighter.lv : now->second->lv;
+  const auto hero = Find(Player().characterData, fighter.configID);
+  const int level = hero ? hero->lv : fighter.lv;
   card.Show(HeroCard::Hero{.id = fighter.configID, .level = level});
   if (fighter.tianjiHp < 1) card.SetCover(dead);
 }
@@ -77,7 +95,7 @@ void ShowFighter(HeroCard& card, const Fighter& fighter) {
 class TianJiCharacterUI final : public Component {
  public:
   void SetInfo(const Fighter& fighter) {
-    ShowFighter(*card.operator->(), fighter);
+    ShowFighter(*card, fighter);
     hpSlider.SetActive(true);
     hpSlider.Set(static_cast<double>(fighter.tianjiHp), static_cast<double>(fighter.tianjiMaxHp));
   }
@@ -167,38 +185,32 @@ void RanshaoJindanPanel::ShowOpponent() const {
   titleText.SetText("暂未开放，{}开放", StageOfGate());
   const auto& opponent = *Gate().data;
   if (!opponent.actorData) return;
+  // An opponent is either a group of monsters from the table or another player's party.
   const auto& who = *opponent.actorData;
-  const CombatPoint* point = who.bIsNpc ? &Tables().combatPoint[who.id] : nullptr;
-  const std::string name = point ? point->name : PlayerName(who.name);
+  const CombatPoint* monsters = who.bIsNpc ? &Tables().combatPoint[who.id] : nullptr;
+  const std::string name = monsters ? monsters->name : PlayerName(who.name);
   titleText.SetText("{} 第{}层(共{}层)", name, floor, gateFloors);
-  for (size_t i = 0; i < opponent.charData.size() && i < gateFighters; ++i) {
+  size_t count = std::min<size_t>(opponent.charData.size(), gateFighters);
+  if (monsters) count = std::min(count, monsters->monsteridArray.size());
+  for (size_t i = 0; i < count; ++i) {
     const Fighter& unit = opponent.charData[i];
-    std::string label;
-    if (point) {
-      if (i >= point->monsteridArray.size()) break;
-      const Monster& monster = Tables().monster[point->monsteridArray[i]];
-      label = fmt::format("{}级 {}", monster.monsterLv, monster.name);
-    } else if (unit.configID == CharacterData::mainCharacter) {
-      label = fmt::format("{}级 {}", who.lv, name);
-    } else {
-      label = fmt::format("{}级 {}", unit.lv, Tables().characterLocalInfo[unit.configID].name);
-    }
-    const float share = static_cast<float>(unit.tianjiHp) * 100 /
-                        static_cast<float>(std::max<int64_t>(unit.tianjiMaxHp, 1));
+    const std::string label =
+        monsters ? LabelOf(Tables().monster[monsters->monsteridArray[i]]) : LabelOf(unit, who);
     monsterInfoTexts[static_cast<int>(i) + 1].SetText("{}\n血量：{}({}%)", label, unit.tianjiHp,
-                                                      static_cast<int>(share));
+                                                      HpPercentOf(unit));
   }
 }
 
 void RanshaoJindanPanel::OnChongzhiBtnClick() {
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战活动中，请挑战完毕再进行重置！");
+  const auto reset = [] {
+    if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
+    Model().CTosResetTianJiZhiZheng().ShowMask();
+  };
   SureDialoguePanel::Show(
       "重置天机", "确定重置当前的天机之争挑战状态吗？重置会消耗一次重置次数，重置后从第一层开始。",
-      {this, [] {
-         if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
-         Model().CTosResetTianJiZhiZheng().ShowMask();
-       }});
+      {this, reset});
 }
 
 // --- The panel where the player chooses his line-up ---
@@ -225,20 +237,25 @@ class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
   std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> choice;
 };
 
-void TianjiChoosePanel::UpdateShow() {
-  const auto& known = Gate().selfAllChars;
-  if (choice) {
-    for (const auto& [hero, fighter] : known)
-      if (fighter->tianjiHp < 1) choice->erase(fighter->id);
-    PlayerInfoForSocket::_instance->chosenDataDic = *choice;
-  }
+// Returns the heroes who can enter the gate, in the order of the table of characters.
+std::vector<Shared<Fighter>> FightersOfGate() {
   std::vector<Shared<Fighter>> fighters;
   for (const auto& [hero, character] : Player().characterData)
-    if (const auto fighter = known.find(hero); fighter != known.end())
-      fighters.push_back(fighter->second);
+    if (const auto fighter = Find(Gate().selfAllChars, hero)) fighters.push_back(fighter);
   std::ranges::stable_sort(fighters, {}, [](const Shared<Fighter>& fighter) {
     return Tables().characterLocalInfo[fighter->configID].index;
   });
+  return fighters;
+}
+
+void TianjiChoosePanel::UpdateShow() {
+  const std::vector<Shared<Fighter>> fighters = FightersOfGate();
+  // The player's choice stays as it is until he confirms it, except for fallen heroes.
+  if (choice) {
+    for (const auto& [hero, fighter] : Gate().selfAllChars)
+      if (fighter->tianjiHp < 1) choice->erase(fighter->id);
+    PlayerInfoForSocket::_instance->chosenDataDic = *choice;
+  }
   heroes.Fill(fighters, [](HeroCard& card, const Shared<Fighter>& fighter) {
     ShowFighter(card, *fighter);
     card.SetChosen(Player().chosenDataDic.contains(fighter->id));
@@ -255,10 +272,12 @@ void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
   // Takes the first free place of the line-up. After a hero's death, that can be a place between
   // two others.
+  const auto isTaken = [&chosen](int place) {
+    return std::ranges::any_of(chosen,
+                               [place](const auto& entry) { return entry.second->pos == place; });
+  };
   int place = 1;
-  while (std::ranges::any_of(chosen,
-                             [place](const auto& entry) { return entry.second->pos == place; }))
-    ++place;
+  while (isTaken(place)) ++place;
   if (!chosen.contains(fighter->id) && place > gateFighters)
     return MessageManger::Show("已经上阵" + Numeral(gateFighters) + "个角色了，无法再上阵了");
   PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);

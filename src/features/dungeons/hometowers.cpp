@@ -71,14 +71,13 @@ void TiaozhanPanel::UpdateShowRankInfo() const {
   const FloorChallenge tower = Tower();
   const ChallengeNumberOneRankInfo& ranking = tower.Ranking();
   const int place = tower.Place();
-  const std::string own = place >= notRanked
-                              ? "未上榜\n排名奖励：无奖励"
-                              : fmt::format("第{}名\n排名奖励：{}", place,
-                                            RankRewardOf(static_cast<int>(ranking.type), place));
-  paimingText.SetText("本周累计挑战：{}\n当前排名：{}\n{}", tower.WeekText(), own,
-                      ranking.firstName.empty()
-                          ? "榜上无人"
-                          : fmt::format("榜上有名：{}（第1名）", PlainText(ranking.firstName)));
+  std::string own = "未上榜\n排名奖励：无奖励", leader = "榜上无人";
+  if (place < notRanked)
+    own = fmt::format("第{}名\n排名奖励：{}", place,
+                      RankRewardOf(static_cast<int>(ranking.type), place));
+  if (!ranking.firstName.empty())
+    leader = fmt::format("榜上有名：{}（第1名）", PlainText(ranking.firstName));
+  paimingText.SetText("本周累计挑战：{}\n当前排名：{}\n{}", tower.WeekText(), own, leader);
 }
 
 int TiaozhanPanel::LevelNeeded() const {

@@ -52,8 +52,9 @@ class RewardFloorItemUI final : public Component {
     floor.SetText("第{}层", number);
     check.SetText(bClear ? "已通关" : "");
     std::vector<CheckRewardItemUI::Reward> rewards;
-    const size_t count = std::min(point.showIds.size(), point.showNums.size());
-    for (size_t i = 0; i < count && point.showIds[0] > 0; ++i)
+    size_t count = std::min(point.showIds.size(), point.showNums.size());
+    if (count > 0 && point.showIds[0] < 1) count = 0;  // a floor without rewards
+    for (size_t i = 0; i < count; ++i)
       rewards.push_back({point.showIds[i], point.showNums[i], bClear});
     items.Fill(rewards, &CheckRewardItemUI::SetInfo);
   }
@@ -173,14 +174,13 @@ void ChallengeCommonPanel::OnShow(Any param1, Any param2, Args args) {
 void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
   const FloorChallenge tower(challengeID);
   if (!tower.Exists()) return;
-  constexpr int twins = 401;
   name.SetText(tower.Row().name);
-  ShowGuard(*card.operator->(), tower, InfoOf(tower));
-  descText.SetText("玩法描述：" +
-                   (challengeID == twins
-                        ? "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
-                          "亡的目标，注意要在一回合同时秒掉两个目标，且哈将受到群体伤害时伤害减半。"
-                        : tower.Row().desc));
+  ShowGuard(*card, tower, InfoOf(tower));
+  constexpr int twins = 401;  // a tower with two guards, who revive each other
+  constexpr const char* adviceForTwins =
+      "哼哈二将，其中一个死亡后，下一回合另一个会优先满血复活死"
+      "亡的目标，注意要在一回合同时秒掉两个目标，且哈将受到群体伤害时伤害减半。";
+  descText.SetText("玩法描述：" + (challengeID == twins ? adviceForTwins : tower.Row().desc));
   keys->Show(tower);
 }
 
@@ -196,6 +196,7 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
+  void ShowBuilding();
   std::string WhyNotRaised() const { return info ? info->WhyNotRaised() : ""; }
   std::string WhyNoFight() const;
   void OnButton_atkBtnClick();
@@ -223,23 +224,28 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
 void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
   info = Param<Shared<JianZaoInfo>>(param1);
   if (!info && Player().palace) {
-    const auto built = Player().palace->JianZaoInfos.find(building);
-    if (built != Player().palace->JianZaoInfos.end()) info = built->second;
+    const auto& buildings = Player().palace->JianZaoInfos;
+    if (buildings.contains(building)) info = buildings.at(building);
   }
   BaseUI::OnShow(param1, param2, args);
 }
 
 void WanXianLouPanel::OnUpdateShow(Any, Args) {
-  constexpr int rewards = 13;  // the id in rankReward, which isn't the ranking's type here
   if (info) info = Grounds::Find(info->id);  // Each login replaces the palace's data.
-  ShowGuard(*card.operator->(), tower, InfoOf(tower));
+  ShowGuard(*card, tower, InfoOf(tower));
+  constexpr int rewards = 13;  // the id in rankReward, which isn't the ranking's type here
   const int place = tower.Place();
-  paimingText.SetText("本周累计挑战：{}\n当前排名：{}", tower.WeekText(),
-                      place >= notRanked
-                          ? "未上榜\n排名奖励：无奖励"
-                          : fmt::format("{}\n排名奖励：{}", place, RankRewardOf(rewards, place)));
+  std::string rank = "未上榜\n排名奖励：无奖励";
+  if (place < notRanked)
+    rank = fmt::format("{}\n排名奖励：{}", place, RankRewardOf(rewards, place));
+  paimingText.SetText("本周累计挑战：{}\n当前排名：{}", tower.WeekText(), rank);
   upgradeBtn.SetActive(info != nullptr);
   keys->Show(tower);
+  ShowBuilding();
+}
+
+// A higher level of the building improves the spoils in its tower.
+void WanXianLouPanel::ShowBuilding() {
   const JIanZaoData* level = info ? &info->GetNewData() : Tables().jianzaodata.Find(building);
   if (!level) return;
   const auto green = [](const std::string& text) {
