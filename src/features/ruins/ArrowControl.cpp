@@ -5,6 +5,7 @@ namespace {
 // The width of a cell of the map, in the units of SetPosition.
 constexpr float cell = 64;
 
+// How an arrow for each DoMoveDirection is turned, and which way it slides.
 struct Way {
   float angle;
   Vec2 direction;
@@ -17,14 +18,16 @@ void ArrowControl::OnCreate() {
   Object().SetActive(false);
 }
 
+// Shows the arrow beside the figure. OnFrame then lets it slide towards the next cell and fade.
 void ArrowControl::SetDir(DoMoveDirection dir) {
   const auto index = static_cast<size_t>(dir);
   const Way way = index < std::size(ways) ? ways[index] : ways[0];
+  const Vec2 nextCell = way.direction * cell;
   Object().SetRotation(way.angle);
-  Object().SetPosition(way.direction * (0.6f * cell));
+  Object().SetPosition(nextCell * 0.6f);
+  to = nextCell * 1.2f;
   Object().SetAlpha(1);
   Object().SetActive(true);
-  to = way.direction * (1.2f * cell);
   timer = 0;
 }
 

@@ -20,7 +20,8 @@
 
 namespace {
 
-constexpr float cellSize = 0.6f;  // in units of the world
+constexpr float cellSize = 0.6f;   // in units of the world
+constexpr float touching = 1.01f;  // the share of a cell that a picture fills to leave no gaps
 
 TileMapInfoPanel& Cells() {
   return *TileMapInfoPanel::_instance;
@@ -33,6 +34,13 @@ void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
   std::vector<std::pair<Cell, std::string>> sorted(tiles.begin(), tiles.end());
   std::ranges::stable_sort(sorted, std::greater(), [](const auto& tile) { return tile.first.y; });
   for (const auto& [cell, sprite] : sorted) work(cell, sprite);
+}
+
+// Returns the name of a floor, or the name of the ruin if the floor has none.
+std::string NameOf(const YiJiData& ruin, int floor) {
+  for (size_t i = 0; i < std::min(ruin.mapIDs.size(), ruin.mapsNames.size()); ++i)
+    if (ruin.mapIDs[i] == floor) return ruin.mapsNames[i];
+  return ruin.name;
 }
 
 }  // namespace
@@ -53,6 +61,7 @@ void MyTileMapManager::OnCreate() {
 
 // --- Floors ---
 
+// Shows the floor where the player is. After a reconnect, he is still where he was.
 void MyTileMapManager::OnFirstFrame() {
   const auto& visit = Player().TilePlayerPosInfo;
   const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
@@ -64,19 +73,17 @@ void MyTileMapManager::OnFirstFrame() {
     LoadNextMap(ruin->startMapID);
 }
 
+// Shows a floor of the ruin with the player on it, and begins what waits for him on his cell.
 void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   auto read = TileMapDatas::ReadData(mapID);
   if (!read) return Log::Error("不存在这个地图：{}", mapID);
   floor = std::move(*read);
   MapMinid = mapID;
   const YiJiData* ruin = Tables().yijidata.Find(Player().TilePlayerPosInfo.enterYiJiID);
-  mapName = ruin ? ruin->name : "";
-  if (ruin)
-    for (size_t i = 0; i < std::min(ruin->mapIDs.size(), ruin->mapsNames.size()); ++i)
-      if (ruin->mapIDs[i] == mapID) mapName = ruin->mapsNames[i];
+  mapName = ruin ? NameOf(*ruin, mapID) : "";
   Cells().Init(mapID);
   DrawFloor();
-  SetPlayerPos(place.value_or(floor.start), false);
+  SetPlayerPos(place.value_or(floor.start), /*isStep=*/false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
   // After a reconnect, a fight may still be going on here. The player can't move until the fight
@@ -93,7 +100,7 @@ void MyTileMapManager::ChangeFloor(int mapID, std::optional<Cell> place) {
 }
 
 void MyTileMapManager::MoveTo(Cell place) {
-  SetPlayerPos(place, false);
+  SetPlayerPos(place, /*isStep=*/false);
   HomeEvent();
 }
 
@@ -101,6 +108,7 @@ Vec2 MyTileMapManager::MiddleOf(Cell cell) {
   return Vec2{cell.x + 0.5f, cell.y + 0.5f} * cellSize;
 }
 
+// Adds an object to a layer of the map. Its picture fills `share` of the cell's width.
 SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::string& sprite,
                                     float share) const {
   const MyTile* tile = MyTile::Find(sprite);
@@ -125,26 +133,40 @@ void MyTileMapManager::DrawLayer(const char* name, float share) {
 }
 
 void MyTileMapManager::DrawFloor() {
-  constexpr float touching = 1.01f;  // leaves no gaps between the pictures
   DrawLayer("backGround", touching);
   DrawLayer("decorateGround", 0.9f);
   DrawLayer("fooreGround", touching);
+  DrawEvents();
+  DrawVeil();
+}
+
+// Replaces what the last floor had on its cells, such as chests, by what this one has.
+void MyTileMapManager::DrawEvents() {
   for (const auto& drawn : {std::exchange(events, {}), std::exchange(names, {})})
     for (const auto& [cell, object] : drawn)
       if (object) object->DestroyNow();
   for (const auto& [cell, waiting] : Cells().Waiting()) DrawEvent(cell);
+}
 
-  // Cells that the player hasn't come near are a little darker.
+// Makes cells that the player hasn't come near a little darker.
+void MyTileMapManager::DrawVeil() {
   for (SceneObject* old : veil.Object().Children()) old->DestroyNow();
   covered.clear();
+  for (const Cell cell : CellsOfFloor()) {
+    if (uncovered.contains({MapMinid, cell})) continue;
+    SceneObject& shade = Draw(veil.Object(), cell, "", touching);
+    shade.Add<Picture>().SetName("night");
+    covered[cell] = &shade;
+  }
+}
+
+// Returns all cells with ground, then all cells with walls.
+std::vector<Cell> MyTileMapManager::CellsOfFloor() const {
+  std::vector<Cell> cells;
   for (const char* name : {"backGround", "fooreGround"})
-    if (const TileMapData* tiles = floor.Layer(name))
-      for (const auto& [cell, sprite] : tiles->tileInfoList) {
-        if (uncovered.contains({MapMinid, cell})) continue;
-        SceneObject& shade = Draw(veil.Object(), cell, "", touching);
-        shade.Add<Picture>().SetName("night");
-        covered[cell] = &shade;
-      }
+    if (const TileMapData* layer = floor.Layer(name))
+      for (const auto& [cell, sprite] : layer->tileInfoList) cells.push_back(cell);
+  return cells;
 }
 
 // The floor's data contain the pictures of its objects. Emptied chests, and objects that have
@@ -195,7 +217,9 @@ void MyTileMapManager::OnPressed() {
 // Holding a finger on monsters for a second opens a window with their strength.
 void MyTileMapManager::OnFrame(float seconds) {
   constexpr float delay = 1;
-  if (pressed < 0 || isShowingMonster || (pressed += seconds) < delay) return;
+  if (pressed < 0 || isShowingMonster) return;
+  pressed += seconds;
+  if (pressed < delay) return;
   const Cell cell = SwitchPos(Stage::Get().pointer.Position());
   const auto monster = Cells().GetMonsterInfo(cell);
   if (!monster) return;
@@ -222,7 +246,8 @@ DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
 
 // Requests one step in the direction of the tap, even if the tap is far away.
 void MyTileMapManager::OnButtonEventClick(Vec2 way) {
-  if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
+  const bool isMoving = Model().Awaits<GameServerMessage::TosTileMapPlayerMove>();
+  if (mode != PlayerMode::Idle || isMoving) return;
   if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
   const DoMoveDirection dir = GetAngle(way);
   const Cell target = position + stepWays[static_cast<int>(dir)];
@@ -245,52 +270,58 @@ bool MyTileMapManager::IsPassable(Cell cell) const {
 }
 
 void MyTileMapManager::NetMove(int dir) {
-  if (dir < 1 || dir > 4) return;
+  if (dir < 1 || dir >= std::ssize(stepWays)) return;
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
-  SetPlayerPos(target, true);
-  if (!arrow->Object().IsActive()) ShowArrow(static_cast<DoMoveDirection>(dir));
+  SetPlayerPos(target, /*isStep=*/true);
+  const bool hasArrow = arrow->Object().IsActive();  // since the tap, if the reply came quickly
+  if (!hasArrow) ShowArrow(static_cast<DoMoveDirection>(dir));
   HomeEvent();
 }
 
 // Returns where to draw the map: as near to `place` as possible, but without empty space at the
 // edges of the screen.
 Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
-  constexpr float status = 172, sheet = 186;  // the heights of the bars above and below the map
-  Cell least{INT_MAX, INT_MAX}, most{INT_MIN, INT_MIN};
-  for (const char* name : {"backGround", "fooreGround"})
-    if (const TileMapData* tiles = floor.Layer(name))
-      for (const auto& [cell, sprite] : tiles->tileInfoList) {
-        least = {std::min(least.x, cell.x), std::min(least.y, cell.y)};
-        most = {std::max(most.x, cell.x), std::max(most.y, cell.y)};
-      }
-  if (least.x > most.x) return place;
+  constexpr float barAbove = 172, barBelow = 186;  // the heights of the bars that cover the map
   constexpr float side = cellSize * Camera::unit;
+  const std::vector<Cell> cells = CellsOfFloor();
+  if (cells.empty()) return place;
+  const auto [left, right] = std::ranges::minmax(cells, {}, &Cell::x);
+  const auto [lowest, highest] = std::ranges::minmax(cells, {}, &Cell::y);
   const Vec2 half = map.Object().Size() * 0.5f;
   const auto keep = [](float value, float low, float high) {
-    return low > high ? (low + high) / 2 : std::clamp(value, low, high);
+    const bool isSmall = low > high;  // a floor that is smaller than the screen stays in the middle
+    return isSmall ? (low + high) / 2 : std::clamp(value, low, high);
   };
-  return {keep(place.x, half.x - side * float(most.x + 1), -half.x - side * float(least.x)),
-          keep(place.y, half.y - status - side * float(most.y + 1),
-               sheet - half.y - side * float(least.y))};
+  return {keep(place.x, half.x - side * float(right.x + 1), -half.x - side * float(left.x)),
+          keep(place.y, half.y - barAbove - side * float(highest.y + 1),
+               barBelow - half.y - side * float(lowest.y))};
 }
 
+// Scrolls the map so that the player's cell is in the middle, or as near to it as the floor's edges
+// allow. With `isStep`, the map and the figure glide there.
 void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
-  constexpr int reach = 2;
-  constexpr float seconds = 0.18f;
+  constexpr float secondsOfStep = 0.18f;
   position = cell;
-  const Vec2 middle = MiddleOf(cell) * -Camera::unit, place = WithinEdges(middle);
+  const Vec2 centered = MiddleOf(cell) * -Camera::unit, place = WithinEdges(centered);
   const auto put = [&](SceneObject& object, Vec2 to) {
-    if (isStep) return (void)::MoveTo(object, to, seconds);
+    if (isStep) return (void)::MoveTo(object, to, secondsOfStep);
     StopTweens(object);
     object.SetPosition(to);
   };
   put(world.Object(), place);
-  put(walker.Object(), place - middle);
-  for (int x = -reach; x <= reach; ++x)
-    for (int y = -reach; y <= reach; ++y) {
+  put(walker.Object(), place - centered);
+  LightUpAround(cell);
+}
+
+// Removes the shade from the cells that the player can reach with two steps.
+void MyTileMapManager::LightUpAround(Cell cell) {
+  constexpr int steps = 2;
+  for (int x = -steps; x <= steps; ++x)
+    for (int y = -steps; y <= steps; ++y) {
+      if (std::abs(x) + std::abs(y) > steps) continue;
       const Cell near = cell + Cell{x, y};
-      if (std::abs(x) + std::abs(y) > reach || !uncovered.insert({MapMinid, near}).second) continue;
+      if (!uncovered.insert({MapMinid, near}).second) continue;  // it is light already
       if (const Ref<SceneObject> shade = covered[near]) FadeTo(*shade, 0, 0.4f);
     }
 }
@@ -302,13 +333,10 @@ void MyTileMapManager::HomeEvent() {
   if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);
   const TileData& tile = *waiting->data;
   if (tile.bAutoDeal != 1) return TileEventPanel::Instance().Show(tile.npcIDs, &tile);
-  if (tile.type != XmTileType::NPC) {
-    Model().CTosDoTileMapEvent(MeetingOf::Tile, 0, 0, tile.tileID);
-    return;
-  }
+  if (tile.type != XmTileType::NPC) return ExploreTile(tile);
   for (const int id : tile.npcIDs)
     if (const CastleNpcData* person = Tables().castleNpcData.Find(id))
-      Model().CTosDoTileMapEvent(MeetingOf::Person, id, person->startID, 0);
+      TalkTo(*person, person->startID);
 }
 
 const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
@@ -325,15 +353,21 @@ const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
 
 // --- What happens on cells ---
 
+// Shows what happens when the server has allowed the player to explore a cell. Then triggers the
+// events that wait for this, for example for an opened chest.
 void MyTileMapManager::TileEvent(const TileData& tile) {
   using enum XmTileType;
   DitionType condition = DitionType::None;
   switch (tile.type) {
-    case Door:
+    case Door:  // with param4, the server has chosen where it leads
       return ChangeFloor(tile.param4 ? Player().TilePlayerPosInfo.YiJiMinMapId : tile.param1);
     case Border: {
+      const int otherFloor = tile.param1;
       const Cell target{tile.param2, tile.param3};
-      tile.param1 ? ChangeFloor(tile.param1, target) : MoveTo(target);
+      if (otherFloor != 0)
+        ChangeFloor(otherFloor, target);
+      else
+        MoveTo(target);
       condition = DitionType::TransferMove;
       break;
     }
@@ -341,7 +375,7 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
       condition = DitionType::MonsterDie;
       break;
     case Treasure:
-      if (tile.param4 == 1)
+      if (tile.param4 == 1)  // this treasure disappears
         Cells().RemoveTileInfo(CellOf(tile));
       else
         condition = DitionType::TreasureEnable;
@@ -362,26 +396,27 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
   }
   const int floorBefore = MapMinid;
   Cells().DealEventDataType(condition, tile.eventIDs);
-  if (floorBefore == MapMinid && !Cells().At(position))
-    TileEventPanel::Instance().Show({}, nullptr);
+  const bool isNothingLeft = floorBefore == MapMinid && !Cells().At(position);
+  if (isNothingLeft) TileEventPanel::Instance().Show({}, nullptr);
 }
 
 // --- Fights ---
 
+// Shows a pulsing sign on the cell of a fight, until FinishTileMapFight.
 void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
   mode = PlayerMode::Fight;
   const Vec2 place = MiddleOf(CellOf(tile));
   world->Place(FighEffect, place);
-  // If the fight is near the edge of the screen, moves the damage numbers inwards, so that all of
-  // them stay visible.
-  constexpr float room = 190 / Camera::unit;
-  const float middle = WithinEdges(MiddleOf(position) * -Camera::unit).x / -Camera::unit;
-  const float reach = map.Object().Size().x / 2 / Camera::unit - room;
-  world->Place(flyTextParent,
-               {std::clamp(place.x, middle - reach, middle + reach), place.y + 0.2f});
   FighEffect.SetActive(true);
   FighEffect.Object().SetScale(0.8f);
   ScaleTo(FighEffect, 1.25f, 0.35f).SetLoops(Tween::forever, true);
+  // If the fight is near the edge of the screen, moves the damage numbers inwards, so that all of
+  // them stay visible.
+  constexpr float widthOfNumbers = 190 / Camera::unit;
+  const float middle = WithinEdges(MiddleOf(position) * -Camera::unit).x / -Camera::unit;
+  const float reach = map.Object().Size().x / 2 / Camera::unit - widthOfNumbers;
+  world->Place(flyTextParent,
+               {std::clamp(place.x, middle - reach, middle + reach), place.y + 0.2f});
 }
 
 void MyTileMapManager::FinishTileMapFight() {
@@ -393,19 +428,21 @@ void MyTileMapManager::FinishTileMapFight() {
 // Shows a text that floats upwards, such as the damage of a blow. Positions from 4 on belong to the
 // monsters.
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
+  using enum FlyTextType;
   if (text.empty()) return;
+  // In the order of TileMapFlyTextType.
   static constexpr const char* styles[] = {"Left_Dot",       "Right_Dot",      "Left_Crit",
                                            "Right_Crit",     "Left_Miss",      "Right_Miss",
                                            "Left_RelifeHp",  "Right_RelifeHp", "Left_RelifeMp",
                                            "Right_RelifeMp", "Left_ReduceMp",  "Right_ReduceMp"};
-  const bool isRight = pos > 3;
+  const bool isMonster = pos >= 4;
   const auto style =
-      ToolManager::GetTileFlyTextType(isRight ? TextDirection::Right : TextDirection::Left, type);
+      ToolManager::GetTileFlyTextType(isMonster ? TextDirection::Right : TextDirection::Left, type);
   SceneObject* made = PrefabManager::InitTileMapFlyTextPrefab(styles[static_cast<int>(style)]);
   if (!made) return;
-  using enum FlyTextType;
-  const bool isGain = type == RelifeHp || type == RelifeMp;
   made->SetParent(flyTextParent);
-  made->SetPosition({isRight ? 76.0f : -76.0f, 0});
-  made->Get<FlyText>()->Show((type == Shanbi ? "" : isGain ? "+" : "-") + text);
+  made->SetPosition({isMonster ? 76.0f : -76.0f, 0});
+  const bool isGain = type == RelifeHp || type == RelifeMp, isNumber = type != Shanbi;
+  const std::string sign = isGain ? "+" : "-";
+  made->Get<FlyText>()->Show(isNumber ? sign + text : text);
 }

@@ -53,8 +53,12 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   void ShowArrow(DoMoveDirection dir);
   void HomeEvent();
   void SetPlayerPos(Cell cell, bool isStep);
+  void LightUpAround(Cell cell);
   void DrawFloor();
   void DrawLayer(const char* name, float share);
+  void DrawEvents();
+  void DrawVeil();
+  std::vector<Cell> CellsOfFloor() const;
   const std::string& PictureOf(Cell cell, const TileInfoData& thing) const;
   SceneObject& Draw(SceneObject& layer, Cell cell, const std::string& sprite, float share) const;
   bool IsPassable(Cell cell) const;

@@ -1,5 +1,7 @@
 #include "features/ruins/TileMapInfoPanel.h"
 
+#include <ranges>
+
 #include "config/monster.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -8,6 +10,7 @@
 #include "features/combat/rewardtexts.h"
 #include "features/ruins/MyTileMapManager.h"
 #include "features/ruins/panels.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/fight.h"
 #include "protocol/kinds.h"
@@ -22,15 +25,11 @@ MyTileMapManager& Map() {
   return *MyTileMapManager::_instance;
 }
 
-std::string Whole(float value) {
-  return value > 0 ? fmt::format("{:.0f}", value) : "";
-}
-
 // Adds up the full health and mana of the first `count` monsters of a fight.
-TileMonster Whole(const CombatPoint& fight, size_t count) {
+TileMonster FullStrength(const CombatPoint& fight, size_t count) {
   TileMonster all;
-  for (const int id : fight.monsteridArray) {
-    const Monster* monster = count-- > 0 ? Tables().monster.Find(id) : nullptr;
+  for (const int id : fight.monsteridArray | std::views::take(count)) {
+    const Monster* monster = Tables().monster.Find(id);
     if (!monster) break;
     if (all.monsterName.empty()) all.monsterName = monster->name;
     ::CharData fighter;
@@ -54,24 +53,29 @@ static bool Stays(const TileData& tile) {
   return tile.type == JiGuan || tile.type == NoMoveTreasure || tile.type == Trap;
 }
 
-void TileMapInfoPanel::Init(int floor) {
+// Returns the object of a tile in this state, or nothing if it is gone or hasn't appeared yet.
+static std::optional<TileInfoData> ObjectOf(const TileData& tile, int state) {
   using namespace TileState;
+  constexpr int visible = 0, appearsLater = 1;  // values of initState
+  if (state == Appeared) return TileInfoData{.data = &tile};
+  if (state == Done && Stays(tile)) return TileInfoData{.data = &tile, .isDone = true};
+  if (state == Done || state == Gone || tile.initState == appearsLater) return {};
+  return TileInfoData{.data = &tile, .isHidden = tile.initState != visible};
+}
+
+// When the player enters a floor for the first time in this visit, lists what is on its cells.
+void TileMapInfoPanel::Init(int floor) {
   current = floor;
   const auto [known, isNew] = floors.try_emplace(floor);
   const auto rows = Tables().tileMapData.find(floor);
   if (!isNew || rows == Tables().tileMapData.end()) return;
-  const auto& told = Player().dic_BackMapInfo;
+  const auto& changed = Player().dic_BackMapInfo;  // the tiles that the player has changed
   for (const auto [id, tile] : rows->second) {
-    const auto state = told.find(id);
-    const int of = state == told.end() ? int{Untouched} : state->second->state;
-    if (of == Done && Stays(*tile)) {
-      known->second.waiting[CellOf(*tile)] = {.data = tile, .isDone = true};
-      continue;
-    }
-    if (of == Done || of == Gone || (of != Appeared && tile->initState == 1)) continue;
-    known->second.waiting[CellOf(*tile)] = {tile, of != Appeared && tile->initState != 0};
+    const auto change = Find(changed, id);
+    if (const auto object = ObjectOf(*tile, change ? change->state : TileState::Untouched))
+      known->second.waiting[CellOf(*tile)] = *object;
   }
-  for (const auto& [id, tile] : told)
+  for (const auto& [id, tile] : changed)
     if (!tile->monsters.empty()) SetMonsterEffect(id, tile->monsters);
 }
 
@@ -118,45 +122,46 @@ void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
   for (const int id : events) {
     const EventData* event = Tables().eventdata.Find(id);
     if (!event) continue;
+    // The other events wait until the player himself opens something or crosses a border.
     const DitionType condition = event->ditionType;
-    if (condition == NoHave || condition == MonsterDie || condition == TreasureEnable ||
-        condition == Npc)
-      DealEventDataType(condition, {id});
+    const bool canFollow = condition == NoHave || condition == MonsterDie ||
+                           condition == TreasureEnable || condition == Npc;
+    if (canFollow) DealEventDataType(condition, {id});
   }
 }
 
+// Carries out an event. Returns false if the events after it must not be triggered.
 bool TileMapInfoPanel::Carry(const EventData& event) {
   using enum EffectType;
-  const auto& visit = Player().TilePlayerPosInfo;
   switch (event.effectType) {
     case SummonTile:
-      this->SummonTile(event);
+      AddThing(event);
       return true;
     case DeleTile:
       if (const TileData* tile = Tables().tiledata.Find(event.effectParam1))
         NpcEvent(RemoveTileInfo(CellOf(*tile)));
       return true;
-    case PositionMove: {
-      if (event.effectParam1 == 0) return MessageManger::Show("当前地图不存在"), false;
-      const auto& place = event.intParam1;
-      const bool hasPlace = place.size() >= 2;
-      Map().ChangeFloor(event.effectParam1,
-                        hasPlace ? std::optional(Cell{place[0], place[1]}) : std::nullopt);
-      return hasPlace;
-    }
+    case PositionMove:
+      return Teleport(event);
     case RandomMap: {
       // This event takes the player to a random floor. The server has already chosen it and sent
       // the player's new position.
+      const auto& visit = Player().TilePlayerPosInfo;
       const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
       if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
         Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
       return true;
     }
-    case OpenTreasure:
-      if (event.effectParam2 != 1) return true;
-      if (!At(Map().Position())) return MessageManger::Show("操作错误"), false;
+    case OpenTreasure: {
+      const bool removesTreasure = event.effectParam2 == 1;
+      if (!removesTreasure) return true;
+      if (!At(Map().Position())) {
+        MessageManger::Show("操作错误");
+        return false;
+      }
       RemoveTileInfo(Map().Position());
       return true;
+    }
     case EnterMap:
       OnClosaeBtnClick();
       return true;
@@ -165,9 +170,24 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
   }
 }
 
+// Takes the player to another floor. Returns false if the event names no cell there, because the
+// events after it must not be triggered then.
+bool TileMapInfoPanel::Teleport(const EventData& event) {
+  const int floor = event.effectParam1;
+  const auto& cell = event.intParam1;
+  const bool hasCell = cell.size() >= 2;
+  if (floor == 0)
+    MessageManger::Show("当前地图不存在");
+  else if (hasCell)
+    Map().ChangeFloor(floor, Cell{cell[0], cell[1]});
+  else
+    Map().ChangeFloor(floor);
+  return floor != 0 && hasCell;
+}
+
 // Adds an object, such as a chest, to the map. If its first event has no condition, its events
 // begin immediately, unless this first event adds an object too.
-void TileMapInfoPanel::SummonTile(const EventData& event) {
+void TileMapInfoPanel::AddThing(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;
   floors[current].waiting[CellOf(*tile)] = {tile};
@@ -180,23 +200,26 @@ void TileMapInfoPanel::SummonTile(const EventData& event) {
 
 // --- Monsters ---
 
+// Saves what the monsters of a tile have left after a fight.
 void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& left) {
   const TileData* tile = Tables().tiledata.Find(id);
   const CombatPoint* fight = tile ? Tables().combatPoint.Find(tile->param2) : nullptr;
   if (!fight || tile->tileMapid != current || !At(CellOf(*tile))) return;
-  auto& monsters = floors[current].monsters;
-  const auto [known, isNew] = monsters.try_emplace(CellOf(*tile));
-  if (isNew) known->second = Whole(*fight, left.size());
-  known->second.hp = known->second.mp = known->second.xianyuan = 0;
-  known->second.each.clear();
+  const auto [known, isNew] = floors[current].monsters.try_emplace(CellOf(*tile));
+  TileMonster& all = known->second;
+  if (isNew) all = FullStrength(*fight, left.size());
+  all.hp = all.mp = all.xianyuan = 0;
+  all.each.clear();
   for (const FightHpInfo& monster : left) {
-    known->second.each.emplace_back(monster.hp, monster.mp);
-    known->second.hp += monster.hp;
-    known->second.mp += monster.mp;
-    known->second.xianyuan += monster.xp;
+    all.each.emplace_back(monster.hp, monster.mp);
+    all.hp += monster.hp;
+    all.mp += monster.mp;
+    all.xianyuan += monster.xp;
   }
 }
 
+// Returns the strength of the monsters on a cell. If the player has already fought them, they are
+// still as weak as he left them.
 std::optional<TileMonster> TileMapInfoPanel::GetMonsterInfo(Cell cell) const {
   const TileInfoData* waiting = At(cell);
   if (!waiting || waiting->isHidden) return {};
@@ -204,22 +227,23 @@ std::optional<TileMonster> TileMapInfoPanel::GetMonsterInfo(Cell cell) const {
   if (const auto known = monsters.find(cell); known != monsters.end()) return known->second;
   const CombatPoint* fight = Tables().combatPoint.Find(waiting->data->param2);
   if (!fight || waiting->data->type != XmTileType::Monster) return {};
-  return Whole(*fight, fight->monsteridArray.size());
+  return FullStrength(*fight, fight->monsteridArray.size());
 }
 
 // --- A fight ---
 
+// Begins the replay of a fight, whose result the server has already sent.
 void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
   const TileData* row = Tables().tiledata.Find(fought.tileDataID);
   if (!row) return;
   const TocFight& fight = *fought.fightInfo;
   tileDataID = fought.tileDataID;
   gains.clear();
-  if (fought.fightReward) {
-    GrowTreasures(*fought.fightReward);
-    gains = WonItems(fought.fightReward->itemRewards);
-    std::ranges::move(SoldItems(fought.fightReward->sellItems, true), std::back_inserter(gains));
-    gains.insert(gains.begin(), ToolManager::GetRewardSourceStr(*fought.fightReward));
+  if (const auto& reward = fought.fightReward) {
+    GrowTreasures(*reward);
+    gains.push_back(ToolManager::GetRewardSourceStr(*reward));
+    std::ranges::move(WonItems(reward->itemRewards), std::back_inserter(gains));
+    std::ranges::move(SoldItems(reward->sellItems, /*onlyChosen=*/true), std::back_inserter(gains));
   }
   combatInfo = {};
   combatInfo.SerServerInfo(fight);
@@ -233,55 +257,62 @@ void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
 }
 
 void TileMapInfoPanel::OnFrame(float seconds) {
+  if (!fightStart) return;
   // The player can't move before the end, so long fights are replayed faster.
-  constexpr float usual = 0.7f, longest = 25;
-  const float speed = std::min(usual, longest / float(combatInfo.infos.size() + 1));
-  if (!fightStart || (timer += seconds) < speed) return;
-  timer -= speed;
-  if (index < combatInfo.infos.size()) DmagedShow(combatInfo.infos[index++]);
-  if (index >= combatInfo.infos.size()) EndFight();
+  constexpr float usualPause = 0.7f, longestFight = 25;  // in seconds
+  const size_t blows = combatInfo.infos.size();
+  const float pause = std::min(usualPause, longestFight / float(blows + 1));
+  timer += seconds;
+  if (timer < pause) return;
+  timer -= pause;
+  if (index < blows) DmagedShow(combatInfo.infos[index++]);
+  if (index >= blows) EndFight();
 }
 
+// Shows one blow: its numbers float up from the map, and a sentence about it is added to the log.
+// Fields of `info` with an s belong to the attacker, those with a d to his target.
 void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
   using enum FlyTextType;
-  const int pos = info.damagedChar.pos;
-  const auto fly = [pos](FlyTextType type, const std::string& text) {
-    Map().PlayFlyText(pos, type, text);
+  const int target = info.damagedChar.pos;
+  const auto fly = [target](FlyTextType type, float value) {
+    if (value > 0) Map().PlayFlyText(target, type, fmt::format("{:.0f}", value));
   };
   switch (info.damageType) {
     case CombatReultType::NoramlAttack:
-      fly(Damaged, Whole(info.dHPdamged));
+      fly(Damaged, info.dHPdamged);
       break;
     case CombatReultType::Critcal:
-      fly(Critcal, Whole(info.dHPdamged));
+      fly(Critcal, info.dHPdamged);
       break;
     case CombatReultType::NoHit:
-      fly(Shanbi, "未命中");
+      Map().PlayFlyText(target, Shanbi, "未命中");
       break;
     case CombatReultType::Mianyi:
-      fly(Shanbi, "免疫");
+      Map().PlayFlyText(target, Shanbi, "免疫");
       break;
     default:
       break;
   }
-  fly(ZhongduHp, Whole(info.dzhongduHp));
-  fly(ZhongduMp, Whole(info.dzhongduMp));
+  fly(ZhongduHp, info.dzhongduHp);
+  fly(ZhongduMp, info.dzhongduMp);
   if (info.dHPdamged == 0) {
-    fly(MpDamged, Whole(info.dMPdamged));
-    fly(XpDamged, Whole(info.dXPdamged));
+    fly(MpDamged, info.dMPdamged);
+    fly(XpDamged, info.dXPdamged);
   }
-  fly(Fantan, Whole(info.dFantanValue));
-  fly(RelifeHp, Whole(info.sRelifeHpValue));
-  fly(RelifeMp, Whole(info.sRelifeMPValue));
-  fly(ZhongduHp, Whole(info.szhongduHp));
-  fly(ZhongduMp, Whole(info.szhongduMp));
-  if (info.attackChar.pos != pos) {
-    fly(RelifeHp, Whole(info.dRelifeHpValue));
-    fly(RelifeMp, Whole(info.dRelifeMPValue));
+  fly(Fantan, info.dFantanValue);
+  fly(RelifeHp, info.sRelifeHpValue);
+  fly(RelifeMp, info.sRelifeMPValue);
+  fly(ZhongduHp, info.szhongduHp);
+  fly(ZhongduMp, info.szhongduMp);
+  const bool isOnHimself = info.attackChar.pos == target;
+  if (!isOnHimself) {
+    fly(RelifeHp, info.dRelifeHpValue);
+    fly(RelifeMp, info.dRelifeMPValue);
   }
   YijiComBatInfoTextPanel::Add(GetOutPut(info));
 }
 
+// Adds the result of the fight to the log: the rewards, or the monsters that are still alive.
 void TileMapInfoPanel::DealCombatFinishStr() const {
   if (combatInfo.IsSuccess) {
     YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗胜利", ColorMySelf::Battle_Orange));
@@ -289,6 +320,12 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return;
   }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
+  LogSurvivors();
+}
+
+// Adds a line for each monster to the log, with its position in the fight and what it has left.
+void TileMapInfoPanel::LogSurvivors() const {
+  constexpr size_t firstPosition = 4;  // the player's party has the positions before it
   // combatInfo contains the monsters' health from before the fight, so this looks up their present
   // health.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
@@ -298,7 +335,7 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
                               ? monsters->each[i]
                               : std::pair<int64_t, int64_t>(enemy.hp, enemy.magic);
     YijiComBatInfoTextPanel::AddSmall(
-        fmt::format("{}({})，{}{}/{:.0f}，{}{}/{:.0f}", PlainText(enemy.name), i + 4,
+        fmt::format("{}({})，{}{}/{:.0f}，{}{}/{:.0f}", PlainText(enemy.name), firstPosition + i,
                     TextManager::SetColor("气血：", ColorMySelf::Red), hp, enemy.hpMax,
                     TextManager::SetColor("真元：", ColorMySelf::Blue), mp, enemy.magicMax));
   }
@@ -318,6 +355,6 @@ void TileMapInfoPanel::EndFight() {
     MessageManger::Show("战利品尽失");
   }
   Model().ClearCacheMoveMsgList();
-  YijiComBatInfoTextPanel::Add(std::string(67, '-'));
+  YijiComBatInfoTextPanel::Add(std::string(67, '-'));  // a line below the fight
   TileInfoPanel::Instance().UpdateShow();
 }

@@ -50,10 +50,12 @@ class TileMapInfoPanel final : public Component {
 
   void BeforeCreate() override { _instance = this; }
   void OnFrame(float seconds) override;
-  bool Carry(const EventData& event);  // returns false if the events after it must not be triggered
-  void SummonTile(const EventData& event);
+  bool Carry(const EventData& event);
+  bool Teleport(const EventData& event);
+  void AddThing(const EventData& event);
   void DmagedShow(const RoundInfo& info) const;
   void DealCombatFinishStr() const;
+  void LogSurvivors() const;
   void EndFight();
 
   std::map<int, Floor> floors;  // all floors of this visit, by their ids

@@ -10,13 +10,13 @@ class YiJiInfoPanel final : public SinglePanel<YiJiInfoPanel> {
   void UpdateShow() override;
 
  private:
-  std::string WhyNot() const;
+  std::string WhyNoVisit() const;
   void OnProdeBtnClick();
 
   Many<Label> infoText{this, "infoList/infoText01/Text", 7};
   Label desc{this, "line01/desc"};
   Button prodeBtn{this, "prodeBtn", &YiJiInfoPanel::OnProdeBtnClick, "探索",
-                  &YiJiInfoPanel::WhyNot};
+                  &YiJiInfoPanel::WhyNoVisit};
   Button closeBtn{this, "Bg/closeBtn", [this] { Hide(); }};
 
   int id = 0;  // of the place on the map

@@ -36,14 +36,14 @@ void MakeRuinScene(SceneObject& root) {
   for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
 }
 
-void Keep(const ItemInfo& item) {
+// Puts a find into the bag of this ruin, on the stack of the same items if there is one.
+void AddToBag(const ItemInfo& item) {
   auto& bag = State().yijiwarItemList;
-  const auto known =
-      std::ranges::find_if(bag, [&](const auto& stack) { return stack->invetory->id == item.id; });
-  if (known != bag.end()) {
-    (*known)->count += item.count;
-    return;
-  }
+  for (const auto& stack : bag)
+    if (stack->invetory->id == item.id) {
+      stack->count += item.count;
+      return;
+    }
   const auto stack = std::make_shared<InventoryItem>();
   stack->invetory = &Tables().inventory[item.id];
   stack->count = item.count;
@@ -52,23 +52,37 @@ void Keep(const ItemInfo& item) {
 
 void SetBag(const std::vector<ItemInfo>& items) {
   State().yijiwarItemList.clear();
-  for (const ItemInfo& item : items) Keep(item);
+  for (const ItemInfo& item : items) AddToBag(item);
 }
 
 void TellFind(const Inventory& item, int64_t count) {
   MessageManger::Show(fmt::format("获得：{} x{}", item.name, count));
 }
 
-// Tells what the player has found or lost since `known` was the content of his bag. Call it after a
-// reconnect, because the messages about it may have been lost.
-void TellChanges(const std::vector<Shared<InventoryItem>>& known) {
+// Tells what the player has found or lost since his bag was `before`. Call it after a reconnect,
+// because the messages about it may have been lost.
+void TellChanges(const std::vector<Shared<InventoryItem>>& before) {
   const auto& bag = State().yijiwarItemList;
-  if (bag.empty() && !known.empty()) MessageManger::Show("战利品尽失");
+  if (bag.empty() && !before.empty()) MessageManger::Show("战利品尽失");
   for (const auto& stack : bag) {
-    const auto before = std::ranges::find(known, stack->invetory, &InventoryItem::invetory);
-    const int64_t more = stack->count - (before == known.end() ? 0 : (*before)->count);
-    if (more > 0) TellFind(*stack->invetory, more);
+    const auto old = std::ranges::find(before, stack->invetory, &InventoryItem::invetory);
+    const int64_t countBefore = old == before.end() ? 0 : (*old)->count;
+    if (stack->count > countBefore) TellFind(*stack->invetory, stack->count - countBefore);
   }
+}
+
+const char* NameOf(WorldMapType type) {
+  if (type == WorldMapType::SoloRelic) return "单人遗迹";
+  if (type == WorldMapType::WorldRelic) return "全服遗迹";
+  return type == WorldMapType::TeamRelic ? "组队遗迹" : "";
+}
+
+// Returns the realms in which a player can enter the ruin, such as 筑基一层-金丹九层.
+std::string RealmsFor(const CastleData& ruin) {
+  if (ruin.jingjieLv == 0) return "无境界限制";
+  const bool hasLimit = ruin.maxJingJieLv > 0;
+  return fmt::format("{}-{}", ToolManager::RealmName(ruin.jingjieLv),
+                     hasLimit ? ToolManager::RealmName(ruin.maxJingJieLv) : "大罗金仙");
 }
 
 void Forget() {
@@ -95,31 +109,24 @@ void YiJiInfoPanel::UpdateShow() {
   std::string cost;
   for (auto [item, count] : Counted(row->ids, row->nums))
     cost += fmt::format("{}x{} ", Tables().inventory[item].name, count);
-  const auto said = [](const std::string& text) { return text == "0" ? "无" : text; };
-  const std::string lines[] = {
-      row->name,
-      row->type == WorldMapType::SoloRelic    ? "单人遗迹"
-      : row->type == WorldMapType::WorldRelic ? "全服遗迹"
-      : row->type == WorldMapType::TeamRelic  ? "组队遗迹"
-                                              : "",
-      cost.empty() ? "无" : cost,
-      row->jingjieLv == 0
-          ? "无境界限制"
-          : fmt::format(
-                "{}-{}", ToolManager::RealmName(row->jingjieLv),
-                row->maxJingJieLv < 1 ? "大罗金仙" : ToolManager::RealmName(row->maxJingJieLv)),
-      row->jingliCost ? fmt::format("{}点精力/每步", row->jingliCost) : "无消耗",
-      said(row->jiesuoTips),
-      said(row->chanchuTips)};
-  for (int number = 1; number <= 7; ++number) infoText[number].SetText(lines[number - 1]);
+  const auto orNone = [](const std::string& tip) { return tip == "0" ? "无" : tip; };
+  infoText[1].SetText(row->name);
+  infoText[2].SetText(NameOf(row->type));
+  infoText[3].SetText(cost.empty() ? "无" : cost);
+  infoText[4].SetText(RealmsFor(*row));
+  infoText[5].SetText(row->jingliCost ? fmt::format("{}点精力/每步", row->jingliCost) : "无消耗");
+  infoText[6].SetText(orNone(row->jiesuoTips));
+  infoText[7].SetText(orNone(row->chanchuTips));
   desc.SetText("描述：" + row->desc);
 }
 
-std::string YiJiInfoPanel::WhyNot() const {
+std::string YiJiInfoPanel::WhyNoVisit() const {
   const CastleData* row = Tables().castleData.Find(id);
   if (!row) return "";
-  if (row->jingjieLv != 0 && Player().jingjieLevel < row->jingjieLv) return "境界不足";
-  if (row->jingjieLv != 0 && row->maxJingJieLv > 0 && Player().jingjieLevel > row->maxJingJieLv)
+  const int realm = Player().jingjieLevel;
+  const bool isForSomeRealms = row->jingjieLv != 0;
+  if (isForSomeRealms && realm < row->jingjieLv) return "境界不足";
+  if (isForSomeRealms && row->maxJingJieLv > 0 && realm > row->maxJingJieLv)
     return "道友，你的法力太过于深厚";
   for (auto [item, count] : Counted(row->ids, row->nums))
     if (Player().ComputeInventoryNum(item, &Player().daojuItemList) < count) return "道具数量不足";
@@ -135,22 +142,25 @@ void YiJiInfoPanel::OnProdeBtnClick() {
 
 // Opens the ruin when the player has entered it, or when he was still inside at his login.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
-  const bool isFresh = !GetLoginGameStatus();
+  const bool isLogin = GetLoginGameStatus();
   if (!reply.bSuccess) return;
   auto& visit = State().TilePlayerPosInfo;
-  const bool wasInside = !isFresh && visit.enterYiJiID == reply.yijiId;
+  const bool isReconnect = isLogin && visit.enterYiJiID == reply.yijiId;
   visit.enterYiJiID = reply.yijiId;
-  visit.is_Reconnection = !isFresh;
-  const auto known = State().yijiwarItemList;
+  visit.is_Reconnection = isLogin;
+  const auto bagBefore = State().yijiwarItemList;
   SetBag(reply.items);
-  if (wasInside) TellChanges(known);
-  if (isFresh) {
-    State().dic_BackMapInfo.clear();
-    return Stage::Get().scenes.Load(scene);
+  if (isReconnect) TellChanges(bagBefore);
+  if (isLogin) {
+    CTosUpdateTileInfos(visit.YiJiMinMapId);  // the reply opens the ruin
+    return;
   }
-  CTosUpdateTileInfos(visit.YiJiMinMapId);
+  State().dic_BackMapInfo.clear();
+  Stage::Get().scenes.Load(scene);
 }
 
+// Shows a floor as the server remembers it. The client requests this only if the visit was
+// interrupted, because it otherwise remembers the player's changes itself.
 void LogicModel::STocUpdateTileInfos(const TocUpdateTileInfos& reply) {
   auto& player = State();
   player.dic_BackMapInfo.clear();
@@ -198,11 +208,12 @@ void LogicModel::STocUpdateTileDataResultInfo(const TocUpdateTileDataResultInfo&
   if (!reply.treasure) return;
   for (const ItemInfo& item : reply.treasure->items) {
     TellFind(Tables().inventory[item.id], item.count);
-    Keep(item);
+    AddToBag(item);
   }
   Notifier::Notify(PlayerChange::Ruins);
 }
 
+// The player has explored a cell, or talked to a person there. Both can trigger events.
 void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
   if (!MyTileMapManager::_instance) return;
   MyTileMapManager& map = *MyTileMapManager::_instance;
@@ -210,9 +221,9 @@ void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
   if (!reply.bSuccess) return;
   if (reply.doType == MeetingOf::Tile) return map.TileEvent(Tables().tiledata[reply.tiledataID]);
   const npcDialogueData* words = Tables().npcDialogueData.Find(reply.chosenID);
-  if (words && !words->type.empty() && words->type[0] == ChosenType::TileMap &&
-      !words->param.empty())
-    TileMapInfoPanel::_instance->NpcEvent({words->param[0]});
+  const bool hasEvent = words && !words->type.empty() && words->type[0] == ChosenType::TileMap &&
+                        !words->param.empty();
+  if (hasEvent) TileMapInfoPanel::_instance->NpcEvent({words->param[0]});
 }
 
 void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {

@@ -30,6 +30,14 @@ void OnClosaeBtnClick() {
   Model().CTosYiJiOp(VisitOp::Leave).ShowMask();
 }
 
+void ExploreTile(const TileData& tile) {
+  Model().CTosDoTileMapEvent(MeetingOf::Tile, /*npcID=*/0, /*chosenID=*/0, tile.tileID);
+}
+
+void TalkTo(const CastleNpcData& person, int words) {
+  Model().CTosDoTileMapEvent(MeetingOf::Person, person.id, words, /*tiledataID=*/0);
+}
+
 // --- The bar ---
 
 void TileInfoPanel::OnCreate() {
@@ -44,12 +52,10 @@ void TileInfoPanel::UpdateShow() {
   const auto& visit = Player().TilePlayerPosInfo;
   const auto& hero = Player().character01;
   const float hpMax = hero ? hero->tianjiHp : 0, mpMax = hero ? hero->tianjiMp : 0;
-  const auto left = [&](int64_t FightHpInfo::*value, float whole) {
-    return visit.hpInfo ? float((*visit.hpInfo).*value) : whole;
-  };
+  const float hp = visit.hpInfo ? float(visit.hpInfo->hp) : hpMax;
+  const float mp = visit.hpInfo ? float(visit.hpInfo->mp) : mpMax;
   nameText.SetText(PlainText(hero ? Player().playerName : ""));
-  hpText.SetText("生命：{:.0f}/{:.0f}\n真元：{:.0f}/{:.0f}", left(&FightHpInfo::hp, hpMax), hpMax,
-                 left(&FightHpInfo::mp, mpMax), mpMax);
+  hpText.SetText("生命：{:.0f}/{:.0f}\n真元：{:.0f}/{:.0f}", hp, hpMax, mp, mpMax);
   mapText.SetText(MyTileMapManager::_instance ? MyTileMapManager::_instance->mapName : "");
   posText.SetText("遗迹：({},{})", visit.posx, visit.posy);
   bagText.SetText("包裹：{}/{}", Player().yijiwarItemList.size(), Player().yijipackAgeNumMax);
@@ -118,19 +124,24 @@ void TileEventPanel::UpdateShow() {
   progress.SetActive(sliderTime >= 0);
   probeBtn.SetActive(sliderTime < 0);
   listNpc.Fill(persons, &TileNpcItemUI::SetInfo);
-  if (persons.empty()) {
-    const MyTile* here =
-        MyTileMapManager::_instance ? MyTileMapManager::_instance->ReturnPlayerPosBg() : nullptr;
-    title.SetText(tile ? tile->name : here ? here->TileName : "");
-    desc.SetText(here ? here->Tiledesc : "");
-    return probeBtn.SetText("探索");
-  }
+  if (persons.empty()) return ShowPlace();
   listNpc[gridIndex].SetChosen(true);
+  // Shows the person's first words. The button has the player's reply.
   const CastleNpcData& person = *persons[gridIndex];
   const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
   title.SetText(person.name);
   desc.SetText(words ? words->npcWord : "");
   probeBtn.SetText(words && !words->text.empty() ? words->text[0] : "探索");
+}
+
+// Describes what is on the player's cell, such as a chest, or else the ground.
+void TileEventPanel::ShowPlace() {
+  const MyTile* picture =
+      MyTileMapManager::_instance ? MyTileMapManager::_instance->ReturnPlayerPosBg() : nullptr;
+  const std::string ground = picture ? picture->TileName : "";
+  title.SetText(tile ? tile->name : ground);
+  desc.SetText(picture ? picture->Tiledesc : "");
+  probeBtn.SetText("探索");
 }
 
 void TileEventPanel::OnPersonClick(int index) {
@@ -146,6 +157,7 @@ void TileEventPanel::OnProbeBtnClick() {
   UpdateShow();
 }
 
+// Fills the bar while the player explores his cell. Then shows what he has found.
 void TileEventPanel::OnFrame(float seconds) {
   constexpr float sliderMaxTime = 2;
   if (sliderTime < 0) return;
@@ -157,22 +169,18 @@ void TileEventPanel::OnFrame(float seconds) {
   Explore();
 }
 
+// Explores the cell, or gives the chosen person the player's reply. Until the server has answered,
+// the player can't move.
 void TileEventPanel::Explore() {
   if (persons.empty()) {
-    if (tile) {
-      Model().CTosDoTileMapEvent(MeetingOf::Tile, 0, 0, tile->tileID);
-      return;
-    }
+    if (tile) return ExploreTile(*tile);
     MessageManger::Show("啥都没有");
     return Free();
   }
   const CastleNpcData& person = *persons.at(gridIndex);
   const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
   if (!words || words->type.empty()) return Free();
-  if (words->type[0] == ChosenType::TileMap) {
-    Model().CTosDoTileMapEvent(MeetingOf::Person, person.id, words->id, 0);
-    return;
-  }
+  if (words->type[0] == ChosenType::TileMap) return TalkTo(person, words->id);
   Free();
   RunNpcOption({.npcId = person.id,
                 .say = [this](const npcDialogueData& next) { desc.SetText(next.npcWord); },
@@ -249,6 +257,7 @@ class TilePackagePanel final : public SinglePanel<TilePackagePanel> {
     Label name{this, "name"};
   };
 
+  enum Tab { Found, Brought };
   Choice tabs{
       this, {{"menu/Btn01", "战利品"}, {"menu/Btn02", "随身之物"}}, &TilePackagePanel::UpdateShow};
   Rows<Item> items{this, "list", &TilePackagePanel::OnItemClick, 4};
@@ -259,15 +268,14 @@ class TilePackagePanel final : public SinglePanel<TilePackagePanel> {
 };
 
 void TilePackagePanel::UpdateShow() {
-  list_ItemInfo = Player().yijiwarItemList;
-  if (tabs.Chosen() == 1) {
-    list_ItemInfo.clear();
+  list_ItemInfo.clear();
+  if (tabs.Chosen() == Found) list_ItemInfo = Player().yijiwarItemList;
+  if (tabs.Chosen() == Brought)
     for (const auto& [index, item] : Player().daojuItemList)
       if (item->invetory->bBringYiJi == 1) list_ItemInfo.push_back(item);
-  }
   items.Fill(list_ItemInfo, &Item::SetInfo);
-  const int most = Player().yijipackAgeNumMax;
-  numText.SetText("行囊：{}/{}", std::min(static_cast<int>(list_ItemInfo.size()), most), most);
+  const int places = Player().yijipackAgeNumMax;
+  numText.SetText("行囊：{}/{}", std::min(static_cast<int>(list_ItemInfo.size()), places), places);
   empty.SetActive(list_ItemInfo.empty());
 }
 

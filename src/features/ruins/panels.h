@@ -10,6 +10,9 @@ struct CastleNpcData;
 
 // Requests to leave the ruin. After a lost fight, the player leaves without his finds.
 void OnClosaeBtnClick();
+// Request to explore what is on a cell, or to say `words` to a person there.
+void ExploreTile(const TileData& tile);
+void TalkTo(const CastleNpcData& person, int words);
 
 // The bar above the map, with the player's health and the button to leave the ruin.
 class TileInfoPanel final : public SinglePanel<TileInfoPanel> {
@@ -59,6 +62,7 @@ class TileEventPanel final : public SinglePanel<TileEventPanel> {
   void OnPersonClick(int index);
   void OnProbeBtnClick();
   void Explore();
+  void ShowPlace();
 
   Label title{this, "title"};
   Label desc{this, "desc"};
