@@ -6,6 +6,7 @@
 #include "core/TextManager.h"
 #include "features/combat/Fights.h"
 #include "features/map/mapplaces.h"
+#include "player/worlds.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
@@ -25,14 +26,16 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
+// Returns whether the player can fight on the map. He can only choose maps of the world where he
+// is.
 bool IsOpen(const MapData& map) {
-  if (Player().XianFanMapFlag != 1)
+  if (!IsInImmortalWorld())
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
   const auto place = WorldAbove(map) ? Player().GetCastleInfo(map.castleID) : nullptr;
   return place && place->openFlag >= PlaceState::Open;
 }
 
-std::string WhyNot(const MapData& map) {
+std::string WhyNoTravel(const MapData& map) {
   return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }
 
@@ -54,12 +57,12 @@ bool IsDone(const MapData& map) {
 void MapChooseItemUI::SetInfo(const Entry& entry) {
   const MapData& map = *entry.map;
   posText.SetText("{}", entry.position);
-  std::string where;
-  if (!WhyNot(map).empty())
-    where = "（须" + PlaceConditions::Realm(Tables().castleData[map.castleID]) + "）";
+  std::string remark;  // the realm that the player lacks, or the immortal world of the map
+  if (!WhyNoTravel(map).empty())
+    remark = "（须" + PlaceConditions::Realm(Tables().castleData[map.castleID]) + "）";
   else if (const WorldMapData* world = WorldAbove(map))
-    where = "（" + world->mapName + "）";
-  viptext.SetText(TextManager::SetColor(fmt::format("{}级 {}{}", map.level, map.name, where),
+    remark = "（" + world->mapName + "）";
+  viptext.SetText(TextManager::SetColor(fmt::format("{}级 {}{}", map.level, map.name, remark),
                                         IsDone(map) ? ColorMySelf::Green : ColorMySelf::Dark));
 }
 
@@ -79,10 +82,10 @@ void MapChoosePanel::Show() {
 
 void MapChoosePanel::UpdateShow() {
   std::vector<MapChooseItemUI::Entry> open;
-  for (const MapData* map : OpenMaps()) open.push_back({open.size() + 1, map});
+  for (const MapData* map : OpenMaps()) open.push_back({.position = open.size() + 1, .map = map});
   const MapData* here = Tables().mapData.Find(Player().mapID);
   myPaimingText.SetText(here ? fmt::format("当前地图：{}（Lv.{}）", here->name, here->level) : "");
-  worldText.SetText(Player().XianFanMapFlag == 1 ? "当前位面：仙界" : "当前位面：人间");
+  worldText.SetText(IsInImmortalWorld() ? "当前位面：仙界" : "当前位面：人间");
   const std::span page = pages.Of(open);
   shown.assign(page.begin(), page.end());
   listGo.Fill(shown, &MapChooseItemUI::SetInfo);
@@ -94,7 +97,7 @@ void MapChoosePanel::OnMapClick(int row) {
   if (map.mapID == Player().mapID) return MessageManger::Show("正处于当前地图，无需切换");
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   if (!IsOpen(map)) return MessageManger::Show("该地图尚未通关，无法切换");
-  if (const std::string why = WhyNot(map); !why.empty()) return MessageManger::Show(why);
+  if (const std::string why = WhyNoTravel(map); !why.empty()) return MessageManger::Show(why);
   Fights::ChanggeMap(map);
   Hide();
 }

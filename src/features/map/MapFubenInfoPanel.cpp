@@ -9,6 +9,7 @@
 #include "features/map/WorldMapPanel.h"
 #include "features/map/mapplaces.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
@@ -16,16 +17,16 @@
 
 namespace {
 
-const FubenListData* StateOf(int fubenID) {
-  const auto found = Player().fubenListData.find(fubenID);
-  return found == Player().fubenListData.end() ? nullptr : found->second.get();
+Shared<FubenListData> StateOf(int fubenID) {
+  return Find(Player().fubenListData, fubenID);
 }
 
 // Returns how many attempts are left today. Dungeons with the same commonID share them.
-int TimesLeft(const FubenListData* state) {
-  const FubenListData* common =
-      state && state->fubendata ? StateOf(state->fubendata->commonID) : nullptr;
-  return common ? common->times : state ? state->times : 0;
+int TimesLeft(int fubenID) {
+  const auto state = StateOf(fubenID);
+  if (!state) return 0;
+  const auto common = state->fubendata ? StateOf(state->fubendata->commonID) : nullptr;
+  return common ? common->times : state->times;
 }
 
 }  // namespace
@@ -34,6 +35,7 @@ void MapFubenInfoPanel::OnCreate() {
   UpdateOn({PlayerChange::Fuben, PlayerChange::Duoren, PlayerChange::Bag, PlayerChange::Castles});
 }
 
+// Shows the dungeon of a place on the map. Those for teams have another button than the others.
 void MapFubenInfoPanel::Show(int castleID) {
   const FubenData* dungeon = Tables().fubendata.Find(Tables().castleData[castleID].param1);
   if (!dungeon) return MessageManger::Show("找不到这个副本");
@@ -50,7 +52,7 @@ void MapFubenInfoPanel::UpdateShow() {
   if (!castle) return;
   const CastleData& row = Tables().castleData[id];
   const MapData& map = Tables().mapData[row.mapID];
-  const FubenListData* state = StateOf(row.param1);
+  const auto state = StateOf(row.param1);
   title.SetText(map.name);
   desc.SetText(map.desc);
   typeText.SetText("类型：{}", row.type == WorldMapType::SoloFuBen ? "单人副本" : "多人副本");
@@ -62,10 +64,10 @@ void MapFubenInfoPanel::UpdateShow() {
   jiesuoText.SetText("解锁：{}",
                      PlaceConditions::Unlocking(row, castle->openFlag >= PlaceState::Open));
   clearText.SetText("状态：{}", state && state->passFlag ? "已通关" : "未通关");
-  timesText.SetText("剩余次数：{}", TimesLeft(state));
+  timesText.SetText("剩余次数：{}", TimesLeft(row.param1));
 }
 
-std::string MapFubenInfoPanel::WhyNot() const {
+std::string MapFubenInfoPanel::WhyNoEntry() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle) return "副本操作异常";
   const CastleData& row = Tables().castleData[id];
@@ -73,7 +75,7 @@ std::string MapFubenInfoPanel::WhyNot() const {
   if (castle->openFlag < PlaceState::Open)
     return "尚未解锁，请先通关" + (last ? last->name : row.name);
   const FubenData& dungeon = Tables().fubendata[row.param1];
-  if (!dungeon.IsForTeams() && TimesLeft(StateOf(row.param1)) < 1) return "副本次数不足";
+  if (!dungeon.IsForTeams() && TimesLeft(row.param1) < 1) return "副本次数不足";
   if (dungeon.IsForTeams() && MainLevel() < dungeon.lv)
     return fmt::format("等级不足 {} ，无法挑战", dungeon.lv);
   return PlaceConditions::WhyNotEntered(row);
@@ -81,9 +83,9 @@ std::string MapFubenInfoPanel::WhyNot() const {
 
 std::string MapFubenInfoPanel::WhyNoSweep() const {
   const CastleData* row = Tables().castleData.Find(id);
-  const FubenListData* state = row ? StateOf(row->param1) : nullptr;
+  const auto state = row ? StateOf(row->param1) : nullptr;
   if (!state || !state->passFlag) return "请通关副本";
-  const std::string why = WhyNot();
+  const std::string why = WhyNoEntry();
   return why.empty() ? NoRoomForSweep() : why;
 }
 

@@ -12,7 +12,7 @@ class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
   using Panel::Show;
 
   void OnCreate() override;
-  std::string WhyNot() const;  // Returns why the dungeon can't be entered, or an empty text.
+  std::string WhyNoEntry() const;
   std::string WhyNoSweep() const;
   // Returns whether the player can start a fight now. If not, shows a message.
   static bool FuBenBtn();
@@ -31,11 +31,11 @@ class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
   Label clearText{this, "info/clearText"};
   Label timesText{this, "info/timesText"};
   Button atkBtn{this, "keys/atkBtn", &MapFubenInfoPanel::OnAttackBtnClick, "挑战",
-                &MapFubenInfoPanel::WhyNot};
+                &MapFubenInfoPanel::WhyNoEntry};
   Button saodangBtn{this, "keys/saodangBtn", &MapFubenInfoPanel::OnSweepBtnClick, "扫荡",
                     &MapFubenInfoPanel::WhyNoSweep};
   Button zuduiFightBtn{this, "keys/zuduiFightBtn", &MapFubenInfoPanel::OnTeamBtnClick, "组队挑战",
-                       &MapFubenInfoPanel::WhyNot};
+                       &MapFubenInfoPanel::WhyNoEntry};
 
   int id = 0;  // the id of the dungeon's place on the map
 };

@@ -18,6 +18,7 @@ CastleGuaJiInfo ProgressOf(const CastleInfo& castle) {
   return castle.info && castle.info->guajiInfo ? *castle.info->guajiInfo : CastleGuaJiInfo{};
 }
 
+// Returns how much of the place the party has explored. At 1, the player can fight the boss.
 float Explored(const CastleInfo& castle, const CastleData& row) {
   if (row.tansuoTime <= 0) return 1;
   return static_cast<float>(ProgressOf(castle).count) / static_cast<float>(row.tansuoTime);
@@ -55,18 +56,21 @@ void MapInfoPanel::UpdateShow() {
 }
 
 void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row) {
-  const bool isOpen = castle.openFlag >= PlaceState::Open;
+  if (castle.openFlag < PlaceState::Open) {
+    prodeValueText.SetText("探索：0%");
+    mapBuffText.SetText("状态：未开启");
+    slayText.SetText("击杀：0");
+    timeText.SetText("历时：无");
+    return;
+  }
   const CastleGuaJiInfo progress = ProgressOf(castle);
-  const float explored = Explored(castle, row);
-  const int since =
-      progress.lastEnterTime < 1 ? 0 : Main::_instance->GetCurrentTime() - progress.lastEnterTime;
-  prodeValueText.SetText("探索：{}%", !isOpen         ? "0"
-                                      : explored >= 1 ? "100"
-                                                      : fmt::format("{:.7g}", explored * 100));
-  mapBuffText.SetText("状态：{}", !isOpen ? "未开启" : progress.bKillBoss ? "已通关" : "尚未通关");
-  slayText.SetText("击杀：{}", isOpen ? progress.count : 0);
-  const std::string spent = ToolManager::GetGameTimeStrForSub(progress.time + since);
-  timeText.SetText("历时：{}", isOpen && !spent.empty() ? spent : "无");
+  prodeValueText.SetText("探索：{:.7g}%", std::min(Explored(castle, row), 1.0f) * 100);
+  mapBuffText.SetText(progress.bKillBoss ? "状态：已通关" : "状态：尚未通关");
+  slayText.SetText("击杀：{}", progress.count);
+  const bool isThere = progress.lastEnterTime > 0;
+  const int thisVisit = isThere ? Main::_instance->GetCurrentTime() - progress.lastEnterTime : 0;
+  const std::string spent = ToolManager::GetGameTimeStrForSub(progress.time + thisVisit);
+  timeText.SetText("历时：{}", spent.empty() ? "无" : spent);
 }
 
 void MapInfoPanel::OnSecond() {
@@ -74,7 +78,7 @@ void MapInfoPanel::OnSecond() {
     ShowProgress(*castle, Tables().castleData[id]);
 }
 
-std::string MapInfoPanel::WhyNoLord() const {
+std::string MapInfoPanel::WhyNoBossFight() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle || castle->openFlag < PlaceState::Open) return "该地图尚未开启！";
   const CastleData& row = Tables().castleData[id];
@@ -83,7 +87,7 @@ std::string MapInfoPanel::WhyNoLord() const {
   return Player().worldBoss < 1 ? "首领挑战次数不足" : "";
 }
 
-std::string MapInfoPanel::WhyNoWay() const {
+std::string MapInfoPanel::WhyNoExploration() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle || castle->openFlag < PlaceState::Open) return "该地图尚未开启！";
   const CastleData& row = Tables().castleData[id];

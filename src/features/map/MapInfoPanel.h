@@ -20,8 +20,8 @@ class MapInfoPanel final : public SinglePanel<MapInfoPanel> {
   void OnCreate() override;
   void OnSecond() override;
   void ShowProgress(const GameServerMessage::CastleInfo& castle, const CastleData& row);
-  std::string WhyNoLord() const;  // Returns why the boss can't be fought, or an empty text.
-  std::string WhyNoWay() const;
+  std::string WhyNoBossFight() const;
+  std::string WhyNoExploration() const;
   void OnAttackBtnClick();
   void OnExploreBtnClick();
   void Leave();
@@ -39,9 +39,9 @@ class MapInfoPanel final : public SinglePanel<MapInfoPanel> {
   Label timeText{this, "info/timeText"};
   Label cishuText{this, "cishuText"};
   Button atkBtn{this, "keys/atkBtn", &MapInfoPanel::OnAttackBtnClick, "挑战首领",
-                &MapInfoPanel::WhyNoLord};
+                &MapInfoPanel::WhyNoBossFight};
   Button prodeBtn{this, "keys/prodeBtn", &MapInfoPanel::OnExploreBtnClick, "前往探索",
-                  &MapInfoPanel::WhyNoWay};
+                  &MapInfoPanel::WhyNoExploration};
 
   int id = 0;  // the id of the place on the map
 };

@@ -13,8 +13,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int island = 4601;
-
+// Texts of conversations contain %s where the person says the player's name.
 std::string WithName(std::string text) {
   const std::string& name = Player().playerName;
   for (size_t at = text.find("%s"); at != text.npos; at = text.find("%s", at + name.size()))
@@ -36,29 +35,53 @@ const npcDialogueData* IntaskDialogue(const TaskItem& quest) {
   }
 }
 
-bool IsOffered(const TaskItem& quest, int npc) {
+// Some quests are only offered to players who have certain items.
+bool HasItemsFor(const Task& task) {
   constexpr int forItems = 1;
-  const Task& task = *quest.task;
-  if (task.recNpcID != task.npcID && task.recNpcID == npc && quest.step > VQTASKSTATUS_UNACTIVE &&
-      task.diaLogID01 < 1)
-    return false;  // The quest is in progress, and must be finished with another person.
-  if (!Player().CheckFinishTask(task.lastTaskID)) return false;
-  const auto& wanted = task.recParams;
-  return task.recDition != forItems || (wanted.size() == 2 && wanted[0] >= 1 && wanted[1] >= 1 &&
-                                        Player().ComputeInventoryNum(wanted[0]) >= wanted[1]);
+  if (task.recDition != forItems) return true;
+  if (task.recParams.size() != 2) return false;
+  const int item = task.recParams[0], count = task.recParams[1];
+  return item >= 1 && count >= 1 && Player().ComputeInventoryNum(item) >= count;
 }
 
+// Returns whether the player can talk to this person about the quest. The person who gives a quest
+// has nothing to say while it is in progress, if it must be finished with somebody else.
+bool IsOffered(const TaskItem& quest, int npc) {
+  const Task& task = *quest.task;
+  const bool hasBegun = quest.step > VQTASKSTATUS_UNACTIVE;
+  const bool isOnlyGiver = npc == task.recNpcID && npc != task.npcID && task.diaLogID01 < 1;
+  if (hasBegun && isOnlyGiver) return false;
+  return Player().CheckFinishTask(task.lastTaskID) && HasItemsFor(task);
+}
+
+std::vector<Shared<TaskItem>> QuestsOf(const CastleNpcData& npc) {
+  std::vector<Shared<TaskItem>> quests;
+  const auto chains = Player().NpcTaskItemDic.find(npc.id);
+  if (chains != Player().NpcTaskItemDic.end())
+    for (const auto& [chain, quest] : chains->second) quests.push_back(quest);
+  return quests;
+}
+
+std::string LabelOf(const Task& task) {
+  const bool hasPart = !task.subName.empty() && task.subName != "0";
+  return TextManager::SetQualityColor((hasPart ? task.subName : "") + task.name, task.quality);
+}
+
+// Returns the text of an option. Those that trade something for cultivation points also say how
+// often the player can do so today.
 std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
-  if (option.quest) {
-    const Task& task = *option.quest->task;
-    const bool hasPart = !task.subName.empty() && task.subName != "0";
-    return TextManager::SetQualityColor((hasPart ? task.subName : "") + task.name, task.quality);
+  if (option.quest) return LabelOf(*option.quest->task);
+  const std::string text = WithName(option.data->text.at(option.index));
+  if (option.Type() != ChosenType::ConsiseXiuWei) return text;
+  constexpr const char* withTimes = "{}(今日剩余{}次)";
+  switch (option.Param()) {
+    case TradeFor::Experience:
+      return fmt::format(withTimes, text, Player().ExpTradeXiuwe);
+    case TradeFor::Coins:
+      return fmt::format(withTimes, text, Player().CoinTradeXiuwe);
+    default:
+      return text;
   }
-  std::string text = WithName(option.data->text.at(option.index));
-  if (option.Type() == ChosenType::ConsiseXiuWei && (option.Param() == 1 || option.Param() == 2))
-    text += fmt::format("(今日剩余{}次)",
-                        option.Param() == 1 ? Player().ExpTradeXiuwe : Player().CoinTradeXiuwe);
-  return text;
 }
 
 // In a conversation, some choices open another page. When the player closes that page, WayBack
@@ -104,20 +127,23 @@ void MapPanelChosenItemUI::SetInfo(const Option& option) {
   desc.SetText(isAwaited ? "……" : pattern);
 }
 
+// Replaces the option's placeholder by data about the boss: #Boss by its health and its immortal
+// essence, #XY only by its essence, and #CD by the time until it comes back.
 void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
   const BossData* row = Tables().bossData.Find(boss.bossID);
-  const auto shows = [this](const char* what) { return pattern.find(what) != std::string::npos; };
   if (!row) return;
-  const std::string power = fmt::format("仙元力{}", boss.leftXp);
-  if (shows("#Boss")) {
-    std::string text =
-        row->name + "，" +
-        TextManager::SetColor("气血" + ToolManager::NumShow(boss.leftHP), ColorMySelf::Battle_Red);
-    if (boss.leftXp >= 1) text += "，" + TextManager::SetColor(power, ColorMySelf::Battle_Green);
+  const auto has = [this](const char* placeholder) {
+    return pattern.find(placeholder) != std::string::npos;
+  };
+  const std::string health = "气血" + ToolManager::NumShow(boss.leftHP);
+  const std::string essence = fmt::format("仙元力{}", boss.leftXp);
+  if (has("#Boss")) {
+    std::string text = row->name + "，" + TextManager::SetColor(health, ColorMySelf::Battle_Red);
+    if (boss.leftXp >= 1) text += "，" + TextManager::SetColor(essence, ColorMySelf::Battle_Green);
     desc.SetText(text);
-  } else if (shows("#XY")) {
-    desc.SetText(power);
-  } else if (shows("#CD")) {
+  } else if (has("#XY")) {
+    desc.SetText(essence);
+  } else if (has("#CD")) {
     bossID = boss.bossID;
     backAt = boss.deadTime > 0 ? boss.deadTime + row->missSecond : 0;
     ShowReturn();
@@ -140,13 +166,15 @@ void TownPanel::OnCreate() {
   UpdateOn({PlayerChange::Tasks, PropCouple::ExpTradeXiuwe, PropCouple::CoinTradeXiuwe});
 }
 
+// Shows the people of a town, and begins a conversation with the first one.
 void TownPanel::Show(int castleID) {
   id = castleID;
   npcData = nullptr;
   people.clear();
-  const CastleData& row = Tables().castleData[id];
-  if (!row.intParam.empty() && row.intParam[0] > 0)
-    for (const int npc : row.intParam)
+  const std::vector<int32_t>& npcIDs = Tables().castleData[id].intParam;
+  const bool hasPeople = !npcIDs.empty() && npcIDs[0] > 0;
+  if (hasPeople)
+    for (const int npc : npcIDs)
       if (npc > 0) people.push_back(&Tables().castleNpcData[npc]);
   npcs.Fill(people, &MapNpcPanelItemUI::SetInfo);
   Panel::Show();
@@ -163,8 +191,7 @@ void TownPanel::UpdateShow() {
 
 std::vector<std::pair<int, int>> TownPanel::StepsOf(const CastleNpcData& npc) {
   std::vector<std::pair<int, int>> steps;
-  if (const auto his = Player().NpcTaskItemDic.find(npc.id); his != Player().NpcTaskItemDic.end())
-    for (const auto& [chain, quest] : his->second) steps.emplace_back(quest->taskId, quest->step);
+  for (const auto& quest : QuestsOf(npc)) steps.emplace_back(quest->taskId, quest->step);
   return steps;
 }
 
@@ -191,23 +218,26 @@ void TownPanel::UpdateShowChosen() {
   chosenPanel.SetActive(first);
   if (!first) return;
   shownSteps = StepsOf(*npcData);
-  std::vector<MapPanelChosenItemUI::Option> quests;
-  if (const auto his = Player().NpcTaskItemDic.find(npcData->id);
-      his != Player().NpcTaskItemDic.end())
-    for (const auto& [chain, quest] : his->second)
-      if (const npcDialogueData* line = IntaskDialogue(*quest);
-          line && !line->type.empty() && IsOffered(*quest, npcData->id))
-        quests.push_back({line, 0, quest});
-  Say(*first, std::move(quests));
+  std::vector<MapPanelChosenItemUI::Option> aboutQuests;
+  for (const auto& quest : QuestsOf(*npcData)) {
+    const npcDialogueData* line = IntaskDialogue(*quest);
+    const bool hasReply = line && !line->type.empty();
+    if (hasReply && IsOffered(*quest, npcData->id))
+      aboutQuests.push_back({.data = line, .index = 0, .quest = quest});
+  }
+  Say(*first, std::move(aboutQuests));
 }
 
 void TownPanel::UpdateShowOneBtn(const npcDialogueData& data) {
   Say(data, {});
 }
 
-void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said) {
-  options = std::move(said);
-  for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
+// Shows what the person says and what the player can reply. The options about quests come first.
+void TownPanel::Say(const npcDialogueData& data,
+                    std::vector<MapPanelChosenItemUI::Option> aboutQuests) {
+  options = std::move(aboutQuests);
+  for (size_t i = 0; i < data.type.size(); ++i)
+    options.push_back({.data = &data, .index = i, .quest = nullptr});
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
   // Some options say when a boss returns, which only the server knows. They are all about the same
@@ -232,29 +262,31 @@ void TownPanel::UpdateDesc(const BossInfo& boss) const {
 
 void TownPanel::OnOptionClick(int index) {
   const MapPanelChosenItemUI::Option option = options.at(index);
-  if (!option.quest) {
-    map = PagesAbove::Top();
-    RunNpcOption(talk, option.Type(), option.Param());
-    return MakeRoom();
+  if (option.quest) {
+    talk.taskItem = option.quest->task;
+    return UpdateShowOneBtn(*option.data);
   }
-  talk.taskItem = option.quest->task;
-  UpdateShowOneBtn(*option.data);
+  pageBefore = PagesAbove::Top();
+  RunNpcOption(talk, option.Type(), option.Param());
+  MakeRoom();
 }
 
 // If the player's choice has opened a page, hides the conversation until he closes this page.
 void TownPanel::MakeRoom() {
-  if (!IsShown() || PagesAbove::Top() == map.Get()) return;
+  const bool hasOpenedPage = PagesAbove::Top() != pageBefore.Get();
+  if (!IsShown() || !hasOpenedPage) return;
   Hide();
   auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
-  wayBack.From(PagesAbove::Top(), map.Get(), [place = id, npc = npcData, isIsland = talk.isIsland] {
+  const auto talkOn = [place = id, npc = npcData, isIsland = talk.isIsland] {
     TownPanel& town =
         isIsland ? static_cast<TownPanel&>(PengLaiPanel::Instance()) : MapNpcPanel::Instance();
     town.Show(place);
     if (npc) town.SetNpcData(*npc);
-  });
+  };
+  wayBack.From(PagesAbove::Top(), pageBefore.Get(), talkOn);
 }
 
 TownPanel* TownOf(const CastleNpcData& npc) {
-  if (npc.mapID == island) return PengLaiPanel::_instance.Get();
+  if (npc.mapID == penglai) return PengLaiPanel::_instance.Get();
   return MapNpcPanel::_instance.Get();
 }

@@ -8,6 +8,8 @@
 
 struct TaskItem;
 
+constexpr int penglai = 4601;  // the id of this island among the places on the world map
+
 namespace GameServerMessage {
 struct BossInfo;
 }
@@ -73,7 +75,7 @@ class TownPanel : public Panel {
  private:
   using Panel::Show;
 
-  void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said);
+  void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> aboutQuests);
   // Updates the player's possible replies, because some contain numbers that change.
   void UpdateOptions();
   void MarkChosen();
@@ -91,7 +93,7 @@ class TownPanel : public Panel {
 
   int id = 0;  // the id of the place on the map
   const CastleNpcData* npcData = nullptr;
-  Ref<SceneObject> map;  // the page behind this panel
+  Ref<SceneObject> pageBefore;  // was open when the player made his choice
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
   // The id and the step of each quest when the conversation began. If they have changed since then,

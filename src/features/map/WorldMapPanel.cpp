@@ -5,9 +5,11 @@
 #include "core/ToolManager.h"
 #include "engine/Log.h"
 #include "features/map/mapplaces.h"
+#include "player/state/Find.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/palace.h"
+#include "rules/worlds.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 
@@ -77,9 +79,12 @@ bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   }
 }
 
-bool IsPlaced(const CastleData* row, int world) {
-  return row && ToolManager::BCaslteFuncOpen(row->type) && row->bHide != 1 &&
-         row->worldmapID == world;
+// Returns the place's row if the map of this world has the place, or nullptr.
+const CastleData* RowOnMap(int world, int place) {
+  const CastleData* row = Tables().castleData.Find(place);
+  const bool isOnMap =
+      row && ToolManager::BCaslteFuncOpen(row->type) && row->bHide != 1 && row->worldmapID == world;
+  return isOnMap ? row : nullptr;
 }
 
 }  // namespace
@@ -94,10 +99,6 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   image_false.SetActive(IsLocked(*castle, row));
 }
 
-bool WorldMapPanel::IsImmortal() {
-  return Player().XianFanMapFlag != 0;
-}
-
 void WorldMapPanel::OpenPost() {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
@@ -110,30 +111,30 @@ void WorldMapPanel::UpdateShow() {
   const WorldMapData* world = Tables().worldMapDatas.Find(Player().newworldID);
   if (!world) Log::Warning("there is no world {}", Player().newworldID);
   changeBtn.SetText(world ? world->mapName : "");
-  gongdian.SetActive(world && IsImmortal());
+  gongdian.SetActive(world && IsInImmortalWorld());
   for (const Button* button : {&smallBtn, &bigBtn})
-    button->SetActive(world && world->scaleFlag && !IsImmortal());
+    button->SetActive(world && world->scaleFlag && !IsInImmortalWorld());
   if (world) ShowPalace(*world);
   if (world && NewWorldIndex != world->id) ShowStart(*world);
   ShowCastles();
 }
 
+// Draws the land of a world that the player has just entered, and scrolls to where he begins.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
-  constexpr int fair = 7;
   NewWorldIndex = world.id;
   map.SetPicture((world.xianfanFlag == 1 ? "cloud-land " : "land ") + world.spriteName);
-  view->SetZoom(IsImmortal() || world.id == fair || world.id == inkPool ? 1 : 0.8f);
-  const auto& start = world.InitLocalPostion;
-  if (start.size() == 2)
-    view->ShowPoint(Vec2{-1.0f * start[0], -1.0f * start[1]} * (1 / view->Zoom()));
+  const bool canZoom = world.id == mortalWorld && !IsInImmortalWorld();
+  view->SetZoom(canZoom ? 0.8f : 1);
+  const auto& shift = world.InitLocalPostion;  // how far the map is moved to show the start
+  if (shift.size() == 2)
+    view->ShowPoint(Vec2{-1.0f * shift[0], -1.0f * shift[1]} * (1 / view->Zoom()));
 }
 
+// Shows who holds the main palace of this world, or a button to move in if nobody does.
 void WorldMapPanel::ShowPalace(const WorldMapData& world) {
-  const auto& posts = Player().XianZhiInfos;
-  Shared<GameServerMessage::XianZhiInfo> post;
-  if (const auto here = posts.find(world.id); here != posts.end())
-    if (const auto major = here->second.find(world.major); major != here->second.end())
-      post = major->second;
+  const auto palaces = Player().XianZhiInfos.find(world.id);
+  const auto post =
+      palaces != Player().XianZhiInfos.end() ? Find(palaces->second, world.major) : nullptr;
   touxiang.SetActive(bool(post));
   holder.SetActive(bool(post));
   ruzhuBtn.SetActive(!post);
@@ -144,30 +145,38 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
                       PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
 
-// Draws the places, and a line from each place to those that it unlocks.
 void WorldMapPanel::ShowCastles() {
+  constexpr int lastState = 3;  // 2 and 3 both mean that the place is open
+  constexpr size_t perFrame = 10;
   shown.clear();
+  const int world = Player().newworldID;
+  if (const auto* castles = Player().GetCastleInfos(world))
+    for (const auto& [id, castle] : *castles) {
+      const bool isVisible =
+          castle->openFlag != PlaceState::Hidden && castle->openFlag <= lastState;
+      if (isVisible && RowOnMap(world, id)) shown.push_back(castle);
+    }
+  ShowRoutes();
+  casteList.FillInSteps(shown, &MapCastleItemUI::SetInfo, perFrame);
+}
+
+// Draws a line from each place to those that it unlocks. If several places unlock the same one,
+// only the first has a line to it.
+void WorldMapPanel::ShowRoutes() {
   std::vector<std::pair<Vec2, Vec2>> routes;
   std::set<int> reached;
   const int world = Player().newworldID;
-  const auto* castles = Player().GetCastleInfos(world);
-  if (castles)
-    for (const auto& [id, castle] : *castles) {
-      const CastleData* row = Tables().castleData.Find(id);
-      if (!IsPlaced(row, world) || castle->openFlag == PlaceState::Hidden || castle->openFlag > 3)
-        continue;
-      shown.push_back(castle);
-      for (const int next : row->activeIDs) {
-        const auto opened = next > 0 ? Player().GetCastleInfo(next) : nullptr;
-        const CastleData* end = opened ? Tables().castleData.Find(next) : nullptr;
-        if (IsPlaced(end, world) && opened->openFlag != PlaceState::Hidden && end->bSetLine == 1 &&
-            reached.insert(next).second)
-          routes.push_back({PositionOf(*row), PositionOf(*end)});
-      }
+  for (const auto& castle : shown) {
+    const CastleData& start = Tables().castleData[castle->id];
+    for (const int next : start.activeIDs) {
+      const auto unlocked = next > 0 ? Player().GetCastleInfo(next) : nullptr;
+      const CastleData* end = unlocked ? RowOnMap(world, next) : nullptr;
+      const bool hasLine = end && unlocked->openFlag != PlaceState::Hidden && end->bSetLine == 1;
+      if (hasLine && reached.insert(next).second)
+        routes.push_back({PositionOf(start), PositionOf(*end)});
     }
-  constexpr size_t perFrame = 10;
+  }
   lines.Fill(routes, [](MapLineItemUI& line, const auto& way) { line.Lay(way.first, way.second); });
-  casteList.FillInSteps(shown, &MapCastleItemUI::SetInfo, perFrame);
 }
 
 void WorldMapPanel::OnCastleClick(int index) {

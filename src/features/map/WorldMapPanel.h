@@ -3,6 +3,7 @@
 #include "core/MessageManger.h"
 #include "engine/MapView.h"
 #include "engine/Shared.h"
+#include "player/worlds.h"
 #include "ui/MapLineItemUI.h"
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
@@ -30,6 +31,7 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
  private:
   void OnCreate() override;
   void ShowCastles();
+  void ShowRoutes();
   void ShowPalace(const struct WorldMapData& world);
   void ShowStart(const struct WorldMapData& world);
   void OnCastleClick(int index);
@@ -37,7 +39,7 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   void Zoom(bool isIn);
 
   Button changeBtn{this, "head/changeBtn", [] { MyLauncher::Show("XianJieWorldMapPanel"); }, "",
-                   [] { return IsImmortal() ? "" : "人间只此一方天地"; }};
+                   [] { return IsInImmortalWorld() ? "" : "人间只此一方天地"; }};
   Button smallBtn{this, "head/smallBtn", [this] { Zoom(false); }, "缩小"};
   Button bigBtn{this, "head/bigBtn", [this] { Zoom(true); }, "放大"};
   Button backBtn{this, "head/backBtn", &WorldMapPanel::OnBackBtnClick, "返回"};
@@ -46,7 +48,6 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   Rows<MapLineItemUI> lines{this, "view/map/lines"};
   Rows<MapCastleItemUI> casteList{this, "view/map/castles", &WorldMapPanel::OnCastleClick};
 
-  static bool IsImmortal();
   static void OpenPost();  // Opens the panel about the office of palace lord.
   Group gongdian{this, "gongdian"};
   Button touxiang{this, "gongdian/touxiang", &WorldMapPanel::OpenPost};

@@ -15,6 +15,7 @@
 #include "features/palace/palace.h"
 #include "features/ruins/YiJiInfoPanel.h"
 #include "player/records/YiJiTeamData.h"
+#include "player/worlds.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/kinds.h"
@@ -38,11 +39,10 @@ bool IsOpen(const CastleInfo& castle) {
 // meanwhile.
 template <class T>
 void OpenDetails(int id) {
-  Model().CTosGetCastleDetailInfo(id).ShowMask().Then({&WorldMapPanel::Instance(), [id] {
-                                                         if (WorldMapPanel::_instance->IsShown() &&
-                                                             Player().GetCastleInfo(id))
-                                                           T::Instance().Show(id);
-                                                       }});
+  const auto open = [id] {
+    if (WorldMapPanel::_instance->IsShown() && Player().GetCastleInfo(id)) T::Instance().Show(id);
+  };
+  Model().CTosGetCastleDetailInfo(id).ShowMask().Then({&WorldMapPanel::Instance(), open});
 }
 
 void OpenRelic(int id) {
@@ -62,8 +62,9 @@ std::string RedIf(bool isRed, const std::string& text) {
 
 }  // namespace
 
+// Opens the page of a place that the player has tapped, unless it is still locked.
 void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
-  constexpr int island = 4601;
+  constexpr int race = 131, lanterns = 132, riddles = 133, snowmen = 135;  // ids of activities
   const CastleData& row = Tables().castleData[item.id];
   using enum WorldMapType;
   switch (row.type) {
@@ -74,7 +75,7 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
       return OpenDetails<MapFubenInfoPanel>(item.id);
     case Npc:
       if (!IsOpen(item)) return;
-      if (item.id == island) return PengLaiPanel::Instance().Show(item.id);
+      if (item.id == penglai) return PengLaiPanel::Instance().Show(item.id);
       return MapNpcPanel::Instance().Show(item.id);
     case WorldRelic:
       if (IsOpen(item)) OpenRelic(row.param1);
@@ -90,13 +91,13 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
     case GuanXingLou:
       return MyLauncher::BaseCreatorShow("GuanXingYaoQingPanel");
     case JinNiuKuaiPao:
-      return OpenFestival(131, OpenRace);
+      return OpenFestival(race, OpenRace);
     case ShangHuaDeng:
-      return OpenFestival(132, [] { MyLauncher::BaseCreatorShow("ShangHuaDengPanel"); });
+      return OpenFestival(lanterns, [] { MyLauncher::BaseCreatorShow("ShangHuaDengPanel"); });
     case DengMiHui:
-      return OpenFestival(133, OpenRiddles);
+      return OpenFestival(riddles, OpenRiddles);
     case DaXueRen:
-      return OpenFestival(135, [] { Model().CTosMiaoHuiOP(ShowSnowmen, {0}); });
+      return OpenFestival(snowmen, [] { Model().CTosMiaoHuiOP(ShowSnowmen, {0}); });
     case TeamRelic:
     case Entrance:
     case ResourcePoint:
@@ -130,6 +131,8 @@ bool ToolManager::BCaslteFuncOpen(WorldMapType type) {
   return type != WorldMapType::TeamRelic && type != WorldMapType::Entrance;
 }
 
+// Opens the town of this person from the world map, and begins a conversation with him. Returns
+// false if the town is locked.
 static bool OpenPlaceOf(const CastleNpcData& npc) {
   if (!WorldMapPanel::Instance().IsShown()) WorldMapPanel::Instance().Show();
   const auto castle = Player().GetCastleInfo(npc.mapID);
@@ -148,13 +151,14 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
 bool GoToNpc(const CastleNpcData& npc) {
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
-  if (home && home->xianfanFlag == 1 && Player().XianFanMapFlag == 0) {
+  const bool livesAbove = home && home->xianfanFlag == 1;
+  if (livesAbove && !IsInImmortalWorld()) {
     MessageManger::Show(npc.name + "在仙界，请先切换位面");
     return false;
   }
-  if (Player().XianFanMapFlag != 0 || Player().newworldID == mortalWorld || !place ||
-      place->worldmapID != mortalWorld)
-    return OpenPlaceOf(npc);
+  const bool isInOtherMortalWorld = !IsInImmortalWorld() && Player().newworldID != mortalWorld;
+  const bool livesInMainWorld = place && place->worldmapID == mortalWorld;
+  if (!isInOtherMortalWorld || !livesInMainWorld) return OpenPlaceOf(npc);
   Model()
       .CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {})
       .ShowMask()

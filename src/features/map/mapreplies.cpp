@@ -1,5 +1,7 @@
 // Handles the server's replies about places on the world map and the people there.
 
+#include <ranges>
+
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/PassthoughEffect.h"
@@ -44,22 +46,22 @@ void TellAccepted(const CastleNpcData& npc, const Task* task) {
   if (town == MapNpcPanel::_instance.Get()) town->Hide();
 }
 
+// Tells the player each reward of a finished quest. In a town, the conversation then begins anew,
+// so the person can offer his next quest. On the island, it ends.
 void TellFinished(const CastleNpcData& npc, const Task* task) {
   if (task) {
-    MessageManger::Show("完成任务：" + task->name);
     constexpr std::string_view comma = "、";
-    std::string_view rewards = task->rewardDesc;
-    for (size_t end = 0; end != rewards.npos;
-         rewards.remove_prefix(std::min(end, rewards.size()))) {
-      if (rewards.starts_with(comma)) rewards.remove_prefix(comma.size());
-      end = rewards.find(comma);
-      MessageManger::Show(fmt::format("获得：{}", rewards.substr(0, end)));
-    }
+    MessageManger::Show("完成任务：" + task->name);
+    for (const auto reward : std::views::split(std::string_view(task->rewardDesc), comma))
+      MessageManger::Show(fmt::format("获得：{}", std::string_view(reward.begin(), reward.end())));
   }
-  if (TownPanel* town = TownOf(npc); town && town->IsTalkingTo(npc))
-    town->CloseNpc(town != MapNpcPanel::_instance.Get());
+  TownPanel* town = TownOf(npc);
+  if (!town || !town->IsTalkingTo(npc)) return;
+  const bool isIsland = town != MapNpcPanel::_instance.Get();
+  town->CloseNpc(isIsland);
 }
 
+// Tells the player what he got for a piece of rare equipment. RarePiece explains `kind`.
 void TellRecycled(int kind) {
   MessageManger::Show("回收成功");
   const RareGear* rare = RareGearOf(kind);
@@ -69,6 +71,7 @@ void TellRecycled(int kind) {
   MessageManger::Show(fmt::format("门派贡献x{}", rare->contributions));
 }
 
+// Tells the player what his choice in a conversation has led to.
 void OnNpcAnswer(const TocCastleNpcOP& reply) {
   const CastleNpcData& npc = Tables().castleNpcData[reply.param32s.at(0)];
   const int param = reply.param32s.size() > 1 ? reply.param32s[1] : 0;

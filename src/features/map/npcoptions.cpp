@@ -21,13 +21,14 @@ namespace {
 
 // Returns whether the player has already paid his sect for learning this craft.
 bool HasPaidFor(int craft) {
+  constexpr int weapons = 2001, jewellery = 2002, armour = 2003;
   const auto& paid = Player().qianfeiInfo;
   switch (craft) {
-    case 2001:
+    case weapons:
       return paid && paid->wuqiGx != 0;
-    case 2002:
+    case jewellery:
       return paid && paid->shipinGx != 0;
-    case 2003:
+    case armour:
       return paid && paid->fangjuGx != 0;
     default:
       return true;
@@ -41,27 +42,31 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
   };
   const Task* task = talk.taskItem;
-  if (!task || task->manner != TaskManner::LianQi) return accept();
-  const auto& prices = task->recParams;
-  const auto isPoor = [task](size_t which) {
-    return task->recDition == forContributions && task->recParams.size() > which &&
-           Player().menpaiGongxian < task->recParams[which];
+  const bool teachesCraft = task && task->manner == TaskManner::LianQi;
+  if (!teachesCraft) return accept();
+  const auto payAndAccept = [task, accept](size_t which) {
+    const auto& prices = task->recParams;
+    const bool hasPrice = task->recDition == forContributions && prices.size() > which;
+    if (hasPrice && Player().menpaiGongxian < prices[which])
+      return MessageManger::Show("门派贡献不足");
+    accept();
   };
-  if (prices.size() >= 2 && !HasPaidFor(task->taskItemid) && prices[0] < prices[1])
-    return SureDialoguePanel::Show(
-        "贡献欠费", fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[1]),
-        {&Model(), [=] {
-           if (isPoor(1)) return MessageManger::Show("门派贡献不足");
-           accept();
-         }});
-  if (isPoor(0)) return MessageManger::Show("门派贡献不足");
-  accept();
+  // The second price includes what the player still owes for earlier lessons.
+  constexpr size_t usual = 0, withDebt = 1;
+  const auto& prices = task->recParams;
+  const bool hasDebt =
+      prices.size() > withDebt && prices[usual] < prices[withDebt] && !HasPaidFor(task->taskItemid);
+  if (!hasDebt) return payAndAccept(usual);
+  SureDialoguePanel::Show(
+      "贡献欠费",
+      fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[withDebt]),
+      {&Model(), [=] { payAndAccept(withDebt); }});
 }
 
 // Trades experience or coins for cultivation. The price increases with each trade of the day.
 void TradeForXiuwei(const NpcTalk& talk, int kind) {
-  const bool isForExp = kind == 1;
-  if (!isForExp && kind != 2) return;
+  const bool isForExp = kind == TradeFor::Experience;
+  if (!isForExp && kind != TradeFor::Coins) return;
   // Each trade raises the price, so this does nothing until the server has replied to the previous
   // trade.
   if (Model().Awaits<GameServerMessage::TosCastleNpcOP>()) return;
@@ -78,6 +83,7 @@ void TradeForXiuwei(const NpcTalk& talk, int kind) {
       "ninglianxiuwei", {.args = {talk.npcId, kind}});
 }
 
+// A person on the map curses players who ask for it, and takes the curse away again.
 void AskForBadLuck(int npc) {
   if (Player().eyunFlag != 0)
     return SureDialoguePanel::Show("解除厄运",
@@ -96,6 +102,7 @@ void FightNpc(const NpcTalk& talk, CombatManner manner, StartedFight (*start)(in
   talk.leave();
 }
 
+// Fights a boss, unless the player must still rest after his last fight or lacks something.
 void FightBoss(int boss) {
   if (!Fights::CheckCurrentFight(CombatManner::SelfBoss)) return;
   if (const int left = Player().GetLengQueLeftTime(); left >= 1)
@@ -122,6 +129,20 @@ void DrawDragonBlood(int npc, int param) {
            {&Model(), [=] {
               Model().CTosCastleNpcOP(PeopleOp::DrawDragonBlood, {npc, param}, {});
             }});
+}
+
+void AskToDrawBlood(int npc) {
+  constexpr int tenThousand = 10'000;
+  if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
+  SureDialoguePanel::Show(
+      "精血凝炼", fmt::format("是否愿意花费{}万修为凝炼一颗精血？", bloodPrice / tenThousand),
+      "jingxueninglian", {.parama = npc});
+}
+
+void OpenTeamBoss(const NpcTalk& talk, int dungeon) {
+  const FubenData* row = Tables().fubendata.Find(dungeon);
+  if (!row || row->type != FubenData::TeamBoss) return;
+  Model().CTosActorMultipleInstanceBossData(row->fubenid, false).ShowWait().Then(talk.makeRoom);
 }
 
 // Returns the name of the panel that opens after this choice in a conversation, or nullptr.
@@ -160,7 +181,8 @@ const char* ScreenOf(ChosenType type) {
 void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
   using enum ChosenType;
   const int npc = talk.npcId;
-  if (talk.isIsland && type >= RequestBossInfo && type <= FaBaoFeiSheng) return;
+  const bool isAboutBossOrTreasure = type >= RequestBossInfo && type <= FaBaoFeiSheng;
+  if (talk.isIsland && isAboutBossOrTreasure) return;
   if (const char* screen = ScreenOf(type)) return MyLauncher::BaseCreatorShow(screen, param);
   switch (type) {
     case None:
@@ -178,13 +200,10 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
       Model().CTosCastleNpcOP(PeopleOp::EndTask, {npc, param}, {});
       return;
     case BuyShopItemID:
-      Model().CTosShopBuy(param, 1, 0);
+      Model().CTosShopBuy(param, /*count=*/1, /*itemIndex=*/0);
       return;
     case NingLianJingXue:
-      if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
-      return SureDialoguePanel::Show(
-          "精血凝炼", fmt::format("是否愿意花费{}万修为凝炼一颗精血？", bloodPrice / 10'000),
-          "jingxueninglian", {.parama = npc});
+      return AskToDrawBlood(npc);
     case HuiShouZhen155:
       if (!RarePiece(param)) return MessageManger::Show("你没有该道具");
       return SureDialoguePanel::Show("装备回收", "确定回收装备吗？", "zhenEquipHuiShou",
@@ -198,15 +217,8 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
     case TiaoZhanServer:
       return FightNpc(talk, CombatManner::TiaoZhanServerNpc, Fights::OnTiaoZhanServerNpcBtnClick,
                       param);
-    case RoomMulInstanceBoss: {
-      const FubenData* dungeon = Tables().fubendata.Find(param);
-      if (!dungeon || dungeon->type != FubenData::TeamBoss) return;
-      Model()
-          .CTosActorMultipleInstanceBossData(dungeon->fubenid, false)
-          .ShowWait()
-          .Then(talk.makeRoom);
-      return;
-    }
+    case RoomMulInstanceBoss:
+      return OpenTeamBoss(talk, param);
     case TiQuMoXue:
       return DrawDragonBlood(npc, param);
     case ShenBingZhuanSheng:

@@ -6,6 +6,11 @@
 #include "config/worldmap.h"
 #include "engine/Callback.h"
 
+// What the player gives a person for cultivation points: the parameter of ConsiseXiuWei.
+namespace TradeFor {
+enum : int { Experience = 1, Coins };
+}
+
 // A conversation with a person on the map, and the functions that control its panel.
 struct NpcTalk {
   int npcId = 0;

@@ -2,6 +2,7 @@
 // for a reward. These functions do what he has agreed to.
 
 #include "features/map/map.h"
+#include "features/map/npcoptions.h"
 #include "player/InventoryItem.h"
 #include "protocol/operations.h"
 #include "rules/blood.h"
@@ -32,13 +33,14 @@ bool HandInPiece(const Question& about) {
 
 }  // namespace
 
+// Prefers a piece that the player hasn't improved, then one that is bound to him.
 Shared<InventoryItem> RarePiece(int kind) {
   const RareGear* rare = RareGearOf(kind);
   if (!rare) return nullptr;
   for (const auto& [index, piece] : Player().inventoryItemlist)
     if (piece->invetory->id == rare->piece && IsPlain(*piece)) return piece;
-  const auto bound = Player().GetInventoryInfo(rare->piece, 1);
-  return bound ? bound : Player().GetInventoryInfo(rare->piece, 0);
+  const auto bound = Player().GetInventoryInfo(rare->piece, /*isBind=*/1);
+  return bound ? bound : Player().GetInventoryInfo(rare->piece, /*isBind=*/0);
 }
 
 void AddNpcQuestions() {
@@ -46,10 +48,9 @@ void AddNpcQuestions() {
     Model().CTosCastleNpcOP(PeopleOp::BringBadLuck, {about.parama}, {});
   });
   SureDialoguePanel::AddAction("ninglianxiuwei", [](const Question& about) {
-    const int kind = about.args.at(1);
-    if (kind == 1 || kind == 2)
-      Model().CTosCastleNpcOP(kind == 1 ? PeopleOp::TradeExp : PeopleOp::TradeCoins,
-                              {about.args[0]}, {});
+    const int npc = about.args.at(0), kind = about.args.at(1);
+    if (kind == TradeFor::Experience) Model().CTosCastleNpcOP(PeopleOp::TradeExp, {npc}, {});
+    if (kind == TradeFor::Coins) Model().CTosCastleNpcOP(PeopleOp::TradeCoins, {npc}, {});
   });
   // With this action, the player pays cultivation points for a blood stone. `about.parama` is the
   // id of the person who makes the stone.
