@@ -20,9 +20,9 @@ struct TocTextInfos;
 // A place on an expedition's map. Most places have a boss that blocks the way.
 class YiJiPointItemUI final : public Component {
  public:
-  // `step` is the distance from the team's present place: 0 is that place, 1 the next one, -1 the
-  // previous one.
-  void SetInfo(const YiJiPointData& point, int step);
+  // `ahead` says how many steps the place is ahead of the team. It is negative for places that the
+  // team has passed.
+  void SetInfo(const YiJiPointData& point, int ahead);
 
  private:
   Label pointName{this, "name"};
@@ -62,7 +62,8 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   void OnYijianrewardBtnClick();
   void OnHelpBtnClick();
   void ShowTalk();
-  void ShowRoute(const std::vector<const YiJiPointData*>& points);
+  void ShowLand(const struct YiJiTeamData& team);
+  void ShowRoute(const std::vector<const YiJiPointData*>& places);
 
   Label title{this, "title"};
   Label timeText{this, "infoPanel/endBg/Text"};

@@ -44,13 +44,26 @@ std::string NameOfAbility(int id) {
   return ability ? ability->name : "";
 }
 
+// Returns which of three pictures shows how difficult a place is.
+int GradeOf(int stars) {
+  return stars <= 6 ? 1 : stars <= 12 ? 2 : 3;
+}
+
+std::string_view Trimmed(std::string_view text) {
+  constexpr const char* blanks = " \t\r\n";
+  text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+  return text.substr(0, text.find_last_not_of(blanks) + 1);
+}
+
 }  // namespace
 
+// Returns a place on the way through a ruin. The first has the index 0. A team that has passed all
+// places is still at the last one.
 const YiJiPointData* PointOf(int ruin, int index) {
   const YiJiTanXianData* row = Tables().yiJiTanXianDatas.Find(ruin);
   if (!row || row->pointIDs.size() < 2) return nullptr;
-  return Tables().yiJiPointDatas.Find(
-      row->GetNewPointID(std::clamp(index, 0, std::max(row->Tail() - 1, 0))));
+  const int last = std::max(row->Tail() - 1, 0);
+  return Tables().yiJiPointDatas.Find(row->GetNewPointID(std::clamp(index, 0, last)));
 }
 
 const CastleYiJiInfo* ProgressIn(int ruin) {
@@ -59,16 +72,25 @@ const CastleYiJiInfo* ProgressIn(int ruin) {
   return castle && castle->info && castle->info->yiJiInfo ? &*castle->info->yiJiInfo : nullptr;
 }
 
+// Returns how many rewards the player has claimed today at a place of a ruin.
+static int ClaimsAt(int ruin, int index) {
+  const CastleYiJiInfo* progress = ProgressIn(ruin);
+  const size_t place = size_t(std::max(index, 0));
+  return progress && place < progress->pointTotalRewardTimes.size()
+             ? progress->pointTotalRewardTimes[place]
+             : 0;
+}
+
 // --- The map ---
 
-void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
+void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   Object().SetPosition({point.localPostion.x, point.localPostion.y});
   pointName.SetText(point.name);
   sign.SetText(IsEye(point) ? "阵" : "战");
   const BossData* boss = Tables().bossData.Find(point.bossID);
-  qizhi.SetActive(step == 0);
+  qizhi.SetActive(ahead == 0);
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
-  dealBtn.SetActive(step < 0);
+  dealBtn.SetActive(ahead < 0);
 }
 
 void YiJiTanXianPanel::OnCreate() {
@@ -94,39 +116,43 @@ void YiJiTanXianPanel::UpdateShow() {
   for (const char* wayBack : {"YiJiDragBtn", "TeamGragBtn"}) MyUiManger::CloseBtnClick(wayBack);
   leardRewardBtn.SetActive(team && team->leaderKey == Player().actorKey());
   title.SetText(team ? team->TanXianData->name : "遗迹");
-  std::vector<const YiJiPointData*> rows;
-  std::vector<std::pair<const YiJiPointData*, int>> steps;
+  std::vector<const YiJiPointData*> places;
   shown.clear();
   for (int index = 0; team && index < team->TanXianData->Tail(); ++index) {
-    const YiJiPointData* point = PointOf(team->fubenID, index);
-    const bool isHidden = point && point->rate > 0 && index >= team->curPoint;
-    if (!point || isHidden) continue;
-    rows.push_back(point);
-    steps.emplace_back(point, index - team->curPoint);
+    const YiJiPointData* place = PointOf(team->fubenID, index);
+    const bool isSecret = place && place->rate > 0;  // until the team has passed it
+    if (!place || (isSecret && index >= team->curPoint)) continue;
+    places.push_back(place);
     shown.push_back(index);
   }
-  if (team) {
-    // TanXianData says whether the player can scroll the map sideways (horHuadongFlag) and up and
-    // down (vecHuadongFlag).
-    constexpr Vec2 whole{900, 800};
-    const Vec2 frame = scroll.Object().Size();
-    map.SetPicture("land " + team->TanXianData->spriteName);
-    map.SetSize({team->TanXianData->horHuadongFlag ? std::max(whole.x, frame.x) : frame.x,
-                 team->TanXianData->vecHuadongFlag ? std::max(whole.y, frame.y) : frame.y});
-    const YiJiPointData* now = PointOf(team->fubenID, team->curPoint);
-    if (now && std::exchange(inView, team->curPoint) != team->curPoint)
-      scroll->ShowPoint({now->localPostion.x, now->localPostion.y});
-  }
-  ShowRoute(rows);
-  points.Fill(
-      steps, [](YiJiPointItemUI& row, const auto& step) { row.SetInfo(*step.first, step.second); });
+  if (team) ShowLand(*team);
+  ShowRoute(places);
+  points.Fill(shown, [team](YiJiPointItemUI& row, int index) {
+    row.SetInfo(*PointOf(team->fubenID, index), index - team->curPoint);
+  });
   OnSecond();
 }
 
-void YiJiTanXianPanel::ShowRoute(const std::vector<const YiJiPointData*>& rows) {
+// Draws the land of the ruin. When the team has reached another place, scrolls there.
+void YiJiTanXianPanel::ShowLand(const YiJiTeamData& team) {
+  constexpr Vec2 whole{900, 800};
+  const YiJiTanXianData& ruin = *team.TanXianData;
+  const bool scrollsSideways = ruin.horHuadongFlag, scrollsUp = ruin.vecHuadongFlag;
+  const Vec2 frame = scroll.Object().Size();
+  map.SetPicture("land " + ruin.spriteName);
+  map.SetSize({scrollsSideways ? std::max(whole.x, frame.x) : frame.x,
+               scrollsUp ? std::max(whole.y, frame.y) : frame.y});
+  const YiJiPointData* present = PointOf(team.fubenID, team.curPoint);
+  if (!present || inView == team.curPoint) return;
+  inView = team.curPoint;
+  scroll->ShowPoint({present->localPostion.x, present->localPostion.y});
+}
+
+// Draws a line from each place to the next one.
+void YiJiTanXianPanel::ShowRoute(const std::vector<const YiJiPointData*>& places) {
   std::vector<std::pair<Vec2, Vec2>> ways;
-  for (size_t i = 1; i < rows.size(); ++i) {
-    const auto &from = rows[i - 1]->localPostion, &to = rows[i]->localPostion;
+  for (size_t i = 1; i < places.size(); ++i) {
+    const auto &from = places[i - 1]->localPostion, &to = places[i]->localPostion;
     ways.push_back({{from.x, from.y}, {to.x, to.y}});
   }
   route.Fill(ways, [](MapLineItemUI& line, const auto& way) { line.Lay(way.first, way.second); });
@@ -142,7 +168,8 @@ void YiJiTanXianPanel::Open() {
   hasOpened = true;
   for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"}) MyLauncher::HideUi(page);
   // If the player has gone to another page, only shows the floating button that opens the map.
-  Model().HasPlayerLeft() ? LeaveWayBack(YiJiDragBtn::Instance()) : Show();
+  if (Model().HasPlayerLeft()) return LeaveWayBack(YiJiDragBtn::Instance());
+  Show();
 }
 
 void YiJiTanXianPanel::Forget() {
@@ -153,13 +180,16 @@ void YiJiTanXianPanel::Forget() {
   Panel::Hide();
 }
 
+// Counts down the time that the team has left. During automatic fights, also takes the next step
+// when it is due.
 void YiJiTanXianPanel::OnSecond() {
   const YiJiTeamData* team = Team();
-  const int left =
-      team ? team->startTime + team->TanXianData->limitTime - Main::_instance->GetCurrentTime() : 0;
+  const int end = team ? team->startTime + team->TanXianData->limitTime : 0;
+  const int left = team ? end - Main::_instance->GetCurrentTime() : 0;
   timeText.SetText("副本结束时间：" + ToolManager::GetCommonTimeStateStr(left));
   if (!team || !baotuFight || !YiJiBossPanel::_instance) return;
-  YiJiBossPanel::_instance->SetDaoJiShiFight(++auTotime);
+  ++auTotime;
+  YiJiBossPanel::_instance->SetDaoJiShiFight(auTotime);
   if (auTotime < stepSeconds) return;
   auTotime = 0;
   YiJiBossPanel::_instance->GoOn();
@@ -189,17 +219,15 @@ void YiJiTanXianPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("遗迹玩法", "roomyiji", HelpTextLoadType::HelpTextPath);
 }
 
-// Adds a message to the team's chat, which shows the latest three.
+// Adds a message to the team's chat, which shows the latest three. Each message begins with the
+// sender's server, sect and name, such as s1. [散修]云舟.
 void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
   const int server = ToolManager::GetServerID(line.sendActorKey);
   const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
-  std::string said = ToolManager::GetUTF8Str(line.content);
-  constexpr const char* blanks = " \t\r\n";
-  said.erase(0, std::min(said.find_first_not_of(blanks), said.size()));
-  said.erase(said.find_last_not_of(blanks) + 1);
+  const std::string text = ToolManager::GetUTF8Str(line.content);
   strList.push_back(fmt::format("{} [{}]{}：{}", server ? fmt::format("s{}.", server) : "",
                                 sect ? sect->name : "散修", PlayerName(line.sendActorName),
-                                PlainText(said)));
+                                PlainText(std::string(Trimmed(text)))));
   if (strList.size() > lines) strList.erase(strList.begin());
   ShowTalk();
 }
@@ -224,22 +252,23 @@ void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   // Automatic fights take one step every few seconds (stepSeconds). If `info` arrives shortly after
   // a step, this step has only requested it from the server. Then the next step follows at once, so
   // that the player needn't wait again.
-  if (map.auTotime <= justBegun && (!IsAlive() || SecondsToRest() < 1)) map.auTotime = stepSeconds;
+  const bool mustRest = IsAlive() && SecondsToRest() > 0;
+  if (map.auTotime <= justBegun && !mustRest) map.auTotime = stepSeconds;
   if (IsShown()) UpdateShow();
 }
 
 void YiJiBossPanel::UpdateShow() {
   const YiJiTeamData* team = Team();
   const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
-  std::string marks;
-  for (const int ability : _info.bossInfo ? _info.bossInfo->abilityIDs : std::vector<int32_t>{})
-    marks += NameOfAbility(ability);
-  tileText.SetText(marks + (point ? point->name : ""));
+  std::string abilities;
+  if (_info.bossInfo)
+    for (const int ability : _info.bossInfo->abilityIDs) abilities += NameOfAbility(ability);
+  tileText.SetText(abilities + (point ? point->name : ""));
   desc.SetText(point ? point->desc : "");
   const int starNum = point ? point->starNum : 0;
   stars.SetText(TextManager::Stars(starNum));
   for (int grade = 1; grade <= 3; ++grade)
-    grades[grade].SetActive(point && grade == (starNum <= 6 ? 1 : starNum <= 12 ? 2 : 3));
+    grades[grade].SetActive(point && grade == GradeOf(starNum));
   ShowBoss(point);
   ShowRewards(point);
   const bool isAlive = IsAlive();
@@ -256,9 +285,9 @@ void YiJiBossPanel::ShowBoss(const YiJiPointData* point) {
   paihangBtn.SetActive(boss);
   xp.SetActive(monster && monster->xianyuan > 0);
   if (!boss) return card->Clear("此处无人把守");
-  const std::string mark = NameOfAbility(_info.abilityID);
+  const std::string ability = NameOfAbility(_info.abilityID);  // which this place gives its boss
   card->Show(*boss, {.hp = _info.bossInfo->leftHP,
-                     .name = mark.empty() ? boss->name : mark + "·" + boss->name,
+                     .name = ability.empty() ? boss->name : ability + "·" + boss->name,
                      .desc = point && point->desc02 != "0" ? point->desc02 : ""});
   if (!xp.IsActive()) return;
   const int64_t left = std::max<int64_t>(_info.bossInfo->leftXP, 0);
@@ -266,25 +295,22 @@ void YiJiBossPanel::ShowBoss(const YiJiPointData* point) {
   xpText.SetText(left > 0 ? std::to_string(left) : "");
 }
 
+// Shows the fixed reward and the random one. The player learns the random one when he claims it.
 void YiJiBossPanel::ShowRewards(const YiJiPointData* point) {
   const bool isClaimed = _info.rewardFlag != 0;
   reward01.SetText("固定奖励：\n" + (point ? point->rewardStr01 : ""));
-  std::string chance = "未知";
   const Inventory* item =
       isClaimed && _info.item ? Tables().inventory.Find(_info.item->id) : nullptr;
-  if (item)
-    chance = TextManager::SetQualityColor(fmt::format("{}x{}", item->name, _info.item->count),
-                                          item->quality);
-  reward02.SetText("随机奖励：\n" + chance);
+  const std::string random =
+      item ? TextManager::SetQualityColor(fmt::format("{}x{}", item->name, _info.item->count),
+                                          item->quality)
+           : "未知";
+  reward02.SetText("随机奖励：\n" + random);
   const YiJiTeamData* team = Team();
-  const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
-  const size_t index = size_t(std::max(_info.index, 0));
-  const int claims = progress && index < progress->pointTotalRewardTimes.size()
-                         ? progress->pointTotalRewardTimes[index]
-                         : 0;
-  const int most = team ? team->TanXianData->maxTimes : 0;
-  rewardTimes.SetText(most > 0 ? fmt::format("领奖次数:{}/{}", claims, most) : "");
-  const bool isUsedUp = most > 0 && claims >= most;
+  const int claims = team ? ClaimsAt(team->fubenID, _info.index) : 0;
+  const int limit = team ? team->TanXianData->maxTimes : 0;  // for each day, or 0
+  rewardTimes.SetText(limit > 0 ? fmt::format("领奖次数:{}/{}", claims, limit) : "");
+  const bool isUsedUp = limit > 0 && claims >= limit;
   rewardBtn.SetActive(_info.bossInfo && !IsAlive() && !isClaimed && !isUsedUp);
   yilingjiang.SetActive(!IsAlive() && (isClaimed || isUsedUp));
   yilingjiang.SetText(isClaimed ? "已领奖" : "今日已领满");
@@ -344,7 +370,8 @@ std::string YiJiBossPanel::WhyNoFight() const {
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;
-  IsAlive() && !isPassed ? CheckFight() : CheckZiDongFight();
+  if (IsAlive() && !isPassed) return CheckFight();
+  CheckZiDongFight();
 }
 
 void YiJiBossPanel::CheckFight() {
@@ -352,10 +379,12 @@ void YiJiBossPanel::CheckFight() {
   const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
   if (!point || !IsAlive()) return;
   if (SecondsToRest() > 0) return MessageManger::Show("冷却中，无法使用");
-  if (point->guajiFlag == 0 && YiJiTanXianPanel::Instance().baotuFight)
+  const bool allowsAutomaticFights = point->guajiFlag != 0;
+  if (!allowsAutomaticFights && YiJiTanXianPanel::Instance().baotuFight)
     return MessageManger::Show("当前点位，无法挂机战斗，请切换手动");
   if (!Fights::CheckCurrentFight(CombatManner::RoomYiJiFuben)) return;
-  Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, TeamFor::Ruins);
+  Model().CTosFightDuoRenFuBen(team->teamID, _info.index, /*bKuafu=*/true, team->fubenID,
+                               TeamFor::Ruins);
 }
 
 // Continues the automatic fights at the next place. They end before the final boss, whom the player
@@ -363,13 +392,13 @@ void YiJiBossPanel::CheckFight() {
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;
-  YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
-  if (_info.index + 2 >= team->TanXianData->Tail()) {
-    map.baotuFight = false;
+  const int next = _info.index + 1, finalBoss = team->TanXianData->Tail() - 1;
+  if (next >= finalBoss) {
+    YiJiTanXianPanel::Instance().baotuFight = false;
     if (IsShown()) UpdateShow();
     return MessageManger::Show("遗迹挂机完成");
   }
-  Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, _info.index + 1).ShowWait();
+  Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, next).ShowWait();
 }
 
 void YiJiBossPanel::OnRewardBtnClick() {

@@ -30,6 +30,7 @@ using namespace GameServerMessage;
 
 namespace {
 
+// Returns the line of the news about something that a member of the team has done.
 std::string Tell(const YiJiEvent& event, int ruin) {
   using namespace ExpeditionEvent;
   const YiJiPointData* point = PointOf(ruin, event.param1);
@@ -69,6 +70,7 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
     UpdateOn({PlayerChange::Ruins});
     Notifier::Reg("all anew", {this, &YiJiDongTaiPanel::TakeBackLost});
   }
+  void ShowBoss(const YiJiTeamData* team);
   void OnSendBtnClick();
   void TakeBackLost();
 
@@ -85,21 +87,24 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
 
 void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
-  const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
-  const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
-  // Before the end of the expedition, a leftHp of 0 means that the boss's health is unknown.
-  const bool isOver = team && team->TanXianData && team->curPoint >= team->TanXianData->Tail();
-  if (boss)
-    card->Show(*boss,
-               {.hp = team->leftHp > 0 || isOver ? std::optional(team->leftHp) : std::nullopt,
-                .name = point->name + "·" + boss->name});
-  else
-    card->Clear(point ? point->name : "队伍尚未出发");
+  ShowBoss(team.get());
   while (team && !team->events.empty()) {
     events.Add(Tell(team->events.front(), team->fubenID));
     team->events.pop_front();
   }
   quiet.SetActive(News().empty());
+}
+
+// Shows the boss who is in the team's way now.
+void YiJiDongTaiPanel::ShowBoss(const YiJiTeamData* team) {
+  const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
+  const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
+  if (!boss) return card->Clear(point ? point->name : "队伍尚未出发");
+  // Before the end of the expedition, a leftHp of 0 means that the boss's health is unknown.
+  const bool isOver = team->TanXianData && team->curPoint >= team->TanXianData->Tail();
+  const bool isKnown = team->leftHp > 0 || isOver;
+  card->Show(*boss, {.hp = isKnown ? std::optional(team->leftHp) : std::nullopt,
+                     .name = point->name + "·" + boss->name});
 }
 
 // The message isn't added to the chat here, because the server sends it back.
@@ -125,6 +130,7 @@ void YiJiDongTaiPanel::TakeBackLost() {
 // these rewards.
 class CaptainRewardItemUI final : public Component {
  public:
+  // `step` is the number of the third, from 1.
   void SetInfo(const std::vector<ItemInfo>& items, int step, const std::string& state) {
     constexpr const char* numbers[] = {"Ⅰ", "Ⅱ", "Ⅲ"};
     text.SetText("进度奖励{}： 完成进度  {}", numbers[step - 1], state);
@@ -164,15 +170,18 @@ void LeardRewardPanel::OnUpdateShow(Any, Args) {
   const int reached = progress ? progress->leaderStep : 0;
   const int claimed = progress ? progress->leaderRewardStep : 0;
   title.SetText("遗迹<{}>队长带人奖励", team ? PlayerName(team->name) : std::string());
+  const auto stateOf = [=](int step) {
+    if (step <= claimed) return TextManager::SetRedColor("已领奖");
+    if (step <= reached) return TextManager::SetColor("已完成", ColorMySelf::Green);
+    return fmt::format("{}/{}", reached, step);
+  };
   int step = 0;
   rewards.Fill(rewardsOfCaptain, [&](CaptainRewardItemUI& row, const auto& items) {
     ++step;
-    row.SetInfo(items, step,
-                step <= claimed   ? TextManager::SetRedColor("已领奖")
-                : step <= reached ? TextManager::SetColor("已完成", ColorMySelf::Green)
-                                  : fmt::format("{}/{}", reached, step));
+    row.SetInfo(items, step, stateOf(step));
   });
-  btnGet.SetText(claimed >= steps || claimed < reached ? "领奖" : "未完成");
+  const bool isNextUnfinished = claimed < steps && claimed >= reached;
+  btnGet.SetText(isNextUnfinished ? "未完成" : "领奖");
 }
 
 std::string LeardRewardPanel::WhyNoReward() {
@@ -211,20 +220,26 @@ class YiJiZhenYanPanel final : public SinglePanel<YiJiZhenYanPanel> {
   MultipleInstanceYiJiPointInfo _info;
 };
 
+// Returns the name of a player who may belong to another team. Then only his server is known.
+std::string NameOfHolder(const std::string& actorKey) {
+  if (const auto& team = Player().multipleInstanceTeamData)
+    for (const YiJiUserData& member : team->users)
+      if (member.actorKey == actorKey) return PlayerName(member.name);
+  return fmt::format("s{}的道友", ToolManager::GetServerID(actorKey));
+}
+
 void YiJiZhenYanPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
   name.SetText(point ? point->name : "阵眼");
   words.SetText(point ? point->desc : "");
-  const std::string& key = _info.zhenyanPlayerKey;
-  std::string holder = fmt::format("s{}的道友", ToolManager::GetServerID(key));
-  if (team)
-    if (const auto member = std::ranges::find(team->users, key, &YiJiUserData::actorKey);
-        member != team->users.end())
-      holder = PlayerName(member->name);
-  desc.SetText(key.empty()                  ? "无人守护"
-               : key == Player().actorKey() ? "由你守护"
-                                            : "由" + holder + "守护");
+  const std::string& holder = _info.zhenyanPlayerKey;
+  if (holder.empty())
+    desc.SetText("无人守护");
+  else if (holder == Player().actorKey())
+    desc.SetText("由你守护");
+  else
+    desc.SetText("由" + NameOfHolder(holder) + "守护");
 }
 
 }  // namespace

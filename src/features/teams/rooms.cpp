@@ -15,6 +15,7 @@
 #include "features/teams/teams.h"
 #include "net/GlobleIPConfig.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -22,6 +23,8 @@
 using namespace GameServerMessage;
 
 namespace {
+
+constexpr int longestPassword = 12;
 
 // Returns where each character begins, because UTF-8 characters can have several bytes.
 std::vector<size_t> Characters(std::string_view text) {
@@ -68,10 +71,12 @@ class ShuruMimaPanel final : public SinglePanel<ShuruMimaPanel> {
   MultipleInstanceTeamData team;
 };
 
+// Asks to join the team with the typed password. The server checks whether it is the right one.
 void ShuruMimaPanel::OnBtnClick() {
   const std::string& typed = input.GetText();
   if (typed.empty()) return MessageManger::Show("密码错误！");
-  if (!ToolManager::FnIsDigitOrLetter(typed, 0, 12, "密码") || !IsFreeForTeam()) return;
+  if (!ToolManager::FnIsDigitOrLetter(typed, 0, longestPassword, "密码")) return;
+  if (!IsFreeForTeam()) return;
   if (team.teamID == 0)
     MessageManger::Show("密码错误，数据错误！");
   else
@@ -99,11 +104,10 @@ class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
 // map.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
-  for (const auto [id, row] : Tables().fubendata)
-    if (const auto known = Player().fubenListData.find(id); row->type == FubenData::OfTeam &&
-                                                            id <= lastTeamDungeonWithCard &&
-                                                            known != Player().fubenListData.end())
-      dungeons.push_back(known->second);
+  for (const auto [id, row] : Tables().fubendata) {
+    if (row->type != FubenData::OfTeam || id > lastTeamDungeonWithCard) continue;
+    if (const auto state = Find(Player().fubenListData, id)) dungeons.push_back(state);
+  }
   cards.Fill(dungeons,
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
@@ -123,20 +127,25 @@ void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
   multipleInstanceTeamData = team;
   titleText.SetText(PlayerName(team.name));
   locked.SetActive(!std::string(team.psw).empty());
-  for (int place = 1; place <= seatsOfRoom; ++place) {
-    photos[place].SetPicture("slot");
-    names[place].SetText("");
-    vips[place].SetText("");
+  for (int seat = 1; seat <= seatsOfRoom; ++seat) {
+    if (seat <= std::ssize(team.users)) {
+      ShowMember(seat, team.users[size_t(seat - 1)]);
+      continue;
+    }
+    photos[seat].SetPicture("slot");
+    names[seat].SetText("");
+    vips[seat].SetText("");
   }
-  int place = 0;
-  for (const MultipleInstanceUserData& user : team.users) {
-    place = std::min(place + 1, seatsOfRoom);
-    photos[place].SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(0, user.headIcon));
-    names[place].SetText("{}级 {}", user.lv,
-                         PlainText(Shortened(ToolManager::GetUTF8Str(user.name))));
-    const VipData* vip = Tables().vipData.Find(user.vipLv);
-    vips[place].SetText(vip ? vip->name : "");
-  }
+}
+
+void DuoRenItemUI::ShowMember(int seat, const MultipleInstanceUserData& user) {
+  constexpr int noCostume = 0;
+  const std::string name = PlainText(Shortened(ToolManager::GetUTF8Str(user.name)));
+  const VipData* vip = Tables().vipData.Find(user.vipLv);
+  photos[seat].SetPicture("head " +
+                          PlayerInfoForSocket::GetSexIndexIconName(noCostume, user.headIcon));
+  names[seat].SetText("{}级 {}", user.lv, name);
+  vips[seat].SetText(vip ? vip->name : "");
 }
 
 void DuoRenItemUI::OnJinruBtnClick() {
@@ -165,12 +174,14 @@ void DuorenZuduiPanel::Refresh() {
   Model().CTosActorMultipleInstanceTeamData(list.fubenID, true, TeamFor::Dungeon).ShowMask();
 }
 
+// Creates a team and names it after the player. With `isAcross`, players of all servers can join
+// it, so the name begins with his server.
 void DuorenZuduiPanel::Create(bool isAcross) {
   const std::string server =
       isAcross ? fmt::format("s{}.", Varne::GlobleIPConfig::currentServerData.id) : "";
+  const std::string name = server + Player().playerName + "的队伍", noPassword;
   Model()
-      .CTosCreateMultipleInstanceTeam(list.fubenID, server + Player().playerName + "的队伍", "",
-                                      isAcross, TeamFor::Dungeon)
+      .CTosCreateMultipleInstanceTeam(list.fubenID, name, noPassword, isAcross, TeamFor::Dungeon)
       .ShowMask();
 }
 
@@ -197,8 +208,10 @@ void DuorenFangjianPanel::HearOfNone() {
 }
 
 void DuorenFangjianPanel::UpdateShow(const MultipleInstanceTeamData& newTeam) {
-  if (newTeam.teamID != team.teamID) {
+  const bool isOther = newTeam.teamID != team.teamID;
+  if (isOther) {
     skip.Set(true);
+    // UpdateShow replaces what the player has typed for the last team, because it looks saved now.
     titleStr = nameInput.GetText();
     psdStr = passwordInput.GetText();
   }
@@ -222,6 +235,7 @@ std::string DuorenFangjianPanel::TitleOfDungeon() const {
                      difficulties[steps]);
 }
 
+// Only the captain can change the team's name and password. Other members see them as texts.
 void DuorenFangjianPanel::UpdateShow() {
   const bool isCaptain = IsCaptain();
   const std::string name = ToolManager::GetUTF8Str(team.name), password = team.psw;
@@ -236,6 +250,11 @@ void DuorenFangjianPanel::UpdateShow() {
 
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   caption.SetText(dungeon ? fmt::format("{}（{}级）", TitleOfDungeon(), dungeon->lv) : "");
+  ShowMembers();
+}
+
+// Shows who is in the team. The first member is the captain, who can remove the others.
+void DuorenFangjianPanel::ShowMembers() {
   for (int seat = 1; seat <= seatsOfRoom; ++seat) {
     PlayerLine& line = *members[seat];
     if (seat > std::ssize(team.users)) {
@@ -245,7 +264,7 @@ void DuorenFangjianPanel::UpdateShow() {
     const MultipleInstanceUserData& user = team.users[size_t(seat - 1)];
     line.Show(ToOtherPlayer(user));
     if (user.fuhuoTimes > 0) line.SetNote(fmt::format("复活：{}次", user.fuhuoTimes));
-    if (isCaptain && seat > 1)
+    if (IsCaptain() && seat > 1)
       line.SetButton(1, "移除",
                      {this, [this, id = user.userID] { Operate(VQTeamOpTYPE_KICK, id); }});
   }
@@ -267,25 +286,29 @@ void DuorenFangjianPanel::Operate(CmdTeamOpType what, int actorID, const std::st
 void DuorenFangjianPanel::OnSaveBtnClick() {
   constexpr size_t longest = 15;  // enough for the first name of a team for all servers
   const std::string name = nameInput.GetText(), password = passwordInput.GetText();
-  if ((name == titleStr && password == psdStr) || !IsCaptain()) return;
+  const bool isChanged = name != titleStr || password != psdStr;
+  if (!isChanged || !IsCaptain()) return;
   if (IsBlank(name)) return MessageManger::Show("队伍名称不能为空！");
   if (Characters(name).size() > longest) return MessageManger::Show("队伍名称最多10个字！");
-  if (!ToolManager::FnIsDigitOrLetter(password, 0, 12, "密码")) return;
+  if (!ToolManager::FnIsDigitOrLetter(password, 0, longestPassword, "密码")) return;
   if (const std::string word = NetManager::_instance->CheckStringMingan(name); !word.empty())
     return MessageManger::Show(fmt::format("名字中包含敏感字 {} 请重新输入", word));
   Operate(VQTeamOpTYPE_MODIFY, Player().actorID, name, password);
 }
 
+// Invites the player with the typed id.
 void DuorenFangjianPanel::OnYaoqingBtnClick() {
+  constexpr int longestID = 8;
   const std::string& typed = guest.GetText();
   if (typed.empty()) return MessageManger::Show("被邀请的玩家ID不能为空！");
-  if (!ToolManager::FnIsDigitOrLetter(typed, 0, 8, "玩家ID")) return;
+  if (!ToolManager::FnIsDigitOrLetter(typed, 0, longestID, "玩家ID")) return;
   const std::optional<int> id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
   if (*id <= 0) return MessageManger::Show("玩家ID不能为0！");
   Operate(VQTeamOpTYPE_INVITE, *id, "", team.psw);
 }
 
+// Calls for members in the world's chat, with a link to the team.
 void DuorenFangjianPanel::OnSendChatBtnClick() {
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   if (!dungeon) return;

@@ -13,6 +13,7 @@ class DuoRenItemUI final : public Component {
   void SetData(const GameServerMessage::MultipleInstanceTeamData& team);
 
  private:
+  void ShowMember(int seat, const GameServerMessage::MultipleInstanceUserData& user);
   void OnJinruBtnClick();
 
   Label titleText{this, "titleText"};
@@ -74,6 +75,7 @@ class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
   void OnCreate() override;
   bool IsCaptain() const;
   std::string TitleOfDungeon() const;
+  void ShowMembers();
   void Operate(GameServerMessage::CmdTeamOpType what, int actorID, const std::string& name = {},
                const std::string& password = {});
   void OnSaveBtnClick();

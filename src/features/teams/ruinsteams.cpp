@@ -36,6 +36,7 @@ PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
 }
 
+// Returns why the player can't join a team for this ruin, or an empty text.
 std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(ruinID);
   if (!ruin) return "";
@@ -66,14 +67,15 @@ const std::vector<int>& Applications() {
   return Player().YiJiShenQingList;
 }
 
-void Apply(const TocMultipleInstanceTeamOp& notice) {
+// Remembers that the player has applied to join a team, and until when. If the team isn't in the
+// list, it may have been created just now, so this takes the latest time that is possible.
+void KeepApplication(int team, int ruinID) {
   std::vector<int>& asked = State().YiJiShenQingList;
-  if (std::ranges::count(asked, notice.teamID) == 0) asked.push_back(notice.teamID);
-  const int known =
-      DuiwuListPanel::_instance ? DuiwuListPanel::_instance->SignUpEndOf(notice.teamID) : 0;
-  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(notice.fubenID);
-  (*signUpEnds)[notice.teamID] =
-      known ? known : Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
+  if (std::ranges::count(asked, team) == 0) asked.push_back(team);
+  const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(ruinID);
+  const int latest = Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
+  const int known = DuiwuListPanel::_instance ? DuiwuListPanel::_instance->SignUpEndOf(team) : 0;
+  (*signUpEnds)[team] = known ? known : latest;
 }
 
 // Base class of the two panels that show the player's own team: MyDuiWuInfoPanel for ruins, and
@@ -95,6 +97,9 @@ class OwnTeamPage : public BaseUI {
   void OnShow(Any isOnMembers, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
   void OnHide(Any isOver) override;
+  void ShowButtons();
+  void ShowNoTeam();
+  void ShowTeam(const YiJiTanXianData& ruin);
   void FillMember(PlayerLine& line, const YiJiUserData& user);
   void FillApplicant(PlayerLine& line, const YiJiUserData& user);
   bool IsCaptain() const;
@@ -150,9 +155,17 @@ void OwnTeamPage::OnShow(Any isOnMembers, Any, Args) {
 
 void OwnTeamPage::OnUpdateShow(Any, Args) {
   info = Player().multipleInstanceTeamData;
-  const YiJiTanXianData* ruin = info ? info->TanXianData : nullptr;
+  if (!IsCaptain()) view = Members;
+  ShowButtons();
+  none.SetActive(!info || (view == Applicants && info->requestUsers.empty()));
+  none.SetText(info ? "还没有人申请" : "尚未加入队伍");
+  if (!info || !info->TanXianData) return ShowNoTeam();
+  ShowTeam(*info->TanXianData);
+}
+
+// Shows what the player can do now. Only the captain manages the team, and only until it sets out.
+void OwnTeamPage::ShowButtons() {
   const bool isCaptain = IsCaptain(), isWaiting = info && info->startTime < 1;
-  if (!isCaptain && view != Members) view = Members;
   for (const Widget* key : {&leaveBtn, &chengyuanBtn}) key->SetActive(bool(info));
   sendChatBtn.SetActive(isWaiting);
   for (const Widget* own : std::initializer_list<const Widget*>{&newName, &changeBtn, &rangweiBtn})
@@ -161,32 +174,37 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
   shenheBtn.SetActive(isCaptain && isWaiting);
   kaiqiBtn.SetActive(isCaptain && isWaiting);
   signUp.SetActive(isWaiting);
-  none.SetActive(!info || (view == Applicants && info->requestUsers.empty()));
-  none.SetText(info ? "还没有人申请" : "尚未加入队伍");
-  if (!info || !ruin) {
-    yijiName.SetText("遗迹队伍");
-    teamName.SetText("");
-    for (const Label* text : {&captainText, &peopleCount, &sliderValueText}) text->SetText("无");
-    return list.Fill(std::vector<OtherPlayer>{}, &PlayerLine::Show);
-  }
-  yijiName.SetText(ruin->name);
+}
+
+void OwnTeamPage::ShowNoTeam() {
+  yijiName.SetText("遗迹队伍");
+  teamName.SetText("");
+  for (const Label* text : {&captainText, &peopleCount, &sliderValueText}) text->SetText("无");
+  list.Fill(std::vector<OtherPlayer>{}, &PlayerLine::Show);
+}
+
+void OwnTeamPage::ShowTeam(const YiJiTanXianData& ruin) {
+  yijiName.SetText(ruin.name);
   teamName.SetText(PlayerName(info->name));
   captainText.SetText(PlayerName(info->leaderName));
-  peopleCount.SetText("{}/{}", info->users.size(), ruin->maxNumberOfPeople);
-  sliderValueText.SetText("{}/{}", info->curPoint, ruin->Tail());
-  times.Start(info->createTime + ruin->baomingTime, ToolManager::GetCommonTimeStateStr);
-  tips.SetActive(isCaptain && !info->requestUsers.empty());
+  peopleCount.SetText("{}/{}", info->users.size(), ruin.maxNumberOfPeople);
+  sliderValueText.SetText("{}/{}", info->curPoint, ruin.Tail());
+  times.Start(info->createTime + ruin.baomingTime, ToolManager::GetCommonTimeStateStr);
+  tips.SetActive(IsCaptain() && !info->requestUsers.empty());
   if (view == Applicants)
     list.Fill(info->requestUsers, [this](auto& line, auto& user) { FillApplicant(line, user); });
   else
     list.Fill(info->users, [this](auto& line, auto& user) { FillMember(line, user); });
 }
 
+// Shows a member of the team. The captain's buttons let him hand over his office, or remove the
+// member before the team has set out.
 void OwnTeamPage::FillMember(PlayerLine& line, const YiJiUserData& user) {
   const bool isLeader = user.actorKey == info->leaderKey, hasStarted = info->startTime > 0;
   line.Show(ToOtherPlayer(user));
-  const std::string harm = hasStarted ? "伤害：" + ToolManager::NumShow(user.dmg) : "";
-  line.SetNote(isLeader ? TextManager::SetColor("队长", ColorMySelf::Orange) + "  " + harm : harm);
+  const std::string damage = hasStarted ? "伤害：" + ToolManager::NumShow(user.dmg) : "";
+  const std::string captain = TextManager::SetColor("队长", ColorMySelf::Orange);
+  line.SetNote(isLeader ? captain + "  " + damage : damage);
   if (!IsCaptain() || isLeader) return;
   const auto ask = [team = info->teamID, ruin = info->fubenID, key = user.actorKey](RuinsOp what) {
     AskRuinsTeam(what, team, ruin, key);
@@ -229,16 +247,18 @@ void OwnTeamPage::OnChangeBtnClick() {
   newName.SetText("");
 }
 
+// Calls for members in the chat of all servers, at most once a minute.
 void OwnTeamPage::OnSendChatBtnClick() {
-  constexpr int rest = 60;
+  constexpr int pause = 60;
   const int now = Main::_instance->GetCurrentTime();
   const YiJiTanXianData* ruin = info ? info->TanXianData : nullptr;
   if (!ruin) return;
-  if (now - *lastCall < rest)
-    return MessageManger::Show(fmt::format("{}秒后方可发送！", rest - (now - *lastCall)));
-  CallForMembers(TextManager::SetColor(ruin->name, ColorMySelf::Orange) + "-" +
-                     ToolManager::RealmName(ruin->jingjie) + "!（跨服）",
-                 true, {info->teamID, info->fubenID, 1, 1});
+  if (const int left = *lastCall + pause - now; left > 0)
+    return MessageManger::Show(fmt::format("{}秒后方可发送！", left));
+  const std::string text = TextManager::SetColor(ruin->name, ColorMySelf::Orange) + "-" +
+                           ToolManager::RealmName(ruin->jingjie) + "!（跨服）";
+  constexpr bool isAcross = true;
+  CallForMembers(text, isAcross, {info->teamID, info->fubenID, isAcross, TeamFor::Ruins});
   *lastCall = now;
 }
 
@@ -268,12 +288,13 @@ void LeaveWayBack(PutAside& button) {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiTanXianData* ruin = team ? team->TanXianData : nullptr;
   if (!ruin) return;
-  const bool hasStarted = team->startTime > 0;
+  const bool hasStarted = team->startTime > 0, isCaptain = team->leaderKey == Player().actorKey();
+  const int endOfSignUp = team->createTime + ruin->baomingTime;
+  const int endOfVisit = team->startTime + ruin->limitTime;
   button.Show();
-  button.place->CountTo(hasStarted ? team->startTime + ruin->limitTime
-                                   : team->createTime + ruin->baomingTime);
-  button.place->SetTips(!hasStarted && team->leaderKey == Player().actorKey() &&
-                        !team->requestUsers.empty());
+  button.place->CountTo(hasStarted ? endOfVisit : endOfSignUp);
+  const bool hasApplicants = isCaptain && !hasStarted && !team->requestUsers.empty();
+  button.place->SetTips(hasApplicants);
 }
 
 // --- The list of teams ---
@@ -310,6 +331,8 @@ void DuiwuListPanel::OnCreate() {
   UpdateOn({PlayerChange::Ruins});
 }
 
+// Shows the teams that the player can join. If he already has a team, opens the page of this team
+// instead, or the map if it has set out.
 void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, int ruin) {
   fubenID = ruin;
   infos = teams;
@@ -379,6 +402,8 @@ std::string DuiwuListPanel::WhyNoPurchase() {
                    "购买次数需要消耗1个神奇钥匙，该道具不足1个"}});
 }
 
+// Asks the player whether he wants to buy another attempt. Warns him if he has already claimed all
+// of today's rewards.
 void DuiwuListPanel::OnBuyBtnClick() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleYiJiInfo* progress = ProgressIn(fubenID);
@@ -408,30 +433,36 @@ void LeaveRuinsTeam(const char* toast) {
   Notifier::Notify(PlayerChange::Ruins);
 }
 
+static void RefreshOwnTeamPage() {
+  if (MyLauncher::isShow("MyDuiWuInfoPanel")) MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+}
+
+// Tells the player about a change in a team for the ruins. The server also sends most changes to
+// the other members, so `isOwn` says whether this one concerns the player himself.
 void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
   PlayerInfoForSocket& player = State();
   const bool isOwn = notice.strParam == Player().actorKey();
   // True while the player explores a ruin without the team. No panel should interrupt him there.
   const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;
-  const auto settle = [&](const char* toast) {
+  const auto endApplication = [&](const char* toast) {
     std::erase(player.YiJiShenQingList, notice.teamID);
     MessageManger::Show(toast);
   };
   switch (RuinsOp(notice.iParam)) {
     case RuinsOp::Apply:
       if (!isOwn) return;
-      Apply(notice);
+      KeepApplication(notice.teamID, notice.fubenID);
       MessageManger::Show("申请成功");
       break;
     case RuinsOp::Accept:
       if (!isOwn) return;
-      settle("加入队伍成功");
+      endApplication("加入队伍成功");
       player.YiJiKuaFuTanXianTeamID = notice.teamID;
       if (!isAway) MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
       break;
     case RuinsOp::Refuse:
       if (!isOwn) return;
-      settle("对方拒绝了你的申请");
+      endApplication("对方拒绝了你的申请");
       break;
     case RuinsOp::Leave:
       if (isOwn) LeaveRuinsTeam("你离开了队伍");
@@ -444,8 +475,7 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       return LeaveRuinsTeam("你被移请离了队伍");
     case RuinsOp::HandOver:
       if (isOwn) MessageManger::Show("你成为了队长");
-      if (MyLauncher::isShow("MyDuiWuInfoPanel"))
-        MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+      RefreshOwnTeamPage();
       break;
     case RuinsOp::Rename:
       MessageManger::Show("队伍改名成功");
@@ -453,12 +483,11 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       break;
     case RuinsOp::Done:
       if (isOwn) MessageManger::Show("操作成功");
-      if (MyLauncher::isShow("MyDuiWuInfoPanel"))
-        MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+      RefreshOwnTeamPage();
       break;
     case RuinsOp::Withdraw:
       if (!isOwn) return MessageManger::Show("发送申请成功");
-      settle("撤销成功");
+      endApplication("撤销成功");
       break;
     case RuinsOp::Start:
       if (isAway) break;  // a floating button leads to the map when he comes back
@@ -471,6 +500,7 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
   Notifier::Notify(PlayerChange::Ruins);
 }
 
+// Saves the parts of the player's team that have changed.
 void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
   Shared<YiJiTeamData>& team = State().multipleInstanceTeamData;
   if (info.teamID == 0) {

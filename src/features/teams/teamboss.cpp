@@ -16,6 +16,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
+#include "rules/realms.h"
 #include "rules/teambosses.h"
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
@@ -118,13 +119,19 @@ class ZuDuiShouLingPanel final : public SinglePanel<ZuDuiShouLingPanel, TeamBoss
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
+// Returns which of four pictures shows the strength of a boss. Later bosses are stronger.
+int GradeOf(int index) {
+  constexpr int firstOfNextGrade[] = {3, 5, 8};
+  return 1 +
+         int(std::ranges::count_if(firstOfNextGrade, [=](int first) { return index >= first; }));
+}
+
 void ZuDuiShouLingPanel::UpdateShow() {
   const CombatPoint* stage = Stage();
   std::string words = stage ? stage->desc : "";
   std::ranges::replace(words, '#', '\n');
   ShowFoe("", words);
-  const int index = Info() ? Info()->fubenIndex : 0;
-  ShowGrade(!Info() ? 0 : index < 3 ? 1 : index < 5 ? 2 : index < 8 ? 3 : 4);
+  ShowGrade(Info() ? GradeOf(Info()->fubenIndex) : 0);
   const int64_t damage = Info() ? Info()->mydamage : 0;
   const double full = Foe() ? Foe()->hp : 0;
   mydmgText.SetText("我的伤害:" + ToolManager::NumShow(damage));
@@ -167,8 +174,8 @@ class ZhuoGuiPanel final : public SinglePanel<ZhuoGuiPanel, TeamBossPage> {
   Button shuaxinBtn{this, "#shuaxinBtn", &ZhuoGuiPanel::OnShuaxinBtnClick, "天眼通符"};
   Button zuduiBtn{this, "#zuduiBtn", &ZhuoGuiPanel::OnZuduiBtnClick, "组队捉鬼",
                   [why = WhyNoFight()] {
-                    constexpr int firstRealm = 28;
-                    return Player().jingjieLevel < firstRealm ? "元婴期方可参与捉鬼玩法！" : why();
+                    const bool isTooWeak = Player().jingjieLevel < GreatRealm::infantSoul;
+                    return isTooWeak ? "元婴期方可参与捉鬼玩法！" : why();
                   }};
   Button helpBtn{this, "#helpBtn", &ZhuoGuiPanel::OnHelpBtnClick, "玩法说明"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -187,9 +194,10 @@ std::string StoryOf(std::string desc) {
 
 void ZhuoGuiPanel::UpdateShow() {
   const CombatPoint* stage = Stage();
-  const auto* times = Info() && Info()->times.size() >= 2 ? &Info()->times : nullptr;
-  ShowFoe(times ? ToolManager::GetShiKe((*times)[0], (*times)[1]) : "",
-          stage ? StoryOf(stage->desc) : "");
+  std::string hour;  // such as 子时一刻, in front of the name
+  if (Info() && Info()->times.size() >= 2)
+    hour = ToolManager::GetShiKe(Info()->times[0], Info()->times[1]);
+  ShowFoe(hour, stage ? StoryOf(stage->desc) : "");
   ShowGrade(Info() ? Info()->quality : 0);
   timsText.SetText("剩余捉鬼次数：{}\n次数每周一、{}刷新，获得击杀奖励才会扣除次数。",
                    ghostsOfPeriod - Player().zhuoguittimes, ToolManager::GetNumCN(ghostsAnewOn));
@@ -230,6 +238,7 @@ void ZhuoGuiPanel::OnHelpBtnClick() {
 
 }  // namespace
 
+// Shows which players have harmed the boss most, and the player's own place among them.
 void ShowDamageRanking(const MultipleInstanceBossFubenInfo& boss, const std::string& title) {
   std::vector<PaihangItem> places(boss.rankInfos.size());
   for (size_t i = 0; i < places.size(); ++i) places[i].SetPaihangItem(boss.rankInfos[i]);

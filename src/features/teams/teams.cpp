@@ -20,11 +20,10 @@ using namespace GameServerMessage;
 
 bool IsFreeForTeam() {
   const CombatManner manner = Adventure::Manner();
-  if (manner != CombatManner::Fuben && manner != CombatManner::DuorenFuben &&
-      manner != CombatManner::RoomYiJiFuben)
-    return true;
-  MessageManger::Show("当前正在副本战斗中，无法加入！");
-  return false;
+  const bool isInDungeon = manner == CombatManner::Fuben || manner == CombatManner::DuorenFuben ||
+                           manner == CombatManner::RoomYiJiFuben;
+  if (isInDungeon) MessageManger::Show("当前正在副本战斗中，无法加入！");
+  return !isInDungeon;
 }
 
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers) {
@@ -73,6 +72,7 @@ void OpenRoom() {
   if (!DuorenFangjianPanel::Instance().IsShown()) DuorenFangjianPanel::Instance().Show();
 }
 
+// Tells the player that his request about a team for a dungeon was successful.
 void HearOfRoom(const TocMultipleInstanceTeamOp& reply) {
   switch (reply.opType) {
     case VQTeamOpTYPE_ENTER:
@@ -96,18 +96,51 @@ void HearOfRoom(const TocMultipleInstanceTeamOp& reply) {
   }
 }
 
+// Shows a team's fight. The server sends the fights of a dungeon in several parts, and only the
+// first one opens the page. After the fights, `back` says which page opens again.
 void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
   if (!Adventure::_instance) return;
-  const bool isFirst = !Model().isFightingDuorenFuben;
+  const bool isFirstPart = !Model().isFightingDuorenFuben;
   Adventure::_instance->SetTocFightDuorenFuben(fight);
-  if (!isFirst) return;
+  if (!isFirstPart) return;
   UIAction::Forget();
   MenuBtn::OnCombatBtnClick();
   UIAction::setAction({}, back);
 }
 
+// Shows a fight in a ruin. During automatic fights, only requests the boss's new state.
+void HearOfRuinsFight(const TocFightDuoRenFuBen& reply) {
+  const bool isAutomatic = YiJiTanXianPanel::_instance && YiJiTanXianPanel::_instance->baotuFight;
+  if (!isAutomatic) {
+    MyUiManger::CloseBtnClick("YiJiBossPanel");
+    return Watch(reply, UIActionPanelCallType::TanSuoYiJi);
+  }
+  MessageManger::Show("攻击遗迹怪物成功");
+  const auto& team = Player().multipleInstanceTeamData;
+  if (team && !reply.fightInfo->indexs.empty())
+    Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
+}
+
+// Where a result in ZhanDouJieSuanPanel comes from.
+constexpr int fromTeam = 2, fromTeamBeforeReconnect = 3;
+
+// Shows a fight in a dungeon, or only its result if the player has chosen this in the team's room.
+void HearOfDungeonFight(const TocFightDuoRenFuBen& reply) {
+  DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
+  const bool isSkipped = room && room->IsSkipping(reply.teamID);
+  if (room && room->IsIn(reply.teamID)) room->Forget();
+  for (const char* page : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"})
+    MyUiManger::CloseBtnClick(page);
+  if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", fromTeam, reply);
+  const FubenData* dungeon = Tables().fubendata.Find(reply.fightInfo->fubenid);
+  const bool isTeamDungeon = dungeon && dungeon->type == FubenData::OfTeam;
+  Watch(reply,
+        isTeamDungeon ? UIActionPanelCallType::HomeDuoRenFuBen : UIActionPanelCallType::None);
+}
+
 }  // namespace
 
+// Shows the teams that the player can join, or his own team if he already has one.
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
   if (reply.fubenTypeFlag == TeamFor::Dungeon) {
     DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
@@ -166,28 +199,10 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
   // After a reconnect the server sends the result without the rounds of the fight, so only the
   // rewards are shown.
-  if (const auto& fights = reply.fightInfo->fightInfos; !fights.empty() && fights[0].infos.empty())
-    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);
-  if (reply.fubenTypeFlag != TeamFor::Dungeon) {
-    const auto& team = Player().multipleInstanceTeamData;
-    if (!YiJiTanXianPanel::_instance || !YiJiTanXianPanel::_instance->baotuFight) {
-      MyUiManger::CloseBtnClick("YiJiBossPanel");
-      return Watch(reply, UIActionPanelCallType::TanSuoYiJi);
-    }
-    MessageManger::Show("攻击遗迹怪物成功");
-    if (team && !reply.fightInfo->indexs.empty())
-      CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
-    return;
-  }
-  // Shows only the result of the fight if the player has chosen this in the team's room.
-  DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
-  const bool isSkipped = room && room->IsSkipping(reply.teamID);
-  if (room && room->IsIn(reply.teamID)) room->Forget();
-  for (const char* page : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"})
-    MyUiManger::CloseBtnClick(page);
-  if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);
-  const FubenData* dungeon = Tables().fubendata.Find(reply.fightInfo->fubenid);
-  Watch(reply, dungeon && dungeon->type == FubenData::OfTeam
-                   ? UIActionPanelCallType::HomeDuoRenFuBen
-                   : UIActionPanelCallType::None);
+  const auto& fights = reply.fightInfo->fightInfos;
+  const bool hasNoRounds = !fights.empty() && fights[0].infos.empty();
+  if (hasNoRounds)
+    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", fromTeamBeforeReconnect, reply);
+  if (reply.fubenTypeFlag == TeamFor::Dungeon) return HearOfDungeonFight(reply);
+  HearOfRuinsFight(reply);
 }
