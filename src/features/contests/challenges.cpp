@@ -69,13 +69,14 @@ std::string TimeText(int minute) {
 void LeiTaiBaoMingPanel::OnCreate() {
   UpdateOn({PropCouple::LeiTaiApply});
   using Week = ContestWeek;
+  constexpr int entriesBegin = 0, firstFinals = Week::stages[0], lastFinals = Week::stages[3];
   Text_explain.SetText(
       "报名：{} 至 {}\n挑战：{} 至 {}\n决赛：{}与{}，{}人捉对厮杀\n\n"
       "依主角等级分为黄、玄、地、天四榜。报名时定下出战的阵容，挑战得胜可积攒仙道积分，"
       "用以兑换奇珍。",
-      TimeText(0), TimeText(Week::entriesEnd), TimeText(Week::challengesBegin),
-      TimeText(Week::challengesEnd), DayOfContest(Week::stages[0]),
-      DayOfContest(Week::stages[std::size(Week::stages) - 1]), Numeral(contestFinalists));
+      TimeText(entriesBegin), TimeText(Week::entriesEnd), TimeText(Week::challengesBegin),
+      TimeText(Week::challengesEnd), DayOfContest(firstFinals), DayOfContest(lastFinals),
+      Numeral(contestFinalists));
 }
 
 void LeiTaiBaoMingPanel::Show() {
@@ -85,10 +86,10 @@ void LeiTaiBaoMingPanel::Show() {
 
 void LeiTaiBaoMingPanel::UpdateShow() {
   const ContestWeek week = ThisContestWeek();
+  const int end = week.SecondsAt(ContestWeek::entriesEnd);
   Text_time.Stop();
   Text_time.SetText("报名已结束");
-  if (const int end = week.SecondsAt(ContestWeek::entriesEnd);
-      week.TakesEntries() && end > Main::_instance->GetCurrentTime())
+  if (week.TakesEntries() && end > Main::_instance->GetCurrentTime())
     Text_time.Start(
         end, [](int seconds) { return "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds); });
   ShowBadge(badges, ContestList());
@@ -164,6 +165,7 @@ class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, publi
   }
   void OnFrame(float seconds) override;
   static void OnHelpBtnClick();
+  void ShowLeaders();
   void OnAtkBtnClick();
   void OnFound();
   void EndSearch();
@@ -221,12 +223,18 @@ void LeiTaiTiaoZhanPanel::UpdateShow() {
       return seconds > 0 ? "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds) : "挑战已结束";
     });
   ShowBadge(badges, list);
+  ShowLeaders();
+}
+
+// Shows the eight leading players. Places that nobody has reached yet are empty rows.
+void LeiTaiTiaoZhanPanel::ShowLeaders() {
   constexpr size_t places = 8;
   std::vector<const LeiTaiSaiPaiHangBangInfo*> leaders;
   for (const LeiTaiSaiPaiHangBangInfo& info : Player().LeiTaiPaiHangBangS) leaders.push_back(&info);
   leaders.resize(places);
   list_InfoItem.Fill(leaders, [](LeiTaiListInfoItem& row, const LeiTaiSaiPaiHangBangInfo* info) {
-    info ? row.SetInfo(*info) : row.Clear();
+    if (!info) return row.Clear();
+    row.SetInfo(*info);
   });
 }
 
@@ -294,26 +302,28 @@ void RememberGuess(const std::vector<int32_t>& about) {
 
 }  // namespace
 
+// The server has done what the player requested for the weekly contest.
 void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
   using namespace ContestOp;
   if (!reply.isSuccess) return;
-  const auto& signUp = LeiTaiBaoMingPanel::_instance;
-  if (signUp && (reply.type == SignUp || reply.type == AskForOwn)) signUp->SetInfo(reply.param);
+  if (reply.type == Bet) {
+    RememberGuess(reply.params);
+    return MessageManger::Show("操作成功");
+  }
+  const auto& entryPage = LeiTaiBaoMingPanel::_instance;
+  const bool hasEntrants = reply.type == SignUp || reply.type == AskForOwn;
+  if (entryPage && hasEntrants) entryPage->SetInfo(reply.param);
   if (reply.type == SignUp) {
     KeepContestList(ContestList());
     MessageManger::Show("报名成功");
-    if (signUp && signUp->IsShown()) signUp->CatchUp();
+    if (entryPage && entryPage->IsShown()) entryPage->CatchUp();
   }
+  LeiTaiTiaoZhanPanel& challenges = LeiTaiTiaoZhanPanel::Instance();
   if (reply.type == ChangeHeroes) {
     MessageManger::Show("更换成功");
-    // The ranking shows his heroes, too.
-    if (const auto& page = LeiTaiTiaoZhanPanel::_instance; page && page->IsShown()) page->CatchUp();
+    if (challenges.IsShown()) challenges.CatchUp();  // the ranking shows his heroes, too
   }
-  if (reply.type == Bet) {
-    RememberGuess(reply.params);
-    MessageManger::Show("操作成功");
-  }
-  if (reply.type != Bet) LeiTaiTiaoZhanPanel::Instance().SetPlayerInfo(reply.charIDs);
+  challenges.SetPlayerInfo(reply.charIDs);
 }
 
 void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) {

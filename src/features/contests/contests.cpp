@@ -15,10 +15,12 @@ void RegisterContests() {
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight) {
   const auto& adventure = Adventure::_instance;
   if (!adventure) return;
-  const bool isAwaited =
+  const bool isPrepared =
       Adventure::Manner() == manner && adventure->Now() != Adventure::Stage::Fighting;
-  if (!isAwaited && !Fights::CheckCurrentFight(manner, false)) return;
-  if (!isAwaited) adventure->SetManner(manner);
+  if (!isPrepared) {
+    if (!Fights::CheckCurrentFight(manner, /*returnMsg=*/false)) return;
+    adventure->SetManner(manner);
+  }
   adventure->SetFightInfos({fight});
   MenuBtn::OnCombatBtnClick();
 }

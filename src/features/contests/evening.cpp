@@ -22,9 +22,12 @@ namespace {
 // A row with a public office and the player who holds it. Other players can fight him for it.
 class ZhiWeiBtnItemUI final : public Component {
  public:
-  void SetInfo(const ZhiWeiFightMemberInfo& info, int index, int lastChallenge);
+  // `index` is the number of the office, and `lastChallenge` the time of the player's last fight
+  // for one.
+  void SetInfo(const ZhiWeiFightMemberInfo& holder, int index, int lastChallenge);
 
  private:
+  void ShowHolder(const ZhiWeiFightMemberInfo& holder);
   static void OnFightBtnClick(int holder, const std::string& name, int index);
 
   Nested<PlayerLine> who{this, "who"};
@@ -53,26 +56,29 @@ std::string WhyNoFight(int lastChallenge) {
   return left > 0 ? RestText(left) : "";
 }
 
-void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index, int lastChallenge) {
-  const std::string name = ToolManager::GetUTF8Str(info.name);
-  if (info.id) {
-    who->Show({.actorID = info.id,
-               .name = name,
-               .sex = info.sex,
-               .costume = info.shizhuangID,
-               .realm = info.jingjieLv,
-               .chivalry = info.xiayiLv});
-    who->SetSect(ToolManager::RealmName(info.jingjieLv));
-  } else {
+void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& holder, int index, int lastChallenge) {
+  const bool isVacant = holder.id == 0;
+  if (isVacant)
     who->ShowVacant(TextManager::SetColor("可占领", ColorMySelf::Green));
-  }
-  if (info.id == Player().actorID) return who->SetNote("在任");
-  const auto fight = [=, id = info.id] {
+  else
+    ShowHolder(holder);
+  if (holder.id == Player().actorID) return who->SetNote("在任");
+  const auto fight = [=, id = holder.id, name = ToolManager::GetUTF8Str(holder.name)] {
     if (const std::string why = WhyNoFight(lastChallenge); !why.empty())
       return MessageManger::Show(why);
     OnFightBtnClick(id, name, index);
   };
-  who->SetButton(1, info.id ? "挑战" : "占领", {this, fight}, WhyNoFight(lastChallenge).empty());
+  who->SetButton(1, isVacant ? "占领" : "挑战", {this, fight}, WhyNoFight(lastChallenge).empty());
+}
+
+void ZhiWeiBtnItemUI::ShowHolder(const ZhiWeiFightMemberInfo& holder) {
+  who->Show({.actorID = holder.id,
+             .name = ToolManager::GetUTF8Str(holder.name),
+             .sex = holder.sex,
+             .costume = holder.shizhuangID,
+             .realm = holder.jingjieLv,
+             .chivalry = holder.xiayiLv});
+  who->SetSect(ToolManager::RealmName(holder.jingjieLv));
 }
 
 void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int index) {
@@ -125,21 +131,20 @@ void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
 void ZhiWeiFightPanel::UpdateShow() {
   couldFight = MayFight();
   SetTimeTextInfo();
+  std::vector<ZhiWeiFightMemberInfo> holders = known.infos;
+  holders.resize(eveningPosts);  // the server can leave out vacant offices
   for (int index = 0; index < eveningPosts; ++index)
-    buttons[index + 1]->SetInfo(index < std::ssize(known.infos)
-                                    ? known.infos[static_cast<size_t>(index)]
-                                    : ZhiWeiFightMemberInfo(),
-                                index, known.myLastChallengeTime);
+    buttons[index + 1]->SetInfo(holders[size_t(index)], index, known.myLastChallengeTime);
   clearBtn.SetActive(Player().yushiJobFlag == 1);
 }
 
 std::string ZhiWeiFightPanel::GetEndTimeStr() {
   const DateTime now = Now();
   if (!IsOpen(now)) return TextManager::SetColor("活动尚未开启", ColorMySelf::Red);
-  return TextManager::SetColor(now.minute < 59
-                                   ? fmt::format("争夺赛活动{}分后结束", 60 - now.minute)
-                                   : fmt::format("争夺赛活动{}秒后结束", 60 - now.second),
-                               ColorMySelf::Green);
+  const bool isLastMinute = now.minute == 59;
+  const std::string left =
+      isLastMinute ? fmt::format("{}秒", 60 - now.second) : fmt::format("{}分", 60 - now.minute);
+  return TextManager::SetColor("争夺赛活动" + left + "后结束", ColorMySelf::Green);
 }
 
 void ZhiWeiFightPanel::SetTimeTextInfo() {

@@ -21,6 +21,8 @@ using namespace GameServerMessage;
 
 namespace {
 
+constexpr int lists = 4;  // players of different levels compete in different lists
+
 LeiTaiSaiMemberInfo EntrantAt(size_t place) {
   const auto& entrants = Player().LeiTaiMembers;
   return place < entrants.size() ? entrants[place] : LeiTaiSaiMemberInfo();
@@ -108,12 +110,15 @@ class LeiTaiCaiCePanel final : public SinglePanel<LeiTaiCaiCePanel> {
   LeiTaiSaiFightInfo match;
 };
 
+// Lets the player bet that this finalist wins his match in the present stage.
 void LeiTaiCaiCePanel::Show(const LeiTaiSaiMemberInfo& entrant) {
   const size_t stage = CurrentStage();
   for (size_t number = matchesOfStage[stage - 1]; number < matchesOfStage[stage]; ++number) {
     match = MatchAt(number);
-    if (match.id01 != entrant.id && match.id02 != entrant.id) continue;
-    if (!match.id01 || !match.id02) return MessageManger::Show("本组轮空，必定晋级");
+    const bool isHis = match.id01 == entrant.id || match.id02 == entrant.id;
+    if (!isHis) continue;
+    const bool hasOpponent = match.id01 && match.id02;
+    if (!hasOpponent) return MessageManger::Show("本组轮空，必定晋级");
     _info = entrant;
     return Panel::Show();
   }
@@ -135,8 +140,8 @@ void LeiTaiCaiCePanel::UpdateShow() {
 }
 
 void LeiTaiCaiCePanel::OnStake(int level) {
-  const std::vector<int32_t> about{Player().LeiTaiParams[0], Player().LeiTaiState, match.id01,
-                                   match.id02, _info.id};
+  const int list = Player().LeiTaiParams[0], stage = Player().LeiTaiState, winner = _info.id;
+  const std::vector<int32_t> about{list, stage, match.id01, match.id02, winner};
   SureDialoguePanel::Show(
       "积分确认",
       fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", StakeOf(level), PlayerName(_info.name)),
@@ -153,10 +158,13 @@ class LeiTaiIndexItem final : public Component {
   void SetInfo(const LeiTaiSaiFightInfo& match) const {
     const int winner = GetSuccessIndex(match.successId);
     indexText.SetText(winner < 0 ? "?" : std::to_string(winner));
-    const bool isFirst = match.successId && match.successId == match.id01;
-    for (int number : {1, 2}) {
-      left[number].SetPicture(isFirst ? "LightXian" : "BlackXian");
-      right[number].SetPicture(match.successId && !isFirst ? "LightXian" : "BlackXian");
+    // Lights the line that leads here from the winner. Each line has two parts.
+    const bool isOver = match.successId != 0;
+    const bool hasLeftWon = isOver && match.successId == match.id01;
+    const bool hasRightWon = isOver && !hasLeftWon;
+    for (int part : {1, 2}) {
+      left[part].SetPicture(hasLeftWon ? "LightXian" : "BlackXian");
+      right[part].SetPicture(hasRightWon ? "LightXian" : "BlackXian");
     }
   }
 
@@ -181,7 +189,7 @@ class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, pub
   static void OnMatchClick(int number);
   static void OnHelpBtnClick();
 
-  Many<Image> badges{this, "InfoGo/ListGp/#list01", 4};
+  Many<Image> badges{this, "InfoGo/ListGp/#list01", lists};
   Dropdown Dropdown_jie{this, "InfoGo/Image/#jie", &LeiTaiJinJieSaiPanel::OnEditionOrList};
   Dropdown Dropdown_list{this, "InfoGo/Image/#list", &LeiTaiJinJieSaiPanel::OnEditionOrList};
   Dropdown Dropdown_server{this, "InfoGo/Image/#server", [this] {
@@ -214,7 +222,7 @@ void LeiTaiJinJieSaiPanel::AskForGames() {
 // sent the results.
 void LeiTaiJinJieSaiPanel::Clear() {
   for (size_t place = 0; place < contestFinalists; ++place) JInjiItems[place].SetText("");
-  for (int number = 1; number <= 4; ++number)
+  for (int number = 1; number <= lists; ++number)
     badges[number].SetActive(number == Dropdown_list.Chosen() + 1);
   for (int number = 1; number <= int(contestMatches); ++number) IndexItem[number]->SetInfo({});
   Text_NoOneText.SetText("");
@@ -232,18 +240,23 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
   Dropdown_server.SetOptions({"本服", "跨服"});
 }
 
+// Returns the names of all contests up to this week's, such as 第3届.
+std::vector<std::string> NamesOfEditions() {
+  // The server sends how many contests there were, and a wrong number must not fill the memory.
+  constexpr int limit = 1000;
+  const int present = std::min(Player().LeiTaiFall + 1, limit);
+  std::vector<std::string> names;
+  for (int number = 1; number <= present; ++number) names.push_back(fmt::format("第{}届", number));
+  return names;
+}
+
+// Shows the finalists of a list in a ring, and between them the winners of their matches.
 void LeiTaiJinJieSaiPanel::UpdateShow() {
   const auto [list, edition] = Player().LeiTaiParams;
-  std::vector<std::string> editions;
-  // LeiTaiFall is the number of earlier contests. The server sends it, and a wrong number must not
-  // fill the memory.
-  constexpr int most = 1000;
-  for (int number = 1; number <= std::min(Player().LeiTaiFall + 1, most); ++number)
-    editions.push_back(fmt::format("第{}届", number));
-  Dropdown_jie.SetOptions(std::move(editions));
+  Dropdown_jie.SetOptions(NamesOfEditions());
   Dropdown_jie.Choose(edition);
   Dropdown_list.Choose(list - 1);
-  for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
+  for (int number = 1; number <= lists; ++number) badges[number].SetActive(number == list);
   for (size_t place = 0; place < contestFinalists; ++place)
     JInjiItems[place].SetText(PlayerName(EntrantAt(place).name));
   for (int number = 1; number <= int(contestMatches); ++number)
@@ -251,41 +264,51 @@ void LeiTaiJinJieSaiPanel::UpdateShow() {
   Text_NoOneText.SetText(GetSuccessName(MatchAt(contestMatches - 1).successId));
 }
 
+// Requests the finals that the player has chosen in the dropdowns.
 void LeiTaiJinJieSaiPanel::OnEditionOrList() {
   const int edition = Dropdown_jie.Chosen(), list = Dropdown_list.Chosen();
-  if (edition < 0 || edition > Player().LeiTaiFall || list < 0 || list > 3)
-    return MessageManger::Show("索引错误");
+  const bool isEdition = edition >= 0 && edition <= Player().LeiTaiFall;
+  const bool isList = list >= 0 && list < lists;
+  if (!isEdition || !isList) return MessageManger::Show("索引错误");
   Model()
       .CTosUpdateLeiTaiSaiAllInfos(list + 1, edition)
       .WhenSlow({this, &LeiTaiJinJieSaiPanel::Clear});
 }
 
+// Returns the id of the finalist on whom the player has bet in the present stage, or 0.
+int FavouriteOfPlayer() {
+  const auto& bets = Player().LeiTaiYaBaos;
+  const auto ofList = bets.find(Player().LeiTaiParams[0]);
+  if (ofList == bets.end()) return 0;
+  const auto ofStage = ofList->second.find(Player().LeiTaiState);
+  if (ofStage == ofList->second.end()) return 0;
+  for (const LeiTaiSaiYaBaoInfo& bet : ofStage->second)
+    if (bet.targetId) return bet.targetId;
+  return 0;
+}
+
+// Lets the player bet on a finalist, once in each stage and only before its matches have begun.
 void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
+  constexpr int sunday = 0, saturday = 6;
   const LeiTaiSaiMemberInfo entrant = EntrantAt(static_cast<size_t>(number));
   if (!entrant.id || IsAwaited()) return;
-  if (const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
-      day != 0 && day != 6)
-    return MessageManger::Show("非猜测时间");
-  if (!MatchAt(matchesOfStage[CurrentStage() - 1]).fightResults.empty())
-    return MessageManger::Show("比赛已经开始");
-  const auto& bets = Player().LeiTaiYaBaos;
-  if (const auto ofList = bets.find(Player().LeiTaiParams[0]); ofList != bets.end())
-    if (const auto ofStage = ofList->second.find(Player().LeiTaiState);
-        ofStage != ofList->second.end())
-      for (const LeiTaiSaiYaBaoInfo& bet : ofStage->second)
-        if (bet.targetId)
-          return MessageManger::Show(bet.targetId == entrant.id ? "您已猜测该玩家会获胜"
-                                                                : "当前榜单已经猜测");
+  const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
+  if (day != saturday && day != sunday) return MessageManger::Show("非猜测时间");
+  const LeiTaiSaiFightInfo firstMatch = MatchAt(matchesOfStage[CurrentStage() - 1]);
+  if (!firstMatch.fightResults.empty()) return MessageManger::Show("比赛已经开始");
+  if (const int favourite = FavouriteOfPlayer())
+    return MessageManger::Show(favourite == entrant.id ? "您已猜测该玩家会获胜"
+                                                       : "当前榜单已经猜测");
   LeiTaiCaiCePanel::Instance().Show(entrant);
 }
 
+// Shows the fights of a match, or says why there are none.
 void LeiTaiJinJieSaiPanel::OnMatchClick(int number) {
   if (IsAwaited()) return;
   const LeiTaiSaiFightInfo match = MatchAt(static_cast<size_t>(number));
-  if (match.id01 && match.id02 && !match.fightResults.empty())
-    return LeiTaiResultPanel::Instance().Show(match);
-  const bool isBye = !match.id01 != !match.id02;
-  MessageManger::Show(isBye ? "战斗轮空，直接晋级" : "比赛尚未开始");
+  const int players = (match.id01 ? 1 : 0) + (match.id02 ? 1 : 0);
+  if (players == 2 && !match.fightResults.empty()) return LeiTaiResultPanel::Instance().Show(match);
+  MessageManger::Show(players == 1 ? "战斗轮空，直接晋级" : "比赛尚未开始");
 }
 
 // Returns when a stage of the finals takes place, such as 周六下午13：00 - 14 ：00.
@@ -337,6 +360,7 @@ void LeiTaiResultPanel::OnGameClick(int game) {
 
 }  // namespace
 
+// Shows the finals of one list in one week's contest.
 void LogicModel::STocUpdateLeiTaiSaiAllInfos(const TocUpdateLeiTaiSaiAllInfos& reply) {
   if (Awaits<TosUpdateLeiTaiSaiAllInfos>()) return;  // the player has chosen another list since
   auto& player = *PlayerInfoForSocket::_instance;

@@ -36,7 +36,7 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
+void ShowHolder(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   // If actorKey isn't empty, the row also shows the player's server. This is only needed for
   // players of other servers.
@@ -59,7 +59,7 @@ class JingjichangrankItemUI final : public Component {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {
     ShowPlace(info.index + 1, posBg, posText);
-    ShowOn(*who.operator->(), info);
+    ShowHolder(*who.operator->(), info);
     if (info.id) who->SetNote("上榜：" + ToolManager::GetTimeCreateStr(info.shangbangTime));
   }
   PlayerLine& Line() { return *who.operator->(); }
@@ -150,14 +150,15 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   FillOpponents();
 }
 
+// Opens the shop, or requests what another page shows. The reply opens that page.
 void FengShenBangPanel::OnTab(int page) {
   if (page == Shop) ShowPage(Shop);
+  if (page == Challenges) OnTiaozhanBtnClick();
   if (page == Ranking)
     Model()
         .CTosGetArenaRankData(LadderOfPlayer())
         .ShowWait()
         .WhenSlow({this, &FengShenBangPanel::Clear});
-  if (page == Challenges) OnTiaozhanBtnClick();
 }
 
 void FengShenBangPanel::ShowPage(int page) {
@@ -175,21 +176,24 @@ void FengShenBangPanel::OnTiaozhanBtnClick() {
       .WhenSlow({this, &FengShenBangPanel::Clear});
 }
 
+// Shows who holds which rank. Only the first rank is shown even if nobody holds it.
 void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders) {
   if (menuBtnList.Chosen() != Ranking) return;
-  if (!holders.empty())  // The first place is shown even if nobody holds it.
-    holders.erase(std::remove_if(holders.begin() + 1, holders.end(),
-                                 [](const ArenaPaiHangBangInfo& info) { return info.id < 1; }),
-                  holders.end());
-  ranked = std::move(holders);
+  ranked.clear();
+  for (const ArenaPaiHangBangInfo& holder : holders) {
+    const bool isFirst = ranked.empty(), isVacant = holder.id < 1;
+    if (isFirst || !isVacant) ranked.push_back(holder);
+  }
   FillRanking();
   ShowPage(Ranking);
 }
 
+// The player can worship who holds the first rank, unless he is that himself.
 void FengShenBangPanel::FillRanking() {
   paimingPanel.Fill(ranked, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
     row.SetData(info);
-    if (&info == ranked.data() && info.id > 0 && Own().index != 0)
+    const bool isFirst = &info == &ranked.front(), isPlayerFirst = Own().index == 0;
+    if (isFirst && info.id > 0 && !isPlayerFirst)
       row.Line().SetButton(
           1, "膜拜",
           {this, [] { Model().CTosArenaOP(LadderOp::Worship, LadderOfPlayer(), 0, {}); }},
@@ -215,7 +219,8 @@ void FengShenBangPanel::FillOpponents() {
 // Fights for a rank, or takes it without a fight if nobody holds it.
 void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   if (Own().times < 1) return MessageManger::Show("挑战次数不足，无法挑战");
-  if (info.id != 0 &&
+  const bool isVacant = info.id == 0;
+  if (!isVacant &&
       !Fights::Start(
           {.manner = CombatManner::FengShenBang, .text = "准备挑战封神榜", .opponent = info.name}))
     return;

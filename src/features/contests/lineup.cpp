@@ -3,6 +3,7 @@
 #include "config/character.h"
 #include "features/contests/ladder.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -14,25 +15,29 @@ void LeiTaiZhenRongPanel::Show(const std::vector<int>& array, ZhenRongCharUIType
   Show();
 }
 
+// Shows the line-up, and below it all heroes of the player. Those in the line-up are marked.
 void LeiTaiZhenRongPanel::UpdateShow() {
-  const auto& characters = Player().characterData;
   charterlist.clear();
-  for (const auto& [id, character] : characters) charterlist.push_back(id);
+  for (const auto& [id, character] : Player().characterData) charterlist.push_back(id);
   std::ranges::stable_sort(charterlist, {}, [](int id) {
     const CharacterLocalInfo* row = Tables().characterLocalInfo.Find(id);
     return row ? row->index : 0;
   });
-  const auto heroOf = [&](int id, bool isMarked) {
-    const auto character = characters.find(id);
-    return HeroCard::Hero{.id = id,
-                          .level = character == characters.end() ? 0 : character->second->lv,
-                          .place = isMarked};
-  };
-  list_ZhenRongItem.Fill(
-      chosen, [&](HeroCard& card, int id) { id ? card.Show(heroOf(id, false)) : card.Clear(); });
-  list_characterUI.Fill(charterlist, [&](HeroCard& card, int id) {
-    card.Show(heroOf(id, std::ranges::count(chosen, id)));
+  list_ZhenRongItem.Fill(chosen, [this](HeroCard& card, int id) {
+    if (!id) return card.Clear();
+    card.Show(CardOf(id));
   });
+  list_characterUI.Fill(charterlist, [this](HeroCard& card, int id) {
+    constexpr int marked = 1;
+    HeroCard::Hero hero = CardOf(id);
+    if (std::ranges::count(chosen, id) > 0) hero.place = marked;
+    card.Show(hero);
+  });
+}
+
+HeroCard::Hero LeiTaiZhenRongPanel::CardOf(int id) const {
+  const auto character = Find(Player().characterData, id);
+  return {.id = id, .level = character ? character->lv : 0};
 }
 
 void LeiTaiZhenRongPanel::OnSlotClick(int place) {
@@ -43,10 +48,11 @@ void LeiTaiZhenRongPanel::OnSlotClick(int place) {
 // Adds a hero to the line-up if a place is free, or removes him from it.
 void LeiTaiZhenRongPanel::OnHeroClick(int index) {
   const int id = charterlist.at(static_cast<size_t>(index));
-  auto place = std::ranges::find(chosen, id);
-  const bool isOut = place != chosen.end();
-  if (!isOut) place = std::ranges::find(chosen, 0);
-  if (place != chosen.end()) *place = isOut ? 0 : id;
+  const auto own = std::ranges::find(chosen, id), free = std::ranges::find(chosen, 0);
+  if (own != chosen.end())
+    *own = 0;
+  else if (free != chosen.end())
+    *free = id;
   UpdateShow();
 }
 

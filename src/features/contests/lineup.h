@@ -17,6 +17,7 @@ class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
   void UpdateShow() override;
 
  private:
+  HeroCard::Hero CardOf(int id) const;
   void OnSlotClick(int place);
   void OnHeroClick(int index);
   void OnSureBtnClick();

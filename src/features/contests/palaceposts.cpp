@@ -6,6 +6,7 @@
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "features/map/mapplaces.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
 #include "protocol/kinds.h"
@@ -62,13 +63,11 @@ std::string TitleOf(const GameServerMessage::XianZhiInfo& post) {
   }
 }
 
+// Returns the lord of a palace, or nullptr if there is none or the server hasn't sent him yet.
 Post HolderOf(int palace) {
   const CastleData* row = Tables().castleData.Find(palace);
-  const auto& realms = Player().XianZhiInfos;
-  const auto realm = realms.find(row ? row->worldmapID : 0);
-  if (realm == realms.end()) return {};
-  const auto holder = realm->second.find(palace);
-  return holder == realm->second.end() ? Post() : holder->second;
+  const auto lords = Player().XianZhiInfos.find(row ? row->worldmapID : 0);
+  return lords == Player().XianZhiInfos.end() ? nullptr : Find(lords->second, palace);
 }
 
 bool IsPlayer(const Post& post) {
@@ -131,7 +130,8 @@ void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post
   pos = place;
   chifengBtn.SetActive(false);
   tuizhiBtn.SetActive(IsPlayer(holder));
-  holder ? ShowHolder() : ShowVacant();
+  if (holder) return ShowHolder();
+  ShowVacant();
 }
 
 void XianZhiItem::SetButton(const std::string& caption, Callback<> onTap, const std::string& why) {
@@ -141,13 +141,17 @@ void XianZhiItem::SetButton(const std::string& caption, Callback<> onTap, const 
   hindrance = why;
 }
 
+// Shows who holds the office. The player can take his own pay, dismiss whom he has appointed, or
+// challenge the lord of a palace for which players fight.
 void XianZhiItem::ShowHolder() {
   icon.SetPicture(HeadOf(*holder));
   playerName.SetText("{}\n·\n{}", TitleOf(*holder), NameOf(*holder));
-  if (IsPlayer(holder)) return SetButton("领取俸禄", {this, AskForPay}, WhyNoPay());
-  if (IsPlayer(head) && castle->IsGiven())
-    return SetButton("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
-  if (holder->lv < LeftGuardian && !castle->IsGiven())
+  const bool isLord = holder->lv < LeftGuardian;
+  if (IsPlayer(holder))
+    SetButton("领取俸禄", {this, AskForPay}, WhyNoPay());
+  else if (castle->IsGiven() && IsPlayer(head))
+    SetButton("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
+  else if (!castle->IsGiven() && isLord)
     SetButton("挑战", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
@@ -183,6 +187,7 @@ void XianZhiItem::OnChiFengBtnClick() {
   MyLauncher::BaseCreatorShow("ChiFengIDPanel", pos, castle->id);
 }
 
+// Fights the lord of a palace for his office. Returns false if the player can't fight now.
 bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
   if (!Fights::Start(
           {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺仙职", .opponent = lord.name}))
@@ -212,7 +217,9 @@ class XianZhiPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override;
   void ShowOwnPost();
   void ShowHead(const WorldMapData& realm);
-  void ShowLists(const WorldMapData& realm);
+  void ShowVacantHead(const WorldMapData& realm);
+  void ShowPalaces(const WorldMapData& realm);
+  void ShowGuardians();
   void SetHeadButton(const std::string& caption, Callback<> onTap);
   std::string WhyNoAction() const;  // for the button at the top of the page
   void OnTiaoZhanClick();
@@ -261,7 +268,10 @@ void XianZhiPanel::OnUpdateShow(Any, Args) {
   if (!isKnown) return;
   _info = HolderOf(xianJieVip == OfPalace ? castle->id : realm->major);
   ShowHead(*realm);
-  ShowLists(*realm);
+  palaces.SetActive(xianJieVip == OfRealm);
+  guardians.SetActive(xianJieVip == OfPalace);
+  if (xianJieVip == OfRealm) return ShowPalaces(*realm);
+  ShowGuardians();
 }
 
 void XianZhiPanel::ShowOwnPost() {
@@ -276,17 +286,11 @@ void XianZhiPanel::SetHeadButton(const std::string& caption, Callback<> onTap) {
   action = std::move(onTap);
 }
 
+// Shows the lord of this world, or of the chosen palace, at the top of the page.
 void XianZhiPanel::ShowHead(const WorldMapData& realm) {
   icon.SetPicture(_info ? HeadOf(*_info) : "slot");
   leave.SetActive(IsPlayer(_info));
-  if (!_info) {
-    name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
-    jingjie.SetText("境界：空");
-    daohang.SetText("道行：空");
-    // The button always claims the main palace, so it is hidden on the page of a single palace.
-    rewardBtn.SetActive(xianJieVip == OfRealm);
-    return SetHeadButton("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
-  }
+  if (!_info) return ShowVacantHead(realm);
   const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
   name.SetText("{}主 {}", palace ? palace->name : "", NameOf(*_info));
   jingjie.SetText("境界：" + ToolManager::RealmName(_info->jingJieLv));
@@ -299,18 +303,29 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     SetHeadButton("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
 }
 
-void XianZhiPanel::ShowLists(const WorldMapData& realm) {
-  palaces.SetActive(xianJieVip == OfRealm);
-  guardians.SetActive(xianJieVip == OfPalace);
-  if (xianJieVip == OfRealm)
-    return palaces.Fill(realm.gongdianIDs, [this](XianZhiItem& item, int palace) {
-      item.SetInfo(Tables().castleData[palace], HolderOf(palace), _info, 0);
-    });
-  const auto& all = Player().xianzhiHufaInfos;
-  const auto pair = all.find(castle->id);
+void XianZhiPanel::ShowVacantHead(const WorldMapData& realm) {
+  name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
+  jingjie.SetText("境界：空");
+  daohang.SetText("道行：空");
+  // The button always claims the main palace, so it is hidden on the page of a single palace.
+  rewardBtn.SetActive(xianJieVip == OfRealm);
+  SetHeadButton("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
+}
+
+void XianZhiPanel::ShowPalaces(const WorldMapData& realm) {
+  constexpr int placeOfLord = 0;
+  palaces.Fill(realm.gongdianIDs, [this](XianZhiItem& item, int palace) {
+    item.SetInfo(Tables().castleData[palace], HolderOf(palace), _info, placeOfLord);
+  });
+}
+
+// Shows the left and the right guardian of the chosen palace.
+void XianZhiPanel::ShowGuardians() {
+  const auto known = Player().xianzhiHufaInfos.find(castle->id);
+  std::vector<Post> pair(2);
+  if (known != Player().xianzhiHufaInfos.end()) pair = known->second;
   guardians.Fill(std::array{1, 2}, [&](XianZhiItem& item, int place) {
-    item.SetInfo(*castle, pair == all.end() ? Post() : pair->second.at(size_t(place) - 1), _info,
-                 place);
+    item.SetInfo(*castle, pair.at(size_t(place) - 1), _info, place);
   });
 }
 
@@ -378,49 +393,55 @@ class ChiFengIDPanel final : public BaseUI {
 // Called when somebody has been given a palace or has lost it. Does nothing unless this is the
 // player himself.
 void OnDecree(const TocXianZhiOP& reply) {
-  if (reply.params.size() < 2 || reply.params[1] != Player().actorID) return;
+  const std::vector<int32_t>& params = reply.params;  // the place, the person and the palace
+  if (params.size() < 2 || params[1] != Player().actorID) return;
   if (reply.type == Dismiss) PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
-  const CastleData* palace = reply.type == Appoint && reply.params.size() > 2
-                                 ? Tables().castleData.Find(reply.params[2])
-                                 : nullptr;
-  if (palace) MessageManger::Show("恭喜你，成为" + palace->name + "主");
+  if (reply.type != Appoint || params.size() < 3) return;
+  if (const CastleData* palace = Tables().castleData.Find(params[2]))
+    MessageManger::Show("恭喜你，成为" + palace->name + "主");
+}
+
+// Saves who holds an office now.
+void Keep(const GameServerMessage::XianZhiInfo& info, int world) {
+  auto& player = *PlayerInfoForSocket::_instance;
+  const auto post = std::make_shared<GameServerMessage::XianZhiInfo>(info);
+  Post& own = player.MyXianZhiInfo;
+  if (info.actorID == player.actorID)
+    own = post;
+  else if (own && own->gongdianID == info.gongdianID && own->lv == info.lv)
+    own.reset();  // somebody has taken the office from him
+  if (info.lv == LordOfRealm || info.lv == LordOfPalace)
+    player.XianZhiInfos[world][info.gongdianID] = post;
+  if (info.lv < LordOfPalace || info.lv > RightGuardian) return;
+  auto& guardians = player.xianzhiHufaInfos[info.gongdianID];
+  guardians.resize(2);
+  if (info.lv > LordOfPalace) guardians[static_cast<size_t>(info.lv - LeftGuardian)] = post;
 }
 
 }  // namespace
 
+// Saves who holds the offices in one of the immortal worlds.
 void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& realms = player.XianZhiInfos;
-  auto& guardians = player.xianzhiHufaInfos;
   if (reply.updateType == PostNews::Anew) {
     realms.clear();
-    guardians.clear();
+    player.xianzhiHufaInfos.clear();
   }
   // The first message about a world lists everybody who has an office there. The player's own
   // office is cleared first, because the loop below sets it again if he is still in the list.
   Post& own = player.MyXianZhiInfo;
   const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
-  if (palace && palace->worldmapID == reply.worldMapID && !realms.contains(reply.worldMapID))
-    own.reset();
-  auto& lords = realms[reply.worldMapID];
-  for (const GameServerMessage::XianZhiInfo& info : reply.infos) {
-    const auto post = std::make_shared<GameServerMessage::XianZhiInfo>(info);
-    if (info.actorID == player.actorID)
-      own = post;
-    else if (own && own->gongdianID == info.gongdianID && own->lv == info.lv)
-      own.reset();  // somebody has taken the office from him
-    if (info.lv == LordOfRealm || info.lv == LordOfPalace) lords[info.gongdianID] = post;
-    if (info.lv < LordOfPalace || info.lv > RightGuardian) continue;
-    auto& pair = guardians[info.gongdianID];
-    pair.resize(2);
-    if (info.lv > LordOfPalace) pair[static_cast<size_t>(info.lv - LeftGuardian)] = post;
-  }
+  const bool isFirst = !realms.contains(reply.worldMapID);
+  if (isFirst && palace && palace->worldmapID == reply.worldMapID) own.reset();
+  realms.try_emplace(reply.worldMapID);  // it is known now, even if nobody has an office there
+  for (const GameServerMessage::XianZhiInfo& info : reply.infos) Keep(info, reply.worldMapID);
   Notifier::Notify(PlayerChange::Castles);
 }
 
 void LogicModel::STocXianZhiOP(const TocXianZhiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("仙职功能操作错误");
-  const bool isOwn = reply.id == Player().actorID;
+  const bool isOwnDecree = reply.id == Player().actorID;  // otherwise he may be whom it concerns
   switch (reply.type) {
     case TakePay:
       MessageManger::Show("领取俸禄成功");
@@ -431,13 +452,18 @@ void LogicModel::STocXianZhiOP(const TocXianZhiOP& reply) {
       MessageManger::Show("退出职位成功");
       break;
     case Appoint:
-      if (!isOwn) OnDecree(reply);
-      if (isOwn) MessageManger::Show("敕封成功");
-      if (isOwn) MyLauncher::HideUi("ChiFengIDPanel");
+      if (!isOwnDecree) {
+        OnDecree(reply);
+        break;
+      }
+      MessageManger::Show("敕封成功");
+      MyLauncher::HideUi("ChiFengIDPanel");
       break;
     case Dismiss:
-      if (!isOwn) OnDecree(reply);
-      if (isOwn) MessageManger::Show("撤销成功");
+      if (isOwnDecree)
+        MessageManger::Show("撤销成功");
+      else
+        OnDecree(reply);
       break;
     default:
       break;
