@@ -10,6 +10,7 @@
 #include "features/bonds/charge.h"
 #include "features/bonds/couple.h"
 #include "player/OfRole.h"
+#include "player/state/Find.h"
 #include "protocol/friends.h"
 #include "protocol/kinds.h"
 #include "protocol/marriage.h"
@@ -49,12 +50,23 @@ int HelpedStep() {
   return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
 }
 
+bool IsGoingOn(const HuaiYunInfo* birth) {
+  return birth && birth->shengChanActionIndex >= 0 && birth->shengChanActionIndex < Steps();
+}
 bool IsBorn(const HuaiYunInfo* birth) {
   return birth && birth->shengChanActionIndex >= Steps();
 }
 
+// The protocol calls the wife's strength `maleTiLiValue`.
+int WifesStrength(const HuaiYunInfo* birth) {
+  return birth ? birth->maleTiLiValue : 0;
+}
+
+bool HasMidwife(const HuaiYunInfo* birth) {
+  return birth && birth->wenPoFlag > 0;
+}
 bool NeedsMidwife(const HuaiYunInfo* birth) {
-  return birth && birth->wenPoFlag < 1 && birth->shengChanActionIndex < Steps();
+  return birth && !HasMidwife(birth) && !IsBorn(birth);
 }
 
 void HireMidwife() {
@@ -69,24 +81,29 @@ using namespace Examination;
 // The page where a doctor tells a married couple whether the wife is pregnant.
 class ShenYiPanel final : public Component {
  public:
-  void UpdataShow(int index);
+  void UpdataShow(int examination);
 
  private:
   void OnCreate() override { price.SetText("神医坐诊，每次问诊{}万金钱", doctorsPrice / 10'000); }
-  static std::string WhyNotNow();
+  static std::string WhyNoDoctor(int /*examination*/);
   void Examine(int number);
-  void Add(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }
+  void ForgetFindings();
+  void ShowWhetherPregnant(const HuaiYunInfo* birth);
+  void LookAtWife(const HuaiYunInfo* birth);
+  void ListenToChild(const HuaiYunInfo* birth);
+  void AskAboutChild(const HuaiYunInfo* birth);
+  void FeelHerPulse(const HuaiYunInfo* birth);
+  void Say(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }
   static int Chance();
 
   Many<Label> Texts{this, "infoBg/Text01", 7};
   TextLog log{this, "log", 10};
   Label price{this, "price"};
-  Many<Button> keys{this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine, [](int) {
-                      return WhyNotNow();
-                    }};
+  Many<Button> keys{
+      this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine, WhyNoDoctor};
 };
 
-std::string ShenYiPanel::WhyNotNow() {
+std::string ShenYiPanel::WhyNoDoctor(int /*examination*/) {
   if (!HasHadRite()) return "请先行夫妻之礼";
   const bool isParent = Player().children && Player().children->index > 0;
   return IsBorn(Couple::Pregnancy()) || isParent ? "二位已有子女，无须再问诊" : "";
@@ -121,56 +138,83 @@ std::string TimeSince(const HuaiYunInfo& birth) {
                      past % month / day);
 }
 
-void ShenYiPanel::UpdataShow(int index) {
+const char* OneOf(const char* first, const char* second) {
+  return Dice().Draw(0, 2) == 0 ? first : second;
+}
+
+void ShenYiPanel::ForgetFindings() {
+  constexpr const char* findings[] = {"是否怀孕", "怀孕概率", "难产概率", "妻子健康",
+                                      "胎儿健康", "胎儿成长", "怀孕天数"};
+  for (int line = 1; line <= 7; ++line)
+    Texts[line].SetText(std::string(findings[line - 1]) + "：未知");
+}
+
+void ShenYiPanel::ShowWhetherPregnant(const HuaiYunInfo* birth) {
+  Texts[1].SetText(birth ? "是否怀孕：是" : "是否怀孕：否");
+  if (birth) Texts[7].SetText(TimeSince(*birth));
+}
+
+// If the wife isn't pregnant, `birth` is nullptr, and the doctor can't tell how she and a child
+// are.
+void ShenYiPanel::LookAtWife(const HuaiYunInfo* birth) {
+  if (!birth) {
+    Texts[4].SetText("妻子健康：未知");
+    return Say(
+        "久看之时，道友面色红润，精气神饱满，步态之中不见疲色，不像是怀孕之人，还需老夫细细查看");
+  }
+  Texts[4].SetText("妻子健康：{}%", WifesStrength(birth));
+  Say("道友面色红润，精气神饱满，一道红光从天而降，必定生的麒麟子，可喜可贺，可喜可贺啊");
+}
+
+void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
+  if (!birth) {
+    Texts[6].SetText("胎儿成长：未知");
+    return Say("未见平平，不知异常，道友，似乎你并没有怀孕？");
+  }
+  Texts[6].SetText("胎儿成长：{}", birth->taierZiZhi);
+  Say(
+      OneOf("奇香扑鼻，仙音袅袅，道友，你这胎非比寻常，九天之上仿佛有仙人在守护，天地都为他祝福，"
+            "你看这是古神的印记！",
+            "乃生子女，载寝之床，载衣之裳，载弄之璋。其泣喤喤，朱芾斯皇，成仙有望。"));
+}
+
+void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
+  if (!birth) {
+    Texts[5].SetText("胎儿健康：未知");
+    return Say("道友，你这胎不一般，要不，我们先把脉一测？");
+  }
+  Texts[5].SetText("胎儿健康：{}", birth->taierJianKangValue);
+  Say(OneOf("道友，你境界颇深，体质特殊，如不细细调养，恐怕生产之时，便是你悲痛之时",
+            "道友，你境界颇深，福缘深厚，此胎必定安然无恙，只要定期检查，必定生的麒麟儿"));
+}
+
+void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
+  const int chance = Chance();
+  const bool isFertile = chance > 1;
+  Texts[2].SetText("怀孕概率：{}{}", chance, isFertile ? "%" : "");
+  Texts[3].SetText("难产概率：{}",
+                   birth ? fmt::format("{}%", wholeStrength - WifesStrength(birth)) : "未知");
+  Say(isFertile ? "竟然是易孕体质，道友你还想生几胎？"
+                : "道友，你境界太高，全身上下被你练的满是仙蕴，似乎子女无望。不过天地有一灵根，食之"
+                  "可解决你这隐患，但天尊不出，灵根不显！");
+}
+
+// Shows what an examination has found, and what the doctor says about it.
+void ShenYiPanel::UpdataShow(int examination) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
-  const bool isFirst = Dice().Draw(0, 2) == 0;
-  const auto tell = [&](int line, const std::string& what, const std::string& value) {
-    Texts[line].SetText(what + "：" + (birth ? value : "未知"));
-  };
-  const auto tellPregnant = [&] {
-    Texts[1].SetText(birth ? "是否怀孕：是" : "是否怀孕：否");
-    if (birth) Texts[7].SetText(TimeSince(*birth));
-  };
-  switch (index) {
-    case Nothing: {
-      constexpr const char* unknown[] = {"是否怀孕", "怀孕概率", "难产概率", "妻子健康",
-                                         "胎儿健康", "胎儿成长", "怀孕天数"};
-      for (int line = 1; line <= 7; ++line)
-        Texts[line].SetText(std::string(unknown[line - 1]) + "：未知");
-      return;
-    }
+  if (examination == Look || examination == Listen || examination == Ask)
+    ShowWhetherPregnant(birth);
+  switch (examination) {
+    case Nothing:
+      return ForgetFindings();
     case Look:
-      tellPregnant();
-      tell(4, "妻子健康", birth ? fmt::format("{}%", birth->maleTiLiValue) : "");
-      return Add(birth ? "道友面色红润，精气神饱满，一道红光从天而降，必定生的麒麟子，可喜可贺，"
-                         "可喜可贺啊"
-                       : "久看之时，道友面色红润，精气神饱满，步态之中不见疲色，不像是怀孕之人，"
-                         "还需老夫细细查看");
+      return LookAtWife(birth);
     case Listen:
-      tellPregnant();
-      tell(6, "胎儿成长", birth ? fmt::format("{}", birth->taierZiZhi) : "");
-      return Add(
-          !birth    ? "未见平平，不知异常，道友，似乎你并没有怀孕？"
-          : isFirst ? "奇香扑鼻，仙音袅袅，道友，你这胎非比寻常，九天之上仿佛有仙人在守护，天地都为"
-                      "他祝福，你看这是古神的印记！"
-                    : "乃生子女，载寝之床，载衣之裳，载弄之璋。其泣喤喤，朱芾斯皇，成仙有望。");
+      return ListenToChild(birth);
     case Ask:
-      tellPregnant();
-      tell(5, "胎儿健康", birth ? fmt::format("{}", birth->taierJianKangValue) : "");
-      return Add(!birth ? "道友，你这胎不一般，要不，我们先把脉一测？"
-                 : isFirst
-                     ? "道友，你境界颇深，体质特殊，如不细细调养，恐怕生产之时，便是你悲痛之时"
-                     : "道友，你境界颇深，福缘深厚，此胎必定安然无恙，只要定期检查，必定生的"
-                       "麒麟儿");
-    case FeelPulse: {
-      const int chance = Chance();
-      Texts[2].SetText("怀孕概率：{}{}", chance, chance > 1 ? "%" : "");
-      tell(3, "难产概率", birth ? fmt::format("{}%", wholeStrength - birth->maleTiLiValue) : "");
-      return Add(chance > 1
-                     ? "竟然是易孕体质，道友你还想生几胎？"
-                     : "道友，你境界太高，全身上下被你练的满是仙蕴，似乎子女无望。不过天地有一"
-                       "灵根，食之可解决你这隐患，但天尊不出，灵根不显！");
-    }
+      return AskAboutChild(birth);
+    case FeelPulse:
+      return FeelHerPulse(birth);
     default:
       return;
   }
@@ -182,7 +226,7 @@ class ShengChanPanel final : public Component {
  public:
   void UpdataShow();
   void ResetIndex() {
-    index = 0;
+    zonesHit = 0;
     isAsking = false;
   }
 
@@ -211,7 +255,7 @@ class ShengChanPanel final : public Component {
   Button startBtn{this, "startBtn", &ShengChanPanel::OnStartBtnClick};
 
   int waitingLine = 0;
-  int index = 0;          // how many charges of the current step have ended in the right zone
+  int zonesHit = 0;       // in the current step
   bool isAsking = false;  // whether a reply about the step is awaited
 };
 
@@ -221,41 +265,43 @@ std::string ShengChanPanel::HusbandLine() const {
       "你的丈夫在外面着急等待", "你的丈夫神情异常，有些担忧，却不敢打扰到你",
       "你的丈夫担心你担心的用手不断砸墙", "你的丈夫眼睛通红，好像哭了",
       "你的丈夫焦躁地在产房门前踱来踱去"};
-  if (HelpedStep() < 0) return waiting[waitingLine];
-  const HuaiYunActionData& helped = Step(HelpedStep());
+  const int step = HelpedStep();
+  const bool hasHelped = step >= 0;
+  if (!hasHelped) return waiting[waitingLine];
+  const HuaiYunActionData& helped = Step(step);
   return fmt::format("<color=red>{}</color>给你{} 体力值+{}", Couple::LoverName(), helped.desc,
                      helped.manRewardWomenTili);
 }
 
+// Returns what the midwife tells the wife. Until the couple hires one, it says what she is good
+// for.
+std::string MidwifeToWife(const HuaiYunInfo* birth) {
+  if (IsBorn(birth)) return "恭喜恭喜，你的孩子已经出生，快去领取吧！";
+  if (!HasMidwife(birth))
+    return "激活稳婆后，会给你的生产过程进行指引帮助，并且关键时刻还能给你丈夫传话，"
+           "让他提供帮助！";
+  if (!IsGoingOn(birth)) return "做好准备后，就可以开始生产，注意要一气呵成，我会随时给你提示！";
+  const int step = birth->shengChanActionIndex;
+  return fmt::format("第{}步，请在{}秒内，蓄力：{}", step + 1, Step(step).timeLimit,
+                     Step(step).womanActionDesc);
+}
+
 void ShengChanPanel::UpdataShow() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
-  const int step = birth ? birth->shengChanActionIndex : -1;
-  const bool isGoingOn = step >= 0 && step < Steps(), isBorn = step >= Steps();
-  const bool hasMidwife = birth && birth->wenPoFlag > 0;
-  const int strength = birth ? birth->maleTiLiValue : 0;
-  tiliValue.SetText("母亲体力值：{}", strength);
-  slider.Set(strength, wholeStrength);
-  jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
+  tiliValue.SetText("母亲体力值：{}", WifesStrength(birth));
+  slider.Set(WifesStrength(birth), wholeStrength);
+  jihuoBtn.SetText(HasMidwife(birth) ? "已激活" : "激活稳婆");
   jihuoBtn.SetReady(NeedsMidwife(birth));
+  wenpoText.SetText(MidwifeToWife(birth));
   manDescText.SetText(HusbandLine());
-  zinvImg.SetActive(isBorn);
-  charge.SetActive(isGoingOn);
-  startBtn.SetActive(birth && !isGoingOn);
-  startBtn.SetText(isBorn ? "领取孩子" : "开始蓄力");
-  daojishiText.SetActive(isGoingOn);
-  if (isBorn) return wenpoText.SetText("恭喜恭喜，你的孩子已经出生，快去领取吧！");
-  if (!hasMidwife)
-    wenpoText.SetText(
-        "激活稳婆后，会给你的生产过程进行指引帮助，并且关键时刻还能给你丈夫传话，"
-        "让他提供帮助！");
-  else if (!isGoingOn)
-    wenpoText.SetText("做好准备后，就可以开始生产，注意要一气呵成，我会随时给你提示！");
-  if (!isGoingOn) return;
-  const HuaiYunActionData& row = Step(step);
-  if (hasMidwife)
-    wenpoText.SetText("第{}步，请在{}秒内，蓄力：{}", step + 1, row.timeLimit, row.womanActionDesc);
-  daojishiText.Start(birth->lastShengChanTime + row.timeLimit,
-                     [](int seconds) { return fmt::format("{}", seconds); });
+  zinvImg.SetActive(IsBorn(birth));
+  charge.SetActive(IsGoingOn(birth));
+  startBtn.SetActive(birth && !IsGoingOn(birth));
+  startBtn.SetText(IsBorn(birth) ? "领取孩子" : "开始蓄力");
+  daojishiText.SetActive(IsGoingOn(birth));
+  if (IsGoingOn(birth))
+    daojishiText.Start(birth->lastShengChanTime + Step(birth->shengChanActionIndex).timeLimit,
+                       [](int seconds) { return std::to_string(seconds); });
 }
 
 void ShengChanPanel::OnStartBtnClick() {
@@ -267,19 +313,20 @@ void ShengChanPanel::OnStartBtnClick() {
 }
 
 // The player holds a button down while a bar fills up. `zone` is the part of the bar that was
-// reached when he released the button.
+// reached when he released the button. Each step of the birth wants certain zones, one after the
+// other. The server hears when the player has reached them all, or as soon as he misses one.
 void ShengChanPanel::OnCharged(int zone) {
   if (Model().Awaits<TosHuaiYunShengChanAction>()) return MessageManger::Show(waitForReply);
   const HuaiYunInfo* birth = Couple::Pregnancy();
-  if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
+  if (!IsGoingOn(birth)) return;
   const std::vector<int32_t>& wanted = Step(birth->shengChanActionIndex).womanAction;
-  if (index >= std::ssize(wanted)) {
-    index = 0;
+  if (zonesHit >= std::ssize(wanted)) {
+    zonesHit = 0;
     return MessageManger::Show("索引异常，请重新从头开始！");
   }
-  const bool isHit = wanted[size_t(index)] == zone;
-  index = isHit ? index + 1 : 0;
-  if (isHit && index < std::ssize(wanted)) return;
+  const bool isHit = wanted[size_t(zonesHit)] == zone;
+  zonesHit = isHit ? zonesHit + 1 : 0;
+  if (isHit && zonesHit < std::ssize(wanted)) return;
   isAsking = true;
   Model().CTosHuaiYunShengChanAction(isHit, "");
 }
@@ -291,14 +338,15 @@ class PeiChanPanel final : public Component {
   void UpdataShow();
 
  private:
+  static std::string MidwifeToHusband(const HuaiYunInfo& birth);
   std::string WhyNoHelp() const;
   void Help(int number);
   static bool HasHelped(const HuaiYunInfo& birth) {
     return HelpedStep() == birth.shengChanActionIndex;
   }
   static int CountOf(int item) {
-    const auto stack = Player().itemInfoMap.find(item);
-    return stack == Player().itemInfoMap.end() ? 0 : stack->second->count;
+    const auto stack = Find(Player().itemInfoMap, item);
+    return stack ? stack->count : 0;
   }
 
   Label wenpoText{this, "wenpoBg/wenpoText"};
@@ -317,7 +365,17 @@ class PeiChanPanel final : public Component {
 };
 
 constexpr const char *waitForHer = "已经送到，请等妻子用力",
-                     *isBorn = "恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！";
+                     *childIsBorn = "恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！";
+
+std::string PeiChanPanel::MidwifeToHusband(const HuaiYunInfo& birth) {
+  const int step = birth.shengChanActionIndex;
+  if (IsBorn(&birth)) return childIsBorn;
+  if (!HasMidwife(&birth))
+    return "激活稳婆后，可以指引你给妻子的生产过程进行帮助，并且可以帮助妻子进行生产！";
+  if (!IsGoingOn(&birth)) return "稳婆已激活，请注意稳婆的指示，随时待命，给妻子提供及时的帮助！";
+  if (HasHelped(birth)) return waitForHer;
+  return fmt::format("你的妻子进行到了第{}步，请{}给你的妻子", step + 1, Step(step).desc);
+}
 
 void PeiChanPanel::UpdataShow() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
@@ -326,28 +384,17 @@ void PeiChanPanel::UpdataShow() {
   Btn03count.SetText("拥有 {}", CountOf(Goods::dew));
   Btn04count.SetText("拥有 {}", CountOf(Goods::creationPill));
   if (!birth) return;
-  const int step = birth->shengChanActionIndex;
-  const bool hasMidwife = birth->wenPoFlag > 0;
-  tiliValue.SetText("母亲体力值：{}", birth->maleTiLiValue);
-  slider.Set(birth->maleTiLiValue, wholeStrength);
-  jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
+  tiliValue.SetText("母亲体力值：{}", WifesStrength(birth));
+  slider.Set(WifesStrength(birth), wholeStrength);
+  jihuoBtn.SetText(HasMidwife(birth) ? "已激活" : "激活稳婆");
   jihuoBtn.SetReady(NeedsMidwife(birth));
-  if (step >= Steps())
-    wenpoText.SetText(isBorn);
-  else if (!hasMidwife)
-    wenpoText.SetText("激活稳婆后，可以指引你给妻子的生产过程进行帮助，并且可以帮助妻子进行生产！");
-  else if (step < 0)
-    wenpoText.SetText("稳婆已激活，请注意稳婆的指示，随时待命，给妻子提供及时的帮助！");
-  else if (HasHelped(*birth))
-    wenpoText.SetText(waitForHer);
-  else
-    wenpoText.SetText("你的妻子进行到了第{}步，请{}给你的妻子", step + 1, Step(step).desc);
+  wenpoText.SetText(MidwifeToHusband(*birth));
 }
 
 std::string PeiChanPanel::WhyNoHelp() const {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0) return "请等待妻子生产";
-  if (birth->shengChanActionIndex >= Steps()) return isBorn;
+  if (birth->shengChanActionIndex >= Steps()) return childIsBorn;
   if (Model().Awaits<TosHuaiYunPeiChan>()) return waitForReply;
   return HasHelped(*birth) ? waitForHer : "";
 }
@@ -367,7 +414,8 @@ void PeiChanPanel::Help(int number) {
                         {"杨枝甘露水", "是否愿意消耗一瓶杨枝甘露水给您的妻子？", "ganlushui"},
                         {"生生造化丹", "是否愿意消耗一颗生生造化丹给您的妻子？", "zaohuadan"}};
   const Gift& gift = gifts[number - 1];
-  SureDialoguePanel::Show(gift.title, gift.text, gift.key, {.parama = 100 + number});
+  const int manAction = 100 + number;  // the gift's number in the table of steps
+  SureDialoguePanel::Show(gift.title, gift.text, gift.key, {.parama = manAction});
 }
 
 // --- The panel with a tab for each of these pages ---
@@ -391,7 +439,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   void ShowWhatIsOpen() const;
   void OnTab(int page);
   bool MayEnter(Page page) const;
-  static std::string WhyNotYet(Page page);  // returns an empty text if the page can be opened
+  static std::string WhyClosed(Page page);  // returns an empty text if the page can be opened
   void OnCloseBtnClick();
 
   Choice tabs{this,
@@ -415,7 +463,8 @@ void HuaiTaiShiYuePanel::ShowPage(Page page) {
   Panel::Show();
   if (!isNew || page != Doctor) return;
   doctor->UpdataShow(Nothing);
-  doctor->UpdataShow(std::exchange(*untold, Nothing));
+  const int answeredMeanwhile = std::exchange(*untold, Nothing);
+  doctor->UpdataShow(answeredMeanwhile);
 }
 
 void HuaiTaiShiYuePanel::UpdateShow() {
@@ -434,7 +483,7 @@ void HuaiTaiShiYuePanel::UpdateShow() {
 
 void HuaiTaiShiYuePanel::ShowWhatIsOpen() const {
   for (const Page page : {Birth, Help})
-    tabs[page].Object().SetAlpha(page == shown || WhyNotYet(page).empty() ? 1 : 0.5f);
+    tabs[page].Object().SetAlpha(page == shown || WhyClosed(page).empty() ? 1 : 0.5f);
 }
 
 void HuaiTaiShiYuePanel::OnTab(int page) {
@@ -445,27 +494,25 @@ void HuaiTaiShiYuePanel::OnTab(int page) {
 bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
   if (page == Doctor)
     return HasHadRite() || (!Player().kangLiInfo.empty() && Refuse("道友请先行夫妻之礼"));
-  const std::string why = WhyNotYet(page);
+  const std::string why = WhyClosed(page);
   return why.empty() || Refuse(why);
 }
 
-std::string HuaiTaiShiYuePanel::WhyNotYet(Page page) {
+std::string HuaiTaiShiYuePanel::WhyClosed(Page page) {
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
-  const int wait =
+  const int secondsLeft =
       pregnancy ? pregnancy->huaiYunTime + secondsWithChild - Main::_instance->GetCurrentTime() : 0;
   if (page == Help) {
-    if (!pregnancy || wait > 0) return "请等待妻子生产";
+    if (!pregnancy || secondsLeft > 0) return "请等待妻子生产";
     return Couple::IsHusband() ? "" : "女方不能陪产";
   }
   if (!pregnancy) return "还没有到生产时间，无法生产";
   if (!Couple::IsWife()) return "只有女方才可以生产";
-  return wait > 0 ? fmt::format("你还需要等待{}秒,才可以生产", wait) : "";
+  return secondsLeft > 0 ? fmt::format("你还需要等待{}秒,才可以生产", secondsLeft) : "";
 }
 
 void HuaiTaiShiYuePanel::OnCloseBtnClick() {
-  const HuaiYunInfo* pregnancy = Couple::Pregnancy();
-  const int step = pregnancy ? pregnancy->shengChanActionIndex : -1;
-  if (step >= 0 && step < Steps()) return MessageManger::Show("请勿离开，需生育结束方可离开！");
+  if (IsGoingOn(Couple::Pregnancy())) return MessageManger::Show("请勿离开，需生育结束方可离开！");
   Hide();
 }
 
@@ -478,6 +525,19 @@ void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
 }
 
+// Opens the page on which the player takes part in the next step of the birth.
+void GoToNextStep(const HuaiYunInfo& birth) {
+  // The panel would disturb a husband who is exploring a ruin, so he only sees a toast.
+  if (Player().TilePlayerPosInfo.enterYiJiID)
+    return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
+  // A husband who has left the panel isn't led back to it at each step.
+  const bool isFirstStep = birth.shengChanActionIndex <= 0;
+  if (!Couple::IsWife() && !isFirstStep && !Hub().IsShown())
+    return MessageManger::Show("您的妻子正在生产，请尽快陪产！");
+  Hub().ShowOwnPage();
+  if (Couple::IsWife()) MessageManger::Show("操作成功！");
+}
+
 }  // namespace
 
 // --- Replies. The server has already pushed the new state of the couple ---
@@ -487,43 +547,35 @@ void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (reply.index == Midwife) {
     MessageManger::Show(fmt::format("有了稳婆的帮助，{}难产概率会大大减少",
                                     Couple::IsWife() ? "您的" : "您的妻子"));
-    return Hub().IsShown() ? Redraw() : Hub().ShowOwnPage();
+    if (!Hub().IsShown()) return Hub().ShowOwnPage();
+    return Redraw();
   }
   MessageManger::Show("问诊成功");
   const auto& hub = HuaiTaiShiYuePanel::_instance;
-  if (!hub || !hub->doctor->Object().IsActiveInTree()) return void(*untold = reply.index);
-  hub->doctor->UpdataShow(reply.index);
+  if (hub && hub->doctor->Object().IsActiveInTree())
+    hub->doctor->UpdataShow(reply.index);
+  else
+    *untold = reply.index;
 }
 
+// Sent to both after each step of the birth, and when the wife has taken the child.
 void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& reply) {
-  const bool isWife = Couple::IsWife();
-  if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->birth->ResetIndex();
+  const auto& hub = HuaiTaiShiYuePanel::_instance;
+  if (hub) hub->birth->ResetIndex();
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
-  if (reply.bYaoZhe) {
+  if (reply.bYaoZhe) {  // the wife had no strength left
     MessageManger::Show("很不幸，您的孩子在生产过程中夭折了");
     MessageManger::Show("请定期体检，给孩子一个安全的保障");
-    if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->Show();
-    return;
-  }
-  if (!pregnancy) {
+    if (hub && hub->IsShown()) hub->Show();
+  } else if (!pregnancy) {
     MessageManger::Show("领取成功，请前往子女界面查看子女！");
-    if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->Hide();
-    return;
-  }
-  if (reply.actionID > 0 && pregnancy->shengChanActionIndex == Steps()) {
+    if (hub) hub->Hide();
+  } else if (reply.actionID > 0 && IsBorn(pregnancy)) {
     MessageManger::Show("恭喜你们，生育完成，请收取宝宝！");
-    return Redraw();
-  }
-  if (reply.bSuccess) {
-    // The panel would disturb a husband who is exploring a ruin, so he only sees a toast.
-    if (Player().TilePlayerPosInfo.enterYiJiID)
-      return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
-    // A husband who has left the panel isn't led back to it at each step.
-    if (!isWife && pregnancy->shengChanActionIndex > 0 && !Hub().IsShown())
-      return MessageManger::Show("您的妻子正在生产，请尽快陪产！");
-    Hub().ShowOwnPage();
-    if (isWife) MessageManger::Show("操作成功！");
-  } else if (isWife) {
+    Redraw();
+  } else if (reply.bSuccess) {
+    GoToNextStep(*pregnancy);
+  } else if (Couple::IsWife()) {
     Redraw();
     MessageManger::Show("操作失败，请重新从头操作！");
   }
@@ -531,7 +583,8 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
 
 void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
   const bool isWife = Couple::IsWife();
-  const HuaiYunActionData* step = Tables().huaiyunActionData.Find(reply.actionID + 1);
+  const int number = reply.actionID + 1;  // the table counts the steps from 1
+  const HuaiYunActionData* step = Tables().huaiyunActionData.Find(number);
   if (!reply.bSuccess) {
     if (!isWife) MessageManger::Show("操作失败，请重新操作！");
   } else if (step && isWife) {

@@ -13,6 +13,7 @@
 #include "player/terms.h"
 #include "protocol/castle.h"
 #include "rules/birth.h"
+#include "rules/years.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
 #include "ui/SinglePanel.h"
@@ -25,6 +26,13 @@ namespace {
 const ChildrenInfo* Child() {
   return Player().children.get();
 }
+// The child's stage (actionID) says how much about it can be shown.
+bool HasTalents(const ChildrenInfo* child) {
+  return child && child->actionID >= 1;
+}
+bool HasParticulars(const ChildrenInfo* child) {
+  return child && child->actionID >= 2;
+}
 
 // --- The talents ---
 
@@ -32,6 +40,20 @@ struct Talent {
   std::string name;
   int value, most;
 };
+
+// The child's `proValues` contain first the talents that the player can train, and then its
+// manners.
+std::vector<Talent> TalentsOf(const ChildrenInfo& child) {
+  std::vector<Talent> talents;
+  const auto add = [&](const std::string& name, int most) {
+    const size_t place = talents.size();
+    const int value = place < child.proValues.size() ? child.proValues[place] : 0;
+    talents.push_back({name, value, most});
+  };
+  for (const auto [id, row] : Tables().babyskilldata) add(row->name, talentAtMost);
+  for (const char* manner : {"诗", "书", "礼", "乐", "射"}) add(manner, 100);
+  return talents;
+}
 
 // The row for one talent in the panel about the player's child.
 class ZiNvSkillItemUi final : public Component {
@@ -50,22 +72,14 @@ class ZiNvSkillItemUi final : public Component {
 class ZiNvInfoPanel final : public Component {
  public:
   void UpdataShow() {
-    std::vector<Talent> talents;
-    if (const ChildrenInfo* child = Child(); child && child->actionID >= 1) {
-      const auto add = [&](const std::string& name, int most) {
-        const size_t place = talents.size();
-        talents.push_back(
-            {name, place < child->proValues.size() ? child->proValues[place] : 0, most});
-      };
-      for (const auto [id, row] : Tables().babyskilldata) add(row->name, talentAtMost);
-      for (const char* art : {"诗", "书", "礼", "乐", "射"}) add(art, 100);
-      constexpr float one = 1000;
-      growth.SetText("成长：{:.2f}/{:.1f}", static_cast<float>(child->groupRate) / one,
-                     static_cast<float>(GrowthOfChild(100)) / one);
-    } else {
-      growth.SetText("");
-    }
-    list.Fill(talents, &ZiNvSkillItemUi::SetInfo);
+    const ChildrenInfo* child = Child();
+    list.Fill(HasTalents(child) ? TalentsOf(*child) : std::vector<Talent>(),
+              &ZiNvSkillItemUi::SetInfo);
+    if (!HasTalents(child)) return growth.SetText("");
+    constexpr float usualSpeed = 1000;
+    constexpr int fullHealth = 100;
+    growth.SetText("成长：{:.2f}/{:.1f}", float(child->groupRate) / usualSpeed,
+                   float(GrowthOfChild(fullHealth)) / usualSpeed);
   }
 
  private:
@@ -113,6 +127,10 @@ class PeiYangPanel final : public Component {
     index = 0;
     UpdataShow();
   }
+  void ChooseItem(int place) {
+    index = place;
+    UpdataShow();
+  }
   void Train(int times) {
     if (!baby) return;
     Model()
@@ -120,34 +138,28 @@ class PeiYangPanel final : public Component {
         .ShowMask();
   }
   int ItemToGive() const { return baby->inventorys.at(size_t(index)); }
-  std::string WhyNot(int times) const;
+  std::string WhyNoTraining(int times) const;
 
   ItemRows<ZiNvPeiYangItemUi, const BaBySkillData*> kinds{this, "kinds", &PeiYangPanel::Choose, 5};
-  Rows<ZinvinventoryItemUi> items{this, "items",
-                                  [this](int which) {
-                                    index = which;
-                                    UpdataShow();
-                                  },
-                                  4};
+  Rows<ZinvinventoryItemUi> items{this, "items", &PeiYangPanel::ChooseItem, 4};
   Label inventoryDesc{this, "inventoryDesc"};
   Label tishengdesc{this, "tishengdesc"};
   Button peiyangBtn{this, "keys/peiyangBtn", [this] { Train(1); }, "培养一次",
-                    [this] { return WhyNot(1); }};
+                    [this] { return WhyNoTraining(1); }};
   Button peiyangsBtn{this, "keys/peiyangsBtn", [this] { Train(10); }, "培养十次",
-                     [this] { return WhyNot(10); }};
+                     [this] { return WhyNoTraining(10); }};
 
-  const BaBySkillData* baby = nullptr;
-  int index = 0;  // the position of the chosen item
+  const BaBySkillData* baby = nullptr;  // the chosen talent
+  int index = 0;                        // the position of the chosen item
 };
 
-std::string PeiYangPanel::WhyNot(int times) const {
+std::string PeiYangPanel::WhyNoTraining(int times) const {
   if (!baby || !Child()) return "你当前没有子女！";
+  const std::vector<int32_t>& talents = Child()->proValues;
   const size_t place = size_t(baby->id) - 1;
-  if (place < Child()->proValues.size() && Child()->proValues[place] >= talentAtMost)
-    return baby->name + "天赋已满";
-  return Player().ComputeInventoryNum(ItemToGive()) < times
-             ? Tables().inventory[ItemToGive()].name + "不足"
-             : "";
+  if (place < talents.size() && talents[place] >= talentAtMost) return baby->name + "天赋已满";
+  const bool hasEnough = Player().ComputeInventoryNum(ItemToGive()) >= times;
+  return hasEnough ? "" : Tables().inventory[ItemToGive()].name + "不足";
 }
 
 void PeiYangPanel::UpdataShow() {
@@ -193,34 +205,33 @@ class ZiNvPanel final : public SinglePanel<ZiNvPanel> {
 
 void ZiNvPanel::UpdateShow() {
   UpdateParticulars();
-  const bool isThere = Child() && Child()->actionID >= 1, isInfo = views.Chosen() == 0;
+  const bool isThere = HasTalents(Child()), isTraining = views.Chosen() == 1;
   noneText.SetActive(!isThere);
-  workBtn.SetReady(false);
-  for (const Widget* part : std::initializer_list<const Widget*>{&ground, &menu})
-    part->SetActive(isThere);
-  info.SetActive(isThere && isInfo);
-  culture.SetActive(isThere && !isInfo);
-  if (isInfo)
-    info->UpdataShow();
-  else
+  workBtn.SetReady(false);  // there is no work for children yet
+  ground.SetActive(isThere);
+  menu.SetActive(isThere);
+  info.SetActive(isThere && !isTraining);
+  culture.SetActive(isThere && isTraining);
+  if (isTraining)
     culture->UpdataShow();
+  else
+    info->UpdataShow();
 }
 
 void ZiNvPanel::UpdateParticulars() {
-  constexpr int hour = 3600, childhood = 3 * hour;
   const ChildrenInfo* child = Child();
-  const bool isKnown = child && child->actionID >= 2;
-  photo.SetActive(isKnown);
-  if (!isKnown) {
+  photo.SetActive(HasParticulars(child));
+  if (!HasParticulars(child)) {
     for (int line = 1; line <= 10; ++line) Texts[line].SetText("");
     return;
   }
   const MenpaiData* sect = Tables().menpaiData.Find(child->menpaiID);
-  const int age = Main::_instance->GetCurrentTime() - child->bornTime;
-  photo.SetPicture(age < childhood ? "baby" : child->sex ? "figure 女童" : "figure 男童");
+  constexpr int yearsAsBaby = 3;
+  const int years = (Main::_instance->GetCurrentTime() - child->bornTime) / secondsPerYear;
+  photo.SetPicture(years < yearsAsBaby ? "baby" : child->sex ? "figure 女童" : "figure 男童");
   Texts[1].SetText("名称：{}", PlayerName(child->name));
   Texts[2].SetText("性别：{}", child->sex ? "女" : "男");
-  Texts[3].SetText("年龄：{}岁", (age + hour) / hour);
+  Texts[3].SetText("年龄：{}岁", years + 1);  // a newborn counts as one year old
   Texts[4].SetText("门派：{}", sect ? sect->name + "二代弟子" : "");
   Texts[5].SetText("血脉：{}血脉", ToolManager::RealmName(child->xueMaiLv));
   Texts[6].SetText("境界：{}", ToolManager::RealmName(child->jingJieLv));

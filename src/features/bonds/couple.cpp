@@ -3,6 +3,7 @@
 #include "config/couple.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "player/state/Find.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "ui/screen.h"
@@ -20,14 +21,12 @@ int Couple::LoverID() {
 }
 
 Shared<FriendInfo> Couple::Lover() {
-  const auto known = Player().friendInfoDic.find(LoverID());
-  return known == Player().friendInfoDic.end() ? nullptr : known->second;
+  return Find(Player().friendInfoDic, LoverID());
 }
 
 std::string Couple::NameOf(int actorID) {
-  const auto known = Player().friendInfoDic.find(actorID);
-  if (known == Player().friendInfoDic.end()) return "";
-  return PlayerName(known->second->name);
+  const auto known = Find(Player().friendInfoDic, actorID);
+  return known ? PlayerName(known->name) : "";
 }
 
 std::string Couple::LoverName() {
@@ -45,8 +44,8 @@ bool Couple::IsWife() {
 }
 
 KangLiInfo Couple::CounterOf(int activity) {
-  const auto known = Player().kangLiInfo.find(activity);
-  return known == Player().kangLiInfo.end() ? KangLiInfo{.id = activity} : *known->second;
+  const auto known = Find(Player().kangLiInfo, activity);
+  return known ? *known : KangLiInfo{.id = activity};
 }
 
 const KangLiData* Couple::Running() {

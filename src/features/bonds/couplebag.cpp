@@ -20,11 +20,11 @@ class FuQiBeiBaoTanChuangPanel final : public SinglePanel<FuQiBeiBaoTanChuangPan
     Panel::Show();
   }
   void UpdateShow() override {
-    const Inventory* it = Tables().inventory.Find(info.id);
-    if (!it) return;
-    icon.Show(*it);
-    inventoryNameText.SetText(TextManager::SetQualityColor(it->name, it->quality));
-    basedescText.SetText("描述：{}", it->des);
+    const Inventory* item = Tables().inventory.Find(info.id);
+    if (!item) return;
+    icon.Show(*item);
+    inventoryNameText.SetText(TextManager::SetQualityColor(item->name, item->quality));
+    basedescText.SetText("描述：{}", item->des);
     numtext.SetText("持有数量：{}", info.count);
   }
 
@@ -58,7 +58,7 @@ class FuQiBeiBaoPanel final : public SinglePanel<FuQiBeiBaoPanel> {
     std::vector<ItemInfo> shown;
     for (const auto& [id, info] : Player().itemInfoMap)
       if (info->count > 0) shown.push_back(*info);
-    shown.resize(slots);
+    shown.resize(slots);  // the rest are empty
     list.Fill(shown, &FuQiBeiBaoItemUi::SetInfo);
     const auto& bond = Player().loverData;
     coin.SetText("情缘货币:{}", bond ? bond->money : 0);

@@ -37,6 +37,7 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
     UpdateShow();
   }
   void OnAtkBtnClick();
+  void ShowBoss(const TongXinSuoBossInfo& info);
   const TongXinSuoBossInfo* Chosen() const {
     const auto boss = std::ranges::find(info, chosen, &TongXinSuoBossInfo::bossConfigID);
     return boss == info.end() ? nullptr : &*boss;
@@ -63,18 +64,25 @@ void FuQiBossPanel::UpdateShow() {
     row.SetInfo(Tables().bossData[id],
                 *std::ranges::find(info, id, &TongXinSuoBossInfo::bossConfigID), id == chosen);
   });
-  const TongXinSuoBossInfo* entry = Chosen();
-  atkBtn.SetActive(entry);
-  tiaozhanTips.SetActive(entry);
-  if (!entry) return card->Clear("首领尚未现身");
-  const BossData& boss = Tables().bossData[chosen];
-  card->Show(boss, {.hp = entry->bossLeftHp,
+  const TongXinSuoBossInfo* boss = Chosen();
+  atkBtn.SetActive(boss);
+  tiaozhanTips.SetActive(boss);
+  if (boss)
+    ShowBoss(*boss);
+  else
+    card->Clear("首领尚未现身");
+}
+
+void FuQiBossPanel::ShowBoss(const TongXinSuoBossInfo& info) {
+  const BossData& boss = Tables().bossData[info.bossConfigID];
+  card->Show(boss, {.hp = info.bossLeftHp,
                     .name = fmt::format("{}级 {}", boss.lv, boss.name),
-                    .hpText = fmt::format("剩余气血值：{}", entry->bossLeftHp)});
-  tiaozhanTips.SetText(Affinity() < boss.qingyuanValue
-                           ? TextManager::SetRedColor(
-                                 fmt::format("{}情缘可以挑战，当前情缘过低", boss.qingyuanValue))
-                           : TextManager::SetColor("当前情缘值状态下可挑战", ColorMySelf::Green));
+                    .hpText = fmt::format("剩余气血值：{}", info.bossLeftHp)});
+  const bool isCloseEnough = Affinity() >= boss.qingyuanValue;
+  tiaozhanTips.SetText(isCloseEnough
+                           ? TextManager::SetColor("当前情缘值状态下可挑战", ColorMySelf::Green)
+                           : TextManager::SetRedColor(
+                                 fmt::format("{}情缘可以挑战，当前情缘过低", boss.qingyuanValue)));
 }
 
 std::string FuQiBossPanel::WhyNoFight() const {

@@ -77,22 +77,24 @@ void TongXinSuoPaiHangPanel::UpdateShow() {
   none.SetActive(item.empty());
 }
 
+// Shows where the player and his lover have hung up their padlock, and for how long it has hung.
 void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
-  constexpr int day = 86'400;
-  static_assert(Couple::daysUntilLockIsFull == 100);  // The text below says 百日 (a hundred days).
   const auto& bond = Player().loverData;
+  // The ids 0 and 1 mean that the couple has no padlock.
   const bool hasLock = Couple::LoverID() && bond->tongXinSuoMapID > 1;
   mapName.SetText("当前地图：" + MapName(Player().mapID));
   img.SetActive(hasLock);
   tongxinBtn.SetActive(!hasLock);
-  const int days =
-      hasLock ? (Main::_instance->GetCurrentTime() - bond->tongXinSuoStartTime) / day : 0;
-  chenghao.SetText(!hasLock                              ? "空"
-                   : days >= Couple::daysUntilLockIsFull ? "天赐良缘（满级）"
-                                                         : "平平淡淡（百日满级）");
-  if (!hasLock)
+  if (!hasLock) {
+    chenghao.SetText("空");
     return InfoText.SetText("我的情缘：{}\n情缘地图：空\n同心时间：0天",
                             Couple::LoverID() ? Couple::LoverName() : "无");
+  }
+  constexpr int secondsPerDay = 86'400;
+  const int days = (Main::_instance->GetCurrentTime() - bond->tongXinSuoStartTime) / secondsPerDay;
+  static_assert(Couple::daysUntilLockIsFull == 100);  // The text below says 百日 (a hundred days).
+  chenghao.SetText(days >= Couple::daysUntilLockIsFull ? "天赐良缘（满级）"
+                                                       : "平平淡淡（百日满级）");
   InfoText.SetText("我的情缘：{}\n情缘地图：{}\n同心时间：{}天", Couple::LoverName(),
                    MapName(bond->tongXinSuoMapID), days);
 }
@@ -113,12 +115,14 @@ void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
   // If the couple already has a padlock, nothing happens, even if both agree.
   if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
+  const bool hasAsked = reply.reqID == Player().actorID;
   Agreement{.askerYes = other + "同意了您的挂锁请求",
             .askerNo = other + "拒绝了您的同心锁请求",
             .otherYes = "同心锁挂锁成功",
             .otherNo = "您拒绝了对方的同心锁请求"}
-      .Tell(reply.reqID == Player().actorID, reply.bAgree);
-  if (const auto& page = TongXinSuoPaiHangPanel::_instance; reply.bAgree && page && page->IsShown())
+      .Tell(hasAsked, reply.bAgree);
+  const auto& page = TongXinSuoPaiHangPanel::_instance;
+  if (reply.bAgree && page && page->IsShown())  // requests the list with the new padlock
     Model().CTosOnGetTongXinSuoData(Player().mapID);
 }
 

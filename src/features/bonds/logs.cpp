@@ -36,10 +36,44 @@ std::string Say(const ShiTuEvent& event) {
 std::string Say(const LoverEvent& event) {
   const int partner = event.targetID == Player().actorID ? event.actorID : event.targetID;
   const std::string name = Couple::NameOf(partner);
-  if (name.empty()) return "";
+  if (name.empty()) return "";  // he is no longer a friend
   if (event.eventType == Wed) return When(event.time) + name + "和你结为夫妻\n";
   if (event.eventType == FellInLove) return When(event.time) + name + "和你结为恋人\n";
   return "";
+}
+
+std::string OutingLine(int stage, const std::string& lover, const std::string& place, bool isMine) {
+  if (stage == Begun) return lover + "和你在《" + place + "》地图游玩";
+  if (stage == Done) return lover + "和你在《" + place + "》地图完成了游玩";
+  if (stage != Cancelled) return "";
+  return isMine ? "你取消与" + lover + "的地图的游玩"
+                : lover + "取消与你在《" + place + "》地图的游玩";
+}
+
+std::string PoemLine(int stage, const std::string& lover, const std::string& poem, bool isMine) {
+  if (stage == Begun) return lover + "与你开始吟诵《" + poem + "》";
+  if (stage == Done) return lover + "与你熟读了《" + poem + "》";
+  if (stage != Cancelled) return "";
+  return isMine ? "你取消与" + lover + "的诗词吟诵" : lover + "取消与你吟诵《" + poem + "》";
+}
+
+std::string EventLine(const LoverEvent& event) {
+  const std::string lover = Couple::LoverName();
+  const KangLiData* activity = Tables().kangliData.Find(event.param);
+  const std::string name = activity ? activity->name : "";
+  const bool isMine = event.actorID == Player().actorID;
+  switch (event.eventType) {
+    case Outing:
+      return OutingLine(event.flagParam, lover, name, isMine);
+    case Poem:
+      return PoemLine(event.flagParam, lover, name, isMine);
+    case Rite:
+      return event.flagParam == Begun ? lover + "与你进行了夫妻之礼" : "";
+    case SweetTalk:
+      return event.flagParam == Begun ? lover + "与你进行了情话" : "";
+    default:
+      return "";
+  }
 }
 
 template <class Event>
@@ -64,32 +98,6 @@ std::string OutingLog(const std::vector<LoverEvent>& events) {
 }
 
 std::string GetLoverEventKangliInfo(const LoverEvent& item) {
-  const std::string name = Couple::LoverName();
-  const KangLiData* row = Tables().kangliData.Find(item.param);
-  const std::string outing = row ? row->name : "";
-  const bool isMine = item.actorID == Player().actorID;
-  const auto line = [&](const std::string& what) { return When(item.time) + what + "\n"; };
-
-  switch (item.eventType * 10 + item.flagParam) {
-    case Outing * 10 + Begun:
-      return line(name + "和你在《" + outing + "》地图游玩");
-    case Outing * 10 + Cancelled:
-      return line(isMine ? "你取消与" + name + "的地图的游玩"
-                         : name + "取消与你在《" + outing + "》地图的游玩");
-    case Outing * 10 + Done:
-      return line(name + "和你在《" + outing + "》地图完成了游玩");
-    case Poem * 10 + Begun:
-      return line(name + "与你开始吟诵《" + outing + "》");
-    case Poem * 10 + Cancelled:
-      return line(isMine ? "你取消与" + name + "的诗词吟诵"
-                         : name + "取消与你吟诵《" + outing + "》");
-    case Poem * 10 + Done:
-      return line(name + "与你熟读了《" + outing + "》");
-    case Rite * 10:
-      return line(name + "与你进行了夫妻之礼");
-    case SweetTalk * 10:
-      return line(name + "与你进行了情话");
-    default:
-      return "";
-  }
+  const std::string line = EventLine(item);
+  return line.empty() ? "" : When(item.time) + line + "\n";
 }

@@ -10,6 +10,7 @@
 #include "features/bonds/couple.h"
 #include "features/bonds/logs.h"
 #include "features/cultivation/Portrait.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
@@ -29,7 +30,7 @@ using namespace Wooing;
 
 namespace {
 
-void AskHim(int actorID, AskFor what, Wedding wedding) {
+void SendProposal(int actorID, AskFor what, Wedding wedding) {
   Model().CTosRequestMakeLoverRelation(actorID, what, Player().actorID, Player().playerName,
                                        wedding);
 }
@@ -149,7 +150,7 @@ class FuQiPanel final : public SinglePanel<FuQiPanel> {
                    WhyNoLover};
   Button helpBtn{this, "helpBtn", &FuQiPanel::OnHelpBtnClick, "玩法"};
 
-  int chosenId = 0;
+  int chosenId = 0;  // the friend whom the player may ask to become his lover
 };
 
 void FuQiPanel::Show() {
@@ -163,21 +164,20 @@ void FuQiPanel::ShowChooseLianren(int actorID) {
 }
 
 Shared<FriendInfo> FuQiPanel::Candidate() const {
-  const auto known = Player().friendInfoDic.find(chosenId);
-  return known == Player().friendInfoDic.end() ? nullptr : known->second;
+  return Find(Player().friendInfoDic, chosenId);
 }
 
 void FuQiPanel::UpdateShow() {
-  for (const Button* button : {&yangyuBtn, &xiayiBtn}) button->SetReady(false);
+  for (const Button* notBuiltYet : {&yangyuBtn, &xiayiBtn}) notBuiltYet->SetReady(false);
   self->ShowPlayer();
   const auto lover = Couple::Lover();
   if (lover) chosenId = 0;
-  const auto shown = lover ? lover : Candidate();
-  if (shown)
-    other->Show(*shown);
+  const auto partner = lover ? lover : Candidate();
+  if (partner)
+    other->Show(*partner);
   else
     other->Clear();
-  addloverBtn.SetActive(!shown);
+  addloverBtn.SetActive(!partner);
   guanxiBg.SetActive(bool(lover));
   guanxiTxt.SetText(Couple::Stands() == Couple::Married ? "夫妻" : "恋人");
   lianrenBtn.SetActive(!lover);
@@ -190,7 +190,7 @@ void FuQiPanel::UpdateShow() {
 }
 
 void FuQiPanel::OnLianrenBtnClick() {
-  AskHim(chosenId, ToLove, NoWedding);
+  SendProposal(chosenId, ToLove, NoWedding);
 }
 
 void FuQiPanel::OnPartnerClick() {
@@ -199,6 +199,7 @@ void FuQiPanel::OnPartnerClick() {
   Model().CTosViewOtherInfo(Couple::LoverID(), profile, 0).ShowWait();
 }
 
+// A couple that had only a simple wedding can hold a grand one later.
 void FuQiPanel::OnBubanBtnClick() {
   constexpr int roses = Couple::RosesFor(HeldLater);
   if (Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList) < roses)
@@ -238,12 +239,10 @@ void FuQiPanel::OnHelpBtnClick() {
       "玩法介绍：\n"
       "1、结为恋人，双方必须先加为好友并且亲密度大于等于{}。\n"
       "2、结为恋人以后，双方不能删除好友或者屏蔽对方，只有解除关系，才可以操作.\n"
-      "3、当恋人双方情缘值大于等于{}点以后，可以向对方求婚，如果对方同意则结为夫妻，否则关系仍是恋"
-      "人。"
-      "\n"
-      "4、当双方结为夫妻以后，根据夫妻之间的情缘值，可以解锁更多有趣的玩法，如夫妻商店，怀孕生子等"
-      "等等，"
-      "辅助性趣味玩法。\n"
+      "3、当恋人双方情缘值大于等于{}点以后，可以向对方求婚，如果对方同意则结为夫妻，"
+      "否则关系仍是恋人。\n"
+      "4、当双方结为夫妻以后，根据夫妻之间的情缘值，可以解锁更多有趣的玩法，"
+      "如夫妻商店，怀孕生子等等等，辅助性趣味玩法。\n"
       "5、相爱不易，愿诸位道友与游戏中或现实中的爱人白首一生。",
       Couple::closenessForLove, Couple::affectionToMarry);
   HelpPanel::Instance().Show("夫妻玩法", rules, HelpTextLoadType::FuQiIntroduction);
@@ -263,13 +262,16 @@ class AddLoverPanel final : public SinglePanel<AddLoverPanel> {
   Label none{this, "none"};
 };
 
+// `offlineTime` is when a friend left the game, or 0 while he is online.
 std::string LastSeen(int offlineTime) {
   if (offlineTime == 0) return TextManager::SetColor("在线", ColorMySelf::Green);
+  constexpr int minute = 60, hour = 3600;
   const int away = Main::_instance ? Main::_instance->GetGameServerTime() - offlineTime : 0;
-  const std::string since = away < 1 || offlineTime == -1 ? "离线"
-                            : away >= 3600                ? fmt::format("{}小时前", away / 3600)
-                            : away >= 60                  ? fmt::format("{}分钟前", away / 60)
-                                                          : fmt::format("{}秒前", away);
+  std::string since = "离线";
+  if (offlineTime != -1 && away >= 1)
+    since = away >= hour     ? fmt::format("{}小时前", away / hour)
+            : away >= minute ? fmt::format("{}分钟前", away / minute)
+                             : fmt::format("{}秒前", away);
   return TextManager::SetColor(since, ColorMySelf::Dark);
 }
 
@@ -346,7 +348,7 @@ void QiuHunPanel::OnSureClick() {
     return MessageManger::Show("情缘值太低无法求婚");
   if (Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList) < Roses())
     return MessageManger::Show("玫瑰花不足");
-  AskHim(Couple::LoverID(), ToMarry, Kind());
+  SendProposal(Couple::LoverID(), ToMarry, Kind());
   Hide();
 }
 
@@ -407,9 +409,9 @@ void RegisterLovers() {
   MyLauncher::Add<AddLoverPanel>("ChooseLianRenPanel", "选择恋人");
   MyLauncher::Add<LoverePanel>("LoverePanel", "恋人须知");
   MyLauncher::Add<QiuHunPanel>("QiuHunPanel", "求婚");
-  const auto forTwo = [](InfoType gift, Couple::Relation least, const char* otherwise) {
-    HinderItemUse(gift, [=](const auto&) { return Couple::Stands() >= least ? "" : otherwise; });
+  const auto useFrom = [](Couple::Relation relation, InfoType item, const char* refusal) {
+    HinderItemUse(item, [=](const auto&) { return Couple::Stands() >= relation ? "" : refusal; });
   };
-  forTwo(InfoType::QingYuanJuanZhou, Couple::Lovers, "请先结为恋人");
-  forTwo(InfoType::YuanYangDan, Couple::Married, "请先结为夫妻");
+  useFrom(Couple::Lovers, InfoType::QingYuanJuanZhou, "请先结为恋人");
+  useFrom(Couple::Married, InfoType::YuanYangDan, "请先结为夫妻");
 }

@@ -30,17 +30,21 @@ namespace {
 
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
 
-std::string WhyNotNow(const KangLiData& activity) {
-  if (const KangLiData* running = Couple::Running()) switch (running->type) {
-      case Outing:
-        return "当前正在游玩" + running->name;
-      case Poem:
-        return "当前正在吟诵" + running->name;
-      case Rite:
-        return "当前正在行夫妻之礼";
-      default:
-        return "当前正在双修";
-    }
+std::string NowDoing(const KangLiData& activity) {
+  switch (activity.type) {
+    case Outing:
+      return "当前正在游玩" + activity.name;
+    case Poem:
+      return "当前正在吟诵" + activity.name;
+    case Rite:
+      return "当前正在行夫妻之礼";
+    default:
+      return "当前正在双修";
+  }
+}
+
+std::string WhyNoActivity(const KangLiData& activity) {
+  if (const KangLiData* running = Couple::Running()) return NowDoing(*running);
   return Couple::CounterOf(activity.id).count >= activity.costTimes ? "" : "次数不足";
 }
 
@@ -63,7 +67,7 @@ class YouWanMapItemUi final : public Component {
   Label times{this, "times"};
   Label schedule{this, "schedule"};
   Button btn{this, "btn", &YouWanMapItemUi::OnBtnClick, "",
-             [this] { return !temp || Couple::Running() == temp ? "" : WhyNotNow(*temp); }};
+             [this] { return !temp || Couple::Running() == temp ? "" : WhyNoActivity(*temp); }};
 
   const KangLiData* temp = nullptr;
 };
@@ -71,7 +75,7 @@ class YouWanMapItemUi final : public Component {
 void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   temp = &entry;
   const KangLiInfo counter = Couple::CounterOf(entry.id);
-  const bool isRunning = Couple::Running() == &entry, isLeft = counter.count >= entry.costTimes;
+  const bool isPossible = counter.count >= entry.costTimes;
   const char* what = IsOuting() ? "游玩" : "吟诗";
   image.SetPicture(fmt::format("{}{}", IsOuting() ? "outing " : "poem ", entry.quality));
   mapName.SetText(entry.name);
@@ -79,15 +83,15 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   times.SetText("{}次数：{}", what, counter.count);
   schedule.SetActive(IsOuting());
   schedule.SetText("探索度：{}%", counter.exploresNum);
-  if (isRunning) {
-    const int spent =
-        std::max(Main::_instance->GetCurrentTime() - Player().loverData->fuQiShiwuParam, 0);
+  if (Couple::Running() == &entry) {
+    const int begin = Player().loverData->fuQiShiwuParam;
+    const int spent = std::max(Main::_instance->GetCurrentTime() - begin, 0);
     youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * spent / Couple::year, entry.timeConsuming);
     return btn.SetText("结束{}", what);
   }
   youwanTime.SetText("历时：0年/{}年{}", entry.timeConsuming,
                      entry.costTimes > 1 ? fmt::format("（用去{}次）", entry.costTimes) : "");
-  btn.SetText(isLeft ? what : TextManager::SetColor("次数不足", ColorMySelf::Dark));
+  btn.SetText(isPossible ? what : TextManager::SetColor("次数不足", ColorMySelf::Dark));
 }
 
 void YouWanMapItemUi::OnBtnClick() {
@@ -213,12 +217,12 @@ void KangLiQingShenPanel::UpdateShow() {
 std::string KangLiQingShenPanel::WhyNoRite() {
   if (Couple::Stands() != Couple::Married || !Couple::LoverID())
     return "道友您没有结婚，无法行夫妻之礼";
-  return WhyNotNow(Tables().kangliData[Couple::rite]);
+  return WhyNoActivity(Tables().kangliData[Couple::rite]);
 }
 
 std::string KangLiQingShenPanel::WhyNoSweetTalk() {
   if (Couple::Stands() == Couple::None) return "道友您没有结婚，无法双修";
-  return WhyNotNow(Tables().kangliData[Couple::sweetTalk]);
+  return WhyNoActivity(Tables().kangliData[Couple::sweetTalk]);
 }
 
 void KangLiQingShenPanel::OnDongfangBtnClick() {
@@ -241,17 +245,38 @@ void KangLiQingShenPanel::OnEventsClick() {
 }
 
 // Shows a random phrase of sweet talk. Each # in the phrase begins a new toast.
-void Word() {
+void ShowSweetTalk() {
   constexpr int forLovers = 1;
-  const auto& phrases = Tables().qinghuaData;
-  const auto ours = phrases.find(forLovers);
-  if (ours == phrases.end() || ours->second.empty()) return;
-  const std::string& word = ours->second[size_t(Dice().Draw(0, int(ours->second.size())))]->word;
-  for (size_t begin = 0; begin <= word.size();) {
-    const size_t end = std::min(word.find('#', begin), word.size());
-    MessageManger::Show(word.substr(begin, end - begin));
+  const auto found = Tables().qinghuaData.find(forLovers);
+  if (found == Tables().qinghuaData.end() || found->second.empty()) return;
+  const auto& phrases = found->second;
+  const std::string& phrase = phrases[size_t(Dice().Draw(0, int(phrases.size())))]->word;
+  for (size_t begin = 0; begin <= phrase.size();) {
+    const size_t end = std::min(phrase.find('#', begin), phrase.size());
+    MessageManger::Show(phrase.substr(begin, end - begin));
     begin = end + 1;
   }
+}
+
+// Returns what both players read when their activity begins.
+std::string BeginningOf(const KangLiData& activity, const std::string& what) {
+  // Only the player's name, because the phrases of sweet talk follow.
+  if (activity.type == SweetTalk) return PlainText(Player().playerName);
+  const std::string lover = Couple::LoverName();
+  if (lover.empty()) return "";
+  return activity.type == Rite ? "你和" + lover + "进行了夫妻之礼" : "你和" + lover + "开始" + what;
+}
+
+std::string EndOfRite(const KangLiData& rite, bool isDone, const std::string& result) {
+  const bool mayHaveConceived = isDone && !(Player().children && Player().children->index > 0);
+  return rite.name + "事务完成，" + (mayHaveConceived ? "请找神医问诊，查看是否怀孕" : result);
+}
+
+std::string EndOfSweetTalk(const KangLiData& talk, bool isDone, const std::string& result) {
+  const int ofTitle = HasTitle(Title::sweetTalker) ? GainsOf(Title::sweetTalker).affection : 0;
+  return "情话成功" + talk.name + "," +
+         (isDone ? fmt::format("你们感情得到了升温，获得{}", talk.qingyuanValue + ofTitle)
+                 : result);
 }
 
 }  // namespace
@@ -287,44 +312,31 @@ void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) 
   if (!row || row->type < Outing || row->type > SweetTalk) return;
   if (reply.bAgree && !reply.isSuccess) return;  // the couple is already doing something else
   constexpr const char* names[] = {"", "游玩", "吟诗", "夫妻之礼", "情话"};
-  const std::string what = names[row->type], lover = Couple::LoverName();
-  const std::string begins = row->type == SweetTalk ? PlainText(Player().playerName)
-                             : lover.empty()        ? ""
-                             : row->type == Rite    ? "你和" + lover + "进行了夫妻之礼"
-                                                    : "你和" + lover + "开始" + what;
-  Agreement{.askerYes = begins,
+  const std::string what = names[row->type], beginning = BeginningOf(*row, what);
+  Agreement{.askerYes = beginning,
             .askerNo = "对方拒绝和您的" + what + "请求",
-            .otherYes = begins,
+            .otherYes = beginning,
             .otherNo = "您拒绝了对方的" + what + "请求"}
       .Tell(reply.reqID == Player().actorID, reply.bAgree);
-  if (reply.bAgree && row->type == SweetTalk) Word();
+  if (reply.bAgree && row->type == SweetTalk) ShowSweetTalk();
 }
 
 void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row) return;
-  const std::string& name = row->name;
-  if (!reply.isSuccess && reply.targetID != Player().actorID)
-    return MessageManger::Show("您已结束了" + name + "事务，，没有获得任何奖励");
-  const std::string result = reply.isSuccess ? "奖励已下发" : "没有获得任何奖励";
+  const bool isDone = reply.isSuccess;  // otherwise one of the two has ended it too early
+  if (!isDone && reply.targetID != Player().actorID)
+    return MessageManger::Show("您已结束了" + row->name + "事务，，没有获得任何奖励");
+  const std::string result = isDone ? "奖励已下发" : "没有获得任何奖励";
   switch (row->type) {
     case Outing:
-      return MessageManger::Show("游玩《" + name + "》地图已结束，" + result);
+      return MessageManger::Show("游玩《" + row->name + "》地图已结束，" + result);
     case Poem:
-      return MessageManger::Show("吟诵《" + name + "》诗词已结束，" + result);
+      return MessageManger::Show("吟诵《" + row->name + "》诗词已结束，" + result);
     case Rite:
-      return MessageManger::Show(
-          name + "事务完成，" +
-          (reply.isSuccess && !(Player().children && Player().children->index > 0)
-               ? "请找神医问诊，查看是否怀孕"
-               : result));
-    case SweetTalk: {
-      const int gain = row->qingyuanValue +
-                       (HasTitle(Title::sweetTalker) ? GainsOf(Title::sweetTalker).affection : 0);
-      return MessageManger::Show(
-          "情话成功" + name + "," +
-          (reply.isSuccess ? fmt::format("你们感情得到了升温，获得{}", gain) : result));
-    }
+      return MessageManger::Show(EndOfRite(*row, isDone, result));
+    case SweetTalk:
+      return MessageManger::Show(EndOfSweetTalk(*row, isDone, result));
     default:
       return;
   }

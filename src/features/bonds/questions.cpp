@@ -30,11 +30,12 @@ void AnswerStargazing(const Question& about, bool agrees) {
   if (!asked) return;
   // The answer contains both names, because the panel for stargazing shows them to both players.
   Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
-                                     Player().playerName, asked->sendName, 0, agrees,
+                                     Player().playerName, asked->sendName, /*sex=*/0, agrees,
                                      asked->rateGuanXIng);
 }
 
 void AddSchool() {
+  // A master dismisses the pupil in `args`. Without them, a pupil leaves his master.
   On("jiechushitu", [](const Question& about) {
     if (about.args.size() >= 2) {
       Model().CTosJieChuShiTu(about.args[0], about.args[1]);
@@ -43,11 +44,10 @@ void AddSchool() {
     }
   });
   On("shituChushi", [] { Model().CTosShiTuChuShi(); });
-  // Summons the boss that a pupil has to defeat before he graduates.
-  On("sureshitushouling", [] { RaiseShiTuBoss(true); });
+  On("sureshitushouling", RaiseGraduationBoss);
   SureDialoguePanel::AddInvitation("shoutuYaoqing", [](const Question& about) {
     if (const auto* asked = std::any_cast<TocShouTuRequest>(&about.obj))
-      Model().CTosShouTuAnswer(asked->tudiID, asked->shifuID, true, Player().playerName,
+      Model().CTosShouTuAnswer(asked->tudiID, asked->shifuID, /*bAgree=*/true, Player().playerName,
                                ToolManager::GetUTF8Str(asked->shifuName));
   });
   SureDialoguePanel::AddInvitation(
@@ -59,20 +59,23 @@ bool HasLover() {
   return Couple::LoverID() != 0;
 }
 
-void AddMarriage() {
+void AddProposals() {
   SureDialoguePanel::AddInvitation("JieWeiLianRen", [](const Question& about) {
-    Model().CTosAnswerMakeLoverRelation(about.parama, ToLove, true, NoWedding);
+    Model().CTosAnswerMakeLoverRelation(about.parama, ToLove, /*bAgree=*/true, NoWedding);
   });
   SureDialoguePanel::AddInvitation("JieWeiFuQi", [](const Question& about) {
-    Model().CTosAnswerMakeLoverRelation(about.args.at(0), ToMarry, true, about.args.at(1));
+    Model().CTosAnswerMakeLoverRelation(about.args.at(0), ToMarry, /*bAgree=*/true,
+                                        about.args.at(1));
   });
   On("bubanhunli", [](const Question& about) {
     Model().CTosRequestMakeLoverRelation(about.parama, ToMarry, Player().actorID,
                                          Player().playerName, HeldLater);
   });
   On("JieChuFuQi", [](const Question& about) { Model().CTosJieChuLoverRelation(about.parama); });
+}
 
-  // Asks the player's lover to hang up a padlock, which couples do to show their love.
+// Couples hang up a padlock to show their love. One of them asks the other.
+void AddPadlocks() {
   On("tongxinsuo", [] {
     if (!HasLover()) return false;
     Model().CTosRequestGuaTongXinSuo(Player().mapID, Couple::LoverID(), Player().playerName);
@@ -86,8 +89,10 @@ void AddMarriage() {
   };
   SureDialoguePanel::AddInvitation(
       "qingqiuguatongxinsuo", [=] { return answerLock(true); }, [=](auto&) { answerLock(false); });
+}
 
-  // Invites the player's lover, for example to an outing, which begins when the lover agrees.
+// A player invites his lover, for example to an outing, which begins when the lover agrees.
+void AddActivities() {
   for (const char* key : {"fuqizhili", "shuangxiu"})
     On(key, [](const Question& about) {
       if (!HasLover()) return false;
@@ -111,7 +116,7 @@ void AddMarriage() {
   });
 }
 
-void AddBirth() {
+void AddDoctorAndMidwife() {
   const auto askPhysician = [](int what) {
     if (!HasLover()) return Refuse("没有结婚");
     Model().CTosHuaiYunShenQiCheck(what);
@@ -120,31 +125,38 @@ void AddBirth() {
   for (const char* key : {"wang", "wen", "shenyiwen", "qie"})
     On(key, [=](const Question& about) { return askPhysician(about.parama); });
   On("wenpo", [=] { return askPhysician(Examination::Midwife); });
+}
 
+void AddBirth() {
   On("shengchan", [] {
     const HuaiYunInfo* now = Couple::Pregnancy();
     if (!now) return;
     if (Main::_instance->GetCurrentTime() < now->huaiYunTime + secondsWithChild)
       return MessageManger::Show("还没到生产时间");
-    Model().CTosHuaiYunShengChanAction(true, "");
+    Model().CTosHuaiYunShengChanAction(/*bSuccess=*/true, "");
   });
+  // The husband hands his wife a gift. The server hears whether it is the one that she needs now.
   for (const char* key : {"maojing", "reshui", "ganlushui", "zaohuadan"})
-    On(key, [](const Question& about) {
+    On(key, [](const Question& gift) {
       const HuaiYunInfo* now = Couple::Pregnancy();
       if (!now || now->shengChanActionIndex < 0) return;
       if (const auto* step = Tables().huaiyunActionData.Find(now->shengChanActionIndex + 1))
-        Model().CTosHuaiYunPeiChan(step->manAction == about.parama);
+        Model().CTosHuaiYunPeiChan(step->manAction == gift.parama);
     });
-  On("fuqiBoss", [] {
-    const int roses = Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList);
-    return roses > 9 || Refuse("玫瑰花不足，无法够买");
-  });
 }
 
 }  // namespace
 
 void AddBondQuestions() {
   AddSchool();
-  AddMarriage();
+  AddProposals();
+  AddPadlocks();
+  AddActivities();
+  AddDoctorAndMidwife();
   AddBirth();
+  On("fuqiBoss", [] {
+    constexpr int leastRoses = 10;
+    const int roses = Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList);
+    return roses >= leastRoses || Refuse("玫瑰花不足，无法够买");
+  });
 }

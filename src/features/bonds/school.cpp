@@ -92,7 +92,8 @@ void JieChuShiTuPanel::UpdateShow() {
 void JieChuShiTuPanel::OnBtnClick() {
   const std::string& typed = inputField.GetText();
   if (typed.empty()) return MessageManger::Show("徒弟ID不能为空！");
-  if (!ToolManager::FnIsDigitOrLetter(typed, 0, 8, "徒弟ID")) return;
+  constexpr int shortest = 0, longest = 8;
+  if (!ToolManager::FnIsDigitOrLetter(typed, shortest, longest, "徒弟ID")) return;
   const auto id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
   if (*id <= 0) return MessageManger::Show("徒弟ID不能为0！");
@@ -199,8 +200,8 @@ class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
                          WhyNoMaster};
   Button chushiBtn{this, "panelForShimen/BtnList/chushiBtn", &ShiTuPanel::OnChushiBtnClick, "出师",
                    WhyNoGraduation};
-  Button ownBossBtn{this, "panelForShimen/BtnList/shitushoulingBtn", [] { RaiseShiTuBoss(false); },
-                    "师徒首领", WhyNoBoss};
+  Button ownBossBtn{this, "panelForShimen/BtnList/shitushoulingBtn", RaiseNextBoss, "师徒首领",
+                    WhyNoBoss};
   Button eventsBtn{this, "panelForShimen/BtnList/shijianBtn", &ShiTuPanel::ShowEvents, "事件",
                    WhyNoMaster};
   Button leaveBtn{this, "panelForShimen/BtnList/jiechuBtn", &ShiTuPanel::OnTudiJiechuBtnClick,
@@ -261,7 +262,8 @@ void ShiTuPanel::UpdateShow() {
   shichengPanel.SetActive(hasGraduated);
   panel_tudi.SetActive(!isPupil);
   shoutuBtn.SetReady(false);  // A tap only shows why it can't be done here.
-  for (const Image* tips : {&tips02, &tips03}) tips->SetActive(Player().shituBossNum > 0);
+  const bool pupilNeedsHelp = Player().shituBossNum > 0;
+  for (const Image* redDot : {&tips02, &tips03}) redDot->SetActive(pupilNeedsHelp);
   if (isPupil)
     UpdateShimen();
   else
@@ -270,24 +272,23 @@ void ShiTuPanel::UpdateShow() {
 
 void ShiTuPanel::UpdateShimen() {
   icon.SetActive(HasMaster());
-  if (!HasMaster()) {
-    shifuBtn.SetActive(false);
-    return UpdateShowScrollView({}, false);
-  }
+  shifuBtn.SetActive(HasMaster());
+  if (!HasMaster()) return UpdateShowScrollView({}, /*isMeShifu=*/false);
   const ShiTuInfo& who = *SchoolOfPlayer()->shifuInfo;
-  shifuBtn.SetActive(true);
-  const bool isKnown = master.selfInfo && master.selfInfo->actorID == who.actorID;
-  const std::vector<ShiTuInfo> pupils = isKnown ? master.tudiInfo : std::vector<ShiTuInfo>();
   const int grade = Player().GetMingshiLv(who.leijishide);
   icon.SetPicture("head " + Player().GetSexIndexIconName(who.shizhuangID, who.sex));
   nameText.SetText(PlayerName(who.name));
   lvText.SetText("{}级 {}修士", who.lv, ToolManager::RealmName(who.jingjielv));
   mingshiLvText.SetText(grade < 1 ? "名师等级：无" : fmt::format("名师等级：{}级", grade));
-  tudiNumText.SetText(isKnown ? fmt::format("徒弟：{}/{}", pupils.size(), PupilsOf(grade)) : "");
   taoliNumText.SetText("真传弟子：{}", who.taoliValue);
-  UpdateShowScrollView(pupils, false);
+  // The master's pupils are requested when the panel opens, and arrive later.
+  const bool hasArrived = master.selfInfo && master.selfInfo->actorID == who.actorID;
+  const std::vector<ShiTuInfo> pupils = hasArrived ? master.tudiInfo : std::vector<ShiTuInfo>();
+  tudiNumText.SetText(hasArrived ? fmt::format("徒弟：{}/{}", pupils.size(), PupilsOf(grade)) : "");
+  UpdateShowScrollView(pupils, /*isMeShifu=*/false);
 }
 
+// Shows the player himself as a master, with his own pupils.
 void ShiTuPanel::UpdateShow02() {
   const auto school = SchoolOfPlayer();
   const std::vector<ShiTuInfo> pupils = school ? school->tudiInfo : std::vector<ShiTuInfo>();
@@ -301,15 +302,29 @@ void ShiTuPanel::UpdateShow02() {
   mingshiLvText.SetText("名师等级：{}级", grade);
   tudiNumText.SetText("徒弟：{}/{}", pupils.size(), PupilsOf(grade));
   taoliNumText.SetText("真传弟子：{}", Player().taoliValue);
-  UpdateShowScrollView(pupils, true);
+  UpdateShowScrollView(pupils, /*isMeShifu=*/true);
+}
+
+// Among pupils of one master, the player calls only himself an elder (师兄 or 师姐). A master sees
+// all of them called so.
+std::string TitleAmongPupils(const ShiTuInfo& pupil, bool isMeShifu) {
+  const bool isElder = isMeShifu || pupil.actorID == Player().actorID, isWoman = pupil.sex == 1;
+  if (isElder) return isWoman ? "师姐" : "师兄";
+  return isWoman ? "师妹" : "师弟";
+}
+
+std::string HowToBeginSchool(bool isMeShifu) {
+  if (isMeShifu) return fmt::format("还没有徒弟。{}级以后，从道友的资料里收徒。", youngestMaster);
+  const bool mayBePupil = MainLevel() >= youngestPupil && MainLevel() <= oldestPupil;
+  return mayBePupil
+             ? fmt::format("还没有师父。给一位{}级以上的道友写信，说说“收徒”。", youngestMaster)
+             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil);
 }
 
 void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeShifu) {
   std::ranges::stable_sort(pupils, std::greater(), &ShiTuInfo::jingjielv);
   int place = 0;
   list.Fill(pupils, [&](PlayerLine& line, const ShiTuInfo& info) {
-    const bool isElder = isMeShifu || info.actorID == Player().actorID;
-    const bool isWoman = info.sex == 1;
     line.Show({.actorID = info.actorID,
                .name = info.name,
                .level = info.lv,
@@ -317,17 +332,13 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                .costume = info.shizhuangID,
                .realm = info.jingjielv});
     line.SetSect(fmt::format("{}{}  {}", ToolManager::GetStringPosForIntPos(++place),
-                             isElder ? (isWoman ? "师姐" : "师兄") : (isWoman ? "师妹" : "师弟"),
+                             TitleAmongPupils(info, isMeShifu),
                              ToolManager::RealmName(info.jingjielv)));
     line.SetNote(fmt::format("师徒值：{}  {}", info.shituValue,
                              ToolManager::GetTimeStateStr(info.offlineTime)));
   });
   none.SetActive(pupils.empty() && (isMeShifu || !HasMaster()));
-  const bool mayBePupil = MainLevel() >= youngestPupil && MainLevel() <= oldestPupil;
-  none.SetText(isMeShifu ? fmt::format("还没有徒弟。{}级以后，从道友的资料里收徒。", youngestMaster)
-               : mayBePupil ? fmt::format("还没有师父。给一位{}级以上的道友写信，说说“收徒”。",
-                                          youngestMaster)
-                            : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
+  none.SetText(HowToBeginSchool(isMeShifu));
 }
 
 void RefreshSchool() {
@@ -344,9 +355,10 @@ void ShiTuPanel::OnCardClick() {
 }
 
 void ShiTuPanel::OnChushiBtnClick() {
-  if (Player().shiTuChuShiBoss != 0)
+  const bool mayGraduateAtOnce = Player().shiTuChuShiBoss != 0;
+  if (mayGraduateAtOnce)
     return SureDialoguePanel::Show("出师", "你将自动出师，得到丰厚的奖励。", "shituChushi");
-  if (Player().shituBossIndex >= bossesOfPupils) return RaiseShiTuBoss(true);
+  if (Player().shituBossIndex >= bossesOfPupils) return RaiseGraduationBoss();
   SureDialoguePanel::Show("师徒首领",
                           "你还存在师徒首领尚未击杀，确定出师吗？出师后将无法再挑战师徒首领！",
                           "sureshitushouling");
@@ -354,20 +366,19 @@ void ShiTuPanel::OnChushiBtnClick() {
 
 void ShiTuPanel::OnTudiJiechuBtnClick() {
   const bool isKnown = master.selfInfo && master.selfInfo->actorID == MasterID();
-  const std::string price =
-      PriceOfParting("师傅", isKnown ? master.selfLogoutTime : Main::_instance->GetCurrentTime());
-  const std::string isForGood =
-      MainLevel() > oldestPupil ? fmt::format("{}级以上不可再拜师。", oldestPupil) : "";
-  SureDialoguePanel::Show("解除关系", price + isForGood, "jiechushitu");
+  const int lastSeen = isKnown ? master.selfLogoutTime : Main::_instance->GetCurrentTime();
+  std::string question = PriceOfParting("师傅", lastSeen);
+  if (MainLevel() > oldestPupil) question += fmt::format("{}级以上不可再拜师。", oldestPupil);
+  SureDialoguePanel::Show("解除关系", question, "jiechushitu");
 }
 
 void ShiTuPanel::ShowEvents() {
-  const auto school = SchoolOfPlayer();
-  const bool isPupil = tabs.Chosen() == Shimen;
-  HelpPanel::Instance().Tell("事件", "师门事件",
-                             SchoolLog(isPupil  ? master.events
-                                       : school ? school->events
-                                                : std::vector<ShiTuEvent>()));
+  std::vector<ShiTuEvent> events;
+  if (tabs.Chosen() == Shimen)
+    events = master.events;
+  else if (const auto school = SchoolOfPlayer())
+    events = school->events;
+  HelpPanel::Instance().Tell("事件", "师门事件", SchoolLog(events));
 }
 
 }  // namespace
@@ -403,14 +414,15 @@ void LogicModel::STocShouTuRequest(const TocShouTuRequest& reply) {
 void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string pupil = PlayerName(reply.tudiName);
+  const bool isMaster = reply.shifuID == Player().actorID;
   Agreement{.askerYes = pupil + "答应了你的收徒邀请！",
             .askerNo = pupil + "拒绝了你的请求！",
             .otherYes = "恭喜你，成为了 " + PlayerName(reply.shifuName) + " 的弟子！",
             .otherNo = pupil + "拒绝了你的请求！"}
-      .Tell(reply.shifuID == Player().actorID, reply.bAgree);
-  if (reply.bAgree && reply.shifuID == Player().actorID)
-    MessageManger::Show(pupil + "成为了你的徒弟！");
-  if (reply.bAgree) RefreshSchool();
+      .Tell(/*hasAsked=*/isMaster, reply.bAgree);
+  if (!reply.bAgree) return;
+  if (isMaster) MessageManger::Show(pupil + "成为了你的徒弟！");
+  RefreshSchool();
 }
 
 // These handlers do nothing, because no panel lets a player ask another one to be his master.

@@ -9,6 +9,6 @@ const GameServerMessage::TocUpdateShiTuInfo* SchoolOfPlayer();
 bool HasMaster();
 int MasterID();  // 0 if the player has no master
 
-// Summons the next boss for a pupil, or with isGraduation the last one before he graduates.
-void RaiseShiTuBoss(bool isGraduation);
+void RaiseNextBoss();        // summons the next boss that the pupil fights
+void RaiseGraduationBoss();  // summons the one that he must defeat to graduate
 void ShowBossesOfPupils();

@@ -33,6 +33,8 @@ class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
     Notifier::Reg(PlayerChange::ShiTu, {this, &ShituShoulingPanel::FollowSchool});
   }
   void FollowSchool();
+  void TellAboutGraduation() const;
+  void TellPlaceInOrder(const ShiTuBossInfo& shown) const;
   void OnFightBtnClick();
 
   Label laiyuanText{this, "laiyuanBg/Text"};
@@ -44,7 +46,7 @@ class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
   Button fightBtn{this, "fightBtn", &ShituShoulingPanel::OnFightBtnClick, "挑战"};
   Button tijiaoBtn{this, "tijiaoBtn", [] { Model().CTosShiTuChuShi().ShowMask(); }, "出师"};
 
-  ShiTuBossInfo l;
+  ShiTuBossInfo l;  // the boss that is shown
 };
 
 void ShituShoulingPanel::Show(const ShiTuBossInfo& boss) {
@@ -60,40 +62,55 @@ void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
-  if (IsShown() && school->bSelfChuShi && l.actorID == Player().actorID) return Hide();
-  if (const auto& own = school->selfBossInfo;
-      own && own->actorID == l.actorID && own->bossConfigID == l.bossConfigID)
+  const ShiTuBossInfo& shown = l;
+  const bool hasGraduated = school->bSelfChuShi;
+  if (IsShown() && hasGraduated && shown.actorID == Player().actorID) return Hide();
+  const auto& own = school->selfBossInfo;
+  if (own && own->actorID == shown.actorID && own->bossConfigID == shown.bossConfigID)
     return Hear(*own);
-  const auto ofPupil = std::ranges::find(school->bossInfo, l.actorID, &ShiTuBossInfo::actorID);
+  const auto ofPupil = std::ranges::find(school->bossInfo, shown.actorID, &ShiTuBossInfo::actorID);
   if (ofPupil != school->bossInfo.end()) Hear(*ofPupil);
 }
 
 void ShituShoulingPanel::UpdateShow() {
-  const BossData* row = Tables().bossData.Find(l.bossConfigID);
-  int number = 0, left = 0;  // the boss's position in the order, and how many bosses are left
-  for (const auto [id, boss] : Tables().bossData) {
-    if (boss->type != BossType::ShituBoss || id == graduationBoss) continue;
-    number += id <= l.bossConfigID;
-    left += id > l.bossConfigID || (id == l.bossConfigID && l.bossLeftHp > 0);
-  }
+  const ShiTuBossInfo& shown = l;
+  const BossData* row = Tables().bossData.Find(shown.bossConfigID);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
-  const bool isDead = l.bossLeftHp < 1, isLast = l.bossConfigID == graduationBoss;
+  const bool isDead = shown.bossLeftHp < 1;
   laiyuanText.SetText("来源：师徒首领");
   fightBtn.SetActive(monster && !isDead);
-  tijiaoBtn.SetActive(monster && isDead && l.actorID == Player().actorID);
-  atkList.SetText("师父伤害：{}\n徒弟伤害：{}", l.shifuDamage, l.tudiDamage);
-  desc01Text.SetText(isLast ? "不限制次数，只能自己挑战！"
-                            : fmt::format("当前序列：{}号首领", number));
-  desc02Text.SetText(isLast ? "主动出师，徒弟和师傅的奖励都将更丰厚！"
-                            : fmt::format("剩余首领：{}，下一首领序列级可挑战", left));
-  desc03Text.SetText(isLast
-                         ? fmt::format("首领为出师首领，每天登陆降低最大气血{}%，最低降低为1血。",
-                                       graduationBossFades)
-                         : "如果你感觉怪物难度太大，可以联系师傅助你一臂之力");
+  tijiaoBtn.SetActive(monster && isDead && shown.actorID == Player().actorID);
+  atkList.SetText("师父伤害：{}\n徒弟伤害：{}", shown.shifuDamage, shown.tudiDamage);
+  if (shown.bossConfigID == graduationBoss)
+    TellAboutGraduation();
+  else
+    TellPlaceInOrder(shown);
   if (!monster) return card->Clear("首领尚未现身");
-  card->Show(*row, {.hp = l.bossLeftHp,
+  card->Show(*row, {.hp = shown.bossLeftHp,
                     .name = fmt::format("{}级 {}", monster->monsterLv, monster->name),
-                    .hpText = fmt::format("剩余气血值：{}", l.bossLeftHp)});
+                    .hpText = fmt::format("剩余气血值：{}", shown.bossLeftHp)});
+}
+
+void ShituShoulingPanel::TellAboutGraduation() const {
+  desc01Text.SetText("不限制次数，只能自己挑战！");
+  desc02Text.SetText("主动出师，徒弟和师傅的奖励都将更丰厚！");
+  desc03Text.SetText("首领为出师首领，每天登陆降低最大气血{}%，最低降低为1血。",
+                     graduationBossFades);
+}
+
+// A pupil fights his bosses one after the other, in the order of their ids.
+void ShituShoulingPanel::TellPlaceInOrder(const ShiTuBossInfo& shown) const {
+  int number = 0, left = 0;
+  for (const auto [id, boss] : Tables().bossData) {
+    if (boss->type != BossType::ShituBoss || id == graduationBoss) continue;
+    if (id <= shown.bossConfigID) ++number;
+    const bool isDefeated =
+        id < shown.bossConfigID || (id == shown.bossConfigID && shown.bossLeftHp < 1);
+    if (!isDefeated) ++left;
+  }
+  desc01Text.SetText("当前序列：{}号首领", number);
+  desc02Text.SetText("剩余首领：{}，下一首领序列级可挑战", left);
+  desc03Text.SetText("如果你感觉怪物难度太大，可以联系师傅助你一臂之力");
 }
 
 void ShituShoulingPanel::OnFightBtnClick() {
@@ -107,12 +124,17 @@ void ShituShoulingPanel::OnFightBtnClick() {
 
 ShiTuBossInfo lastTold;
 
+void ShowRaisedBoss() {
+  ShituShoulingPanel::Instance().Show(lastTold);
+}
+
 }  // namespace
 
-void RaiseShiTuBoss(bool isGraduation) {
-  Model().CTosCreateShiTuBoss(isGraduation).Then({&Model(), [] {
-                                                    ShituShoulingPanel::Instance().Show(lastTold);
-                                                  }});
+void RaiseNextBoss() {
+  Model().CTosCreateShiTuBoss(/*bChuShiBoss=*/false).Then({&Model(), ShowRaisedBoss});
+}
+void RaiseGraduationBoss() {
+  Model().CTosCreateShiTuBoss(/*bChuShiBoss=*/true).Then({&Model(), ShowRaisedBoss});
 }
 
 void ShowBossesOfPupils() {
@@ -132,7 +154,7 @@ void ShowBossesOfPupils() {
   TuijianPanel::Instance().Show(std::move(list));
 }
 
-// RaiseShiTuBoss shows lastTold later.
+// ShowRaisedBoss shows lastTold later.
 void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
   if (!reply.info) return;
   lastTold = *reply.info;

@@ -70,7 +70,8 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
     if (info->offlinetime == 0) online.push_back(*info);
   Text_Count.SetText("在线好友：{}", online.size());
   list.Fill(online, [this](PlayerLine& line, const FriendInfo& info) {
-    line.Show({.actorID = info.actorID == dreamer ? 0 : info.actorID,
+    const bool hasProfile = info.actorID != dreamer;
+    line.Show({.actorID = hasProfile ? info.actorID : 0,
                .name = info.name,
                .level = info.lv,
                .sex = info.sex,
@@ -135,28 +136,30 @@ void GuanXingYaoQingPanel::OnMode(int mode) {
 }
 
 void GuanXingYaoQingPanel::OnButton_yaoqingBtnClick() {
-  Model().CTosUpdateFriendList().ShowWait().Then(
-      {this, [this] {
-         if (!IsShown()) return;
-         MyLauncher::BaseCreatorShow(
-             "HaoYouYaoQingPanel", Callback<const Guest&>(this, [this](const Guest& chosen) {
-               guest = chosen;
-               InputField_InputField.SetText(std::to_string(chosen.actorID));
-             }));
-       }});
+  const auto choose = [this](const Guest& chosen) {
+    guest = chosen;
+    InputField_InputField.SetText(std::to_string(chosen.actorID));
+  };
+  const auto showFriends = [this, choose] {
+    if (IsShown())
+      MyLauncher::BaseCreatorShow("HaoYouYaoQingPanel", Callback<const Guest&>(this, choose));
+  };
+  Model().CTosUpdateFriendList().ShowWait().Then({this, showFriends});
 }
 
 void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
-  constexpr size_t shortest = 7;
+  constexpr size_t fewestDigits = 7;
   const std::string& typed = InputField_InputField.GetText();
   const bool areDigits =
       std::ranges::all_of(typed, [](char letter) { return '0' <= letter && letter <= '9'; });
   const auto id = ReadWhole(typed);
-  if (typed.size() < shortest || !areDigits || !id)
+  if (typed.size() < fewestDigits || !areDigits || !id)
     return MessageManger::Show("请输入正确的数字ID");
   if (*id == Player().actorID) return MessageManger::Show("不能邀请自己！");
-  const std::string name = *id == guest.actorID ? guest.name : *id == dreamer ? dreamerName : "";
-  Invite(*id == dreamer ? Dreamer : Chosen, KeyOf(*id), name);
+  const bool isDreamer = *id == dreamer;
+  std::string name = isDreamer ? dreamerName : "";
+  if (*id == guest.actorID) name = guest.name;
+  Invite(isDreamer ? Dreamer : Chosen, KeyOf(*id), name);
 }
 
 // --- The night sky ---
@@ -211,6 +214,7 @@ void TellFinds(const std::vector<ItemInfo>& items) {
 class GuanXingPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
   void ShowNames() const;
+  void ShowPatterns();
   void ShowText();
   void OnButton_backBtnClick();
 
@@ -231,40 +235,47 @@ class GuanXingPanel final : public BaseUI {
   }
 };
 
+// If the player has invited an NPC to watch the stars, the NPC always accepts, and the server
+// doesn't send her answer. So this creates the answer from the invitation.
+TocResponseInviteGuanXing AnswerOfDreamer(const TocResqInviteGuanXing& invitation) {
+  return {.type = invitation.type,
+          .key = invitation.key,
+          .sendKey = invitation.sendKey,
+          .name = invitation.name.empty() ? dreamerName : invitation.name,
+          .sendName = invitation.sendName,
+          .bSuccess = invitation.bSuccess,
+          .param = invitation.param,
+          .Items = invitation.Items,
+          .reqID = invitation.reqID,
+          .sex = demon,
+          .sendSex = Player().sexIndex,
+          .rateGuanXIng = invitation.rateGuanXIng};
+}
+
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  // If the player has invited an NPC to watch the stars, the NPC always accepts, and the server
-  // doesn't send his answer. So the panel creates the answer from the invitation.
-  const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);
-  if (!own) {
-    l = Param<TocResponseInviteGuanXing>(param1);
-  } else {
-    l = {.type = own->type,
-         .key = own->key,
-         .sendKey = own->sendKey,
-         .name = own->name.empty() ? dreamerName : own->name,
-         .sendName = own->sendName,
-         .bSuccess = own->bSuccess,
-         .param = own->param,
-         .Items = own->Items,
-         .reqID = own->reqID,
-         .sex = demon,
-         .sendSex = Player().sexIndex,
-         .rateGuanXIng = own->rateGuanXIng};
-  }
+  const auto* invitation = std::any_cast<TocResqInviteGuanXing>(&param1);
+  l = invitation ? AnswerOfDreamer(*invitation) : Param<TocResponseInviteGuanXing>(param1);
   writer.LeaveTypeWriter();
   Text_desc.SetText("");
   Button_backBtn.SetActive(false);
   left->Show(0, l.sendSex);
   right->Show(0, l.sex);
   ShowNames();
+  ShowPatterns();
+}
+
+// Lights up one pattern of stars, or all of them, and then writes the verse.
+void GuanXingPanel::ShowPatterns() {
+  const int pattern = l.param;
   for (const auto& item : listItem) {
     item.SetActive(false);
-    item.Object().SetScale(l.param == all ? 1 : 1.5f);
+    item.Object().SetScale(pattern == all ? 1 : 1.5f);
   }
-  const Callback<> isOver(this, &GuanXingPanel::ShowText);
-  if (l.param != all)
-    return listItem.at(size_t(std::clamp(l.param, 0, patterns - 1)))->Show(isOver);
-  for (const auto& item : listItem) item->Show(&item == &listItem.back() ? isOver : Callback<>());
+  const Callback<> writeVerse(this, &GuanXingPanel::ShowText);
+  if (pattern != all)
+    return listItem.at(size_t(std::clamp(pattern, 0, patterns - 1)))->Show(writeVerse);
+  for (const auto& item : listItem)
+    item->Show(&item == &listItem.back() ? writeVerse : Callback<>());
 }
 
 void GuanXingPanel::ShowNames() const {
