@@ -10,6 +10,7 @@
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
+#include "player/worlds.h"
 #include "protocol/friends.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
@@ -128,14 +129,14 @@ void ChakanInfoPanel::Show(const TocViewOtherInfo& other) {
   character = std::make_shared<CharacterData>();
   for (const CharTotalData& each : other.info->battleChars)
     if (each.mainData && each.mainData->configID == CharacterData::mainCharacter)
-      character->SetData(each, true);
+      character->SetData(each, /*isNewChar=*/true);
   character->name = ToolManager::GetUTF8Str(who.name);
   Show();
 }
 
 void ChakanInfoPanel::UpdateShow() {
   photo->Show(who.shiZhuangID, who.headIcon);
-  for (const auto& [type, slot] : slots) slot->SetInventoryItem(type, character, true);
+  for (const auto& [type, slot] : slots) slot->SetInventoryItem(type, character, /*isChakan=*/true);
   powerText.SetText("{}", who.power);
   const ChenghaoData* title = Tables().chenghaoData.Find(who.chengHaoID);
   chenghaoImage.SetActive(title);
@@ -157,11 +158,14 @@ void ChakanInfoPanel::UpdateShowButtons() {
   for (const Button* button : {&chatBtn, &laheiBtn}) button->SetActive(!IsSelf());
   chatBtn.SetText(IsFriend() ? "删除好友" : "加为好友");
   laheiBtn.SetText(IsBlocked() ? "取消屏蔽" : "屏蔽此人");
+  // A censor can silence other players. Everybody else only sees who is silenced.
   const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;
   jinyanBtn.SetActive((isCensor && !IsSelf()) || isMute);
   jinyanBtn.SetText(!isMute ? "禁言此人" : isCensor ? "解禁此人" : "被禁言");
-  daochangBtn.SetActive(Player().XianJieStep == 1 && who.jingjieLv > lastMortalRealm && !IsSelf() &&
-                        Player().XianFanMapFlag == 1);
+  // An immortal can visit the grounds of another one while he is in their world.
+  const bool isImmortal = Player().XianJieStep == 1,
+             isOtherImmortal = who.jingjieLv > lastMortalRealm;
+  daochangBtn.SetActive(isImmortal && isOtherImmortal && !IsSelf() && IsInImmortalWorld());
 }
 
 // --- The buttons ---
@@ -175,6 +179,7 @@ void ChakanInfoPanel::Leave() {
   if (Panel* open = MyUiManger::GetUI("PaihangPanel"); open && open->IsShown()) open->Hide();
 }
 
+// In spite of its name, this button begins or ends a friendship.
 void ChakanInfoPanel::OnChatBtnClick() {
   if (!IsFriend()) {
     Model().CTosMakeFriendRequest(l.actorID, "道友，不如一起修道乎？");
@@ -189,6 +194,7 @@ std::string ChakanInfoPanel::WhyNoTalk() const {
   return IsBlocked() ? "对方已被屏蔽，请先取消屏蔽" : "";
 }
 
+// In spite of its name, this button opens the private chat with the player.
 void ChakanInfoPanel::OnTianjiaBtnClick() {
   Talks::Open({.sendActorID = l.actorID,
                .sendActorName = ToolManager::GetUTF8Str(who.name),
@@ -222,7 +228,8 @@ std::string ChakanInfoPanel::WhyNoPupil() const {
   if (who.lv > oldestPupil) return fmt::format("{}级以上玩家不可再拜师！", oldestPupil);
   if (!self || self->lv < youngestMaster)
     return fmt::format("{}级以上玩家方可收徒！", youngestMaster);
-  return std::ssize(pupils) >= PupilsOf(Player().GetMingshiLv(0)) ? "徒弟已满，无法再收徒！" : "";
+  const int grade = Player().GetMingshiLv(Player().shideValue);
+  return std::ssize(pupils) >= PupilsOf(grade) ? "徒弟已满，无法再收徒！" : "";
 }
 
 void ChakanInfoPanel::OnChakanBtnClick() {

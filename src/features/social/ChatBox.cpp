@@ -18,11 +18,12 @@ namespace {
 constexpr std::pair<std::string_view, int> sectPhrases[] = {
     {"云鹤松风", 1030}, {"青灯古卷", 1031}, {"山河长宁", 1032}, {"明月清泉", 1033}};
 
+// Unlocks the hidden sect whose phrase the text contains. A player can find only one of them so.
 void KnockAtSects(const std::string& text) {
-  const auto isOpen = [](const auto& phrase) {
+  const auto isUnlocked = [](const auto& phrase) {
     return std::ranges::count(Player().activeMenpaiList, phrase.second) > 0;
   };
-  if (std::ranges::any_of(sectPhrases, isOpen)) return;
+  if (std::ranges::any_of(sectPhrases, isUnlocked)) return;
   for (const auto& [phrase, sect] : sectPhrases)
     if (text.find(phrase) != text.npos) {
       Model().CTosRequestMenpaiActive(sect);
@@ -65,9 +66,11 @@ void ChatBox::OnChange() {
 
 void ChatBox::Draw() {
   if (!Object().IsActiveInTree()) return;
+  // The channel drops its oldest messages. A player who is reading further up stays where he is.
   const auto before = std::exchange(shown, channel.Lines());
-  const auto first = shown.empty() ? before.begin() : std::ranges::find(before, shown.front());
-  ScrollView::ForgetFirst(lines.Object(), size_t(first - before.begin()));
+  const auto stillThere = shown.empty() ? before.begin() : std::ranges::find(before, shown.front());
+  const auto dropped = size_t(stillThere - before.begin());
+  ScrollView::ForgetFirst(lines.Object(), dropped);
   lines.Fill(shown, [this](ChatItemUI& row, const ChatChannel::Line& line) {
     row.SetInfo(line, isPlain);
   });
@@ -90,10 +93,12 @@ void ChatBox::OnSendBtnClick() {
                                    : "包含敏感字请重新输入");
   if (rules.opensSects) KnockAtSects(text);
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
-  if (text == str) return MessageManger::Show("道友，请不要重复说话");
+  const bool isRepeated = text == str;
+  if (isRepeated) return MessageManger::Show("道友，请不要重复说话");
   str = text;
   isOnItsWay = true;
-  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::Words, rules.isToAllServers, {});
+  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, /*receiveActorID=*/0, ChatLine::Words,
+                        rules.isToAllServers, {});
   inputField.SetText("");
   lines.Object().Get<ScrollView>()->ScrollToEnd();  // the player wants to see his own line
 }

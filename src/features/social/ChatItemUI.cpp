@@ -8,6 +8,7 @@
 #include "core/ToolManager.h"
 #include "features/social/chatlinks.h"
 #include "protocol/lines.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/screen.h"
 
@@ -15,7 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the line above a message, with its writer's server, sect, name and title.
+// Returns the line above a message, with its writer's server, sect and name. If isPlain is false,
+// it also marks censors of this server (神罚使).
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
   if (!line.sendActorKey.empty())
@@ -27,8 +29,8 @@ std::string NameLine(const TocTextInfos& line, bool isPlain) {
                  : TextManager::SetColor(" [散修]", ColorMySelf::Dark);
   text += TextManager::SetColor(PlayerName(line.sendActorName), ColorMySelf::SkyBlue);
   if (line.bIsNpc) text += TextManager::SetColor(" （系统人物）", ColorMySelf::Violet);
-  if (!isPlain && line.jobFlag == 1 && line.sendActorKey.empty())
-    text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);
+  const bool isCensor = line.jobFlag == 1 && line.sendActorKey.empty();
+  if (isCensor && !isPlain) text += TextManager::SetColor("★神罚使★", ColorMySelf::Red);
   return text;
 }
 
@@ -67,22 +69,24 @@ std::string Caption(const TocTextInfos& line, bool isPlain) {
     return item ? TextManager::SetQualityColor("【" + item->name + "】", item->quality) : "";
   }
   if (isPlain || !IsCall(line)) return "";
-  const bool asksFirst = params.size() > 3 && params[3] == "1";
-  const char* caption = line.systemType == ChatLine::BossCall    ? "[点击帮助]"
-                        : line.systemType == ChatLine::StarsCall ? "[点击观星]"
-                        : asksFirst                              ? "[点击申请]"
-                                                                 : "[点击进组]";
+  const char* caption = "[点击进组]";
+  // The leader of a team for ruins decides who may join it.
+  const bool isForRuins = params.size() > 3 && params[3] == std::to_string(TeamFor::Ruins);
+  if (isForRuins) caption = "[点击申请]";
+  if (line.systemType == ChatLine::BossCall) caption = "[点击帮助]";
+  if (line.systemType == ChatLine::StarsCall) caption = "[点击观星]";
   return TextManager::SetColor(caption, ColorMySelf::Orange);
 }
 
+// Returns a message as it is shown. Some titles give their holders' words a colour.
 std::string Content(const TocTextInfos& line, bool isPlain) {
   const std::string said = Trimmed(ToolManager::GetUTF8Str(line.content));
-  std::string text =
-      line.systemType == ChatLine::Words && !line.bIsNpc ? PlainText(said) : OnlyColours(said);
-  const ChenghaoData* title = isPlain || IsCall(line) || text.empty()
-                                  ? nullptr
-                                  : Tables().chenghaoData.Find(line.chengHaoID);
-  if (title && title->colors != "0") text = TextManager::SetColor(text, title->colors);
+  const bool isOfPlayer = line.systemType == ChatLine::Words && !line.bIsNpc;
+  std::string text = isOfPlayer ? PlainText(said) : OnlyColours(said);
+  if (!isPlain && !IsCall(line) && !text.empty()) {
+    const ChenghaoData* title = Tables().chenghaoData.Find(line.chengHaoID);
+    if (title && title->colors != "0") text = TextManager::SetColor(text, title->colors);
+  }
   const std::string caption = Caption(line, isPlain);
   if (caption.empty()) return text;
   return text + (text.empty() ? "" : " ") + "<link=go>" + caption + "</link>";
@@ -111,7 +115,7 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
                        PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
   // Messages don't contain the writer's realm, so all portraits get the frame for the player's own
   // realm.
-  side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));
+  side.kuang.SetPicture(Player().GetXianFlagKuang(/*jingJieLv=*/0, /*sanxianLv=*/0));
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));
   side.contentText.Object().Get<TouchArea>()->isShrinking = !Caption(*line, isPlain).empty();
@@ -129,7 +133,7 @@ void ChatItemUI::OnBtnClick() {
   constexpr int profile = 1;
   if (info->bIsNpc && info->sendActorID < 1) return;
   if (!IsOfOwnServer(*info)) return MessageManger::Show("该玩家不是本服玩家！");
-  Model().CTosViewOtherInfo(info->sendActorID, profile, 0);
+  Model().CTosViewOtherInfo(info->sendActorID, profile, /*deleteHaoYouID=*/0);
 }
 
 void ChatItemUI::OnClickBtnClick() {

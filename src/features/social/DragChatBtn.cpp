@@ -23,17 +23,18 @@ void DragChatBtn::CountTo(int time) const {
   timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 
-// Keeps the button within the screen, so that the player can always reach it.
+// Moves the button after the finger, but keeps it between the screen's title and menu, so that the
+// player can always reach it.
 void DragChatBtn::OnDrag(Vec2 way) {
-  constexpr float title = 176, menu = 112;
-  const Rect now = Object().ScreenRect(), screen = Object().Parent()->ScreenRect();
-  const Vec2 low = screen.min + Vec2{0, menu} - now.min;
-  const Vec2 high = screen.Max() - Vec2{0, title} - now.Max();
+  constexpr float titleHeight = 176, menuHeight = 112;
+  const Rect button = Object().ScreenRect(), screen = Object().Parent()->ScreenRect();
+  const Vec2 least = screen.min + Vec2{0, menuHeight} - button.min;
+  const Vec2 most = screen.Max() - Vec2{0, titleHeight} - button.Max();
   const Vec2 before = Object().GetPlacement().position;
   wanted = wanted + way;
-  way = wanted - before;
-  Object().SetPosition(before +
-                       Vec2{std::clamp(way.x, low.x, high.x), std::clamp(way.y, low.y, high.y)});
+  const Vec2 step = wanted - before;
+  Object().SetPosition(
+      before + Vec2{std::clamp(step.x, least.x, most.x), std::clamp(step.y, least.y, most.y)});
 }
 
 void PutAside::OnCreate() {
@@ -50,13 +51,14 @@ void TeamGragBtn::OnBtnClick() {
 
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
-  const bool isOnMembers = !place->HasTips();
+  const bool hasSetOut = team && team->startTime >= 1;
+  const bool wantsSomebodyToJoin = place->HasTips();
   place->SetTips(false);
   Hide();
-  if (team && team->startTime >= 1)
+  if (hasSetOut)
     MyLauncher::Show("YiJiTanXianPanel");
   else
-    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", isOnMembers);
+    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/!wantsSomebodyToJoin);
 }
 
 namespace {

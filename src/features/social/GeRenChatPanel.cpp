@@ -29,15 +29,15 @@ namespace {
 // a reward.
 OfRole<std::set<int>> greeted;
 
+// If the message is a new year's wish, asks for the reward.
 void GreetForNewYear(int partner, const std::string& text) {
-  constexpr int newYear = 113;
+  constexpr int newYear = 113;  // the id of the days on which wishes count
   if (Player().BaiNianTimeS == greetingsOfNewYear) greeted->clear();  // a new day has begun
-  if (text != "新年快乐" || greeted->contains(partner) || greeted->size() >= greetingsOfNewYear ||
-      Player().BaiNianTimeS < 1 || !Period(newYear).IsOpen())
+  const bool isLeft = Player().BaiNianTimeS > 0 && greeted->size() < greetingsOfNewYear;
+  if (text != "新年快乐" || !isLeft || greeted->contains(partner) || !Period(newYear).IsOpen())
     return;
-  Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0).Then({&Model(), IfDone([partner] {
-                                                                greeted->insert(partner);
-                                                              })});
+  const auto remember = [partner] { greeted->insert(partner); };
+  Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0).Then({&Model(), IfDone(remember)});
 }
 
 // Returns a time such as 2023/11/15 06:13:20, in the time zone of the device.
@@ -45,6 +45,15 @@ std::string TimeText(int stamp) {
   std::string text = ToolManager::ConvertIntDateTime(stamp).Text();
   std::ranges::replace(text, '-', '/');
   return text;
+}
+
+std::string InColours(const PrivateTalk& line) {
+  const bool isOwn = line.sendActorID == Player().actorID;
+  const std::string time = fmt::format("{}[{}]", isOwn ? "   " : "    ", TimeText(line.sendTime));
+  return TextManager::SetColor(PlainText(line.sendActorName),
+                               isOwn ? ColorMySelf::Green : ColorMySelf::Orange) +
+         ":" + PlainText(line.content) +
+         TextManager::SetColor(TextManager::SetSize(time, 16), ColorMySelf::Dark);
 }
 
 // The portrait of a private chat's partner. A tap shows the messages.
@@ -85,6 +94,8 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   void OnTab() { UpdateShow(); }
   bool IsSeen() const { return PagesAbove::Top() == &Object(); }
   void UpdateShowTalk();
+  void ForgetTextForOther(int partner);
+  void ShowLines(int partner);
   void UpdateShowTips();
   void OnSendBtnClick();
   void ForgetArrived();
@@ -168,36 +179,38 @@ void GeRenChatPanel::UpdateShow() {
 
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
-  // When the player opens the chat with another person, empties the input field, because he wrote
-  // its text for the previous person.
-  if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with) {
-    inputField.SetText("");
-    said.clear();
-  }
+  ForgetTextForOther(partner ? partner->sendActorID : 0);
   if (IsSeen()) Talks::MarkRead();
   partners.Fill(Talks::Listed(), &SiLiaoPhotoItemUI::SetInfo);
   empty.SetActive(!partner);
   talk.SetActive(partner != nullptr);
   keys.SetActive(partner != nullptr);
   silence.SetActive(partner && Talks::LinesWith(partner->sendActorID).empty());
-  if (!partner) return;
-  const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner->sendActorID);
+  if (partner) ShowLines(partner->sendActorID);
+}
+
+// When the player opens the chat with another person, empties the input field, because he wrote its
+// text for the previous person.
+void GeRenChatPanel::ForgetTextForOther(int partner) {
+  if (writesTo == partner) return;
+  writesTo = partner;
+  inputField.SetText("");
+  said.clear();
+}
+
+void GeRenChatPanel::ShowLines(int partner) {
+  const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner);
+  // The oldest lines disappear from a long chat. A player who is reading further up stays there.
   const auto isOldest = [&](const PrivateTalk& line) {
     return line.sendTime == lines[0].sendTime && line.content == lines[0].content;
   };
   const auto oldest = lines.empty() ? shownLines.end() : std::ranges::find_if(shownLines, isOldest);
   ScrollView::ForgetFirst(talk.Object(), size_t(oldest - shownLines.begin()));
   shownLines = lines;
-  talk.Fill(lines, [](Text& row, const PrivateTalk& line) {
-    const bool isOwn = line.sendActorID == Player().actorID;
-    const std::string time = fmt::format("{}[{}]", isOwn ? "   " : "    ", TimeText(line.sendTime));
-    row.Set(TextManager::SetColor(PlainText(line.sendActorName),
-                                  isOwn ? ColorMySelf::Green : ColorMySelf::Orange) +
-            ":" + PlainText(line.content) +
-            TextManager::SetColor(TextManager::SetSize(time, 16), ColorMySelf::Dark));
-  });
-  if (std::exchange(shownPartner, partner->sendActorID) != partner->sendActorID)
-    talk.Object().Get<ScrollView>()->ScrollToEnd();
+  talk.Fill(lines, [](Text& row, const PrivateTalk& line) { row.Set(InColours(line)); });
+  const bool isOtherChat = shownPartner != partner;
+  shownPartner = partner;
+  if (isOtherChat) talk.Object().Get<ScrollView>()->ScrollToEnd();
   talk.ScrollToEnd();
 }
 
@@ -222,10 +235,11 @@ void GeRenChatPanel::OnSendBtnClick() {
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
   if (IsBlockedLine(text)) return;
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
+  // Wishes for the festival of lovers bring fireworks.
   if (text == "七夕快乐" && partner->sexID != Player().sexIndex) MyLauncher::Show("ShowLoverPanel");
   GreetForNewYear(partner->sendActorID, text);
-  Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words, false,
-                        {});
+  Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words,
+                        /*bKuaFu=*/false, {});
   said = text;
   inputField.SetText("");
   talk.Object().Get<ScrollView>()->ScrollToEnd();
@@ -250,7 +264,7 @@ void GeRenChatPanel::TakeBackLost() {
 void GeRenChatPanel::OnchakanBtnClick() {
   constexpr int profile = 1;
   if (const auto partner = Talks::Current())
-    Model().CTosViewOtherInfo(partner->sendActorID, profile, 0);
+    Model().CTosViewOtherInfo(partner->sendActorID, profile, /*deleteHaoYouID=*/0);
 }
 
 void GeRenChatPanel::OnPingbiBtnClick() {

@@ -18,9 +18,10 @@ int PriorityOf(const GonggaoTiaoManager::Line& line) {
 
 void GonggaoTiaoManager::Announce(const Line& line) {
   if (!_instance) return;
-  PriorityOf(line) == serverCloses
-      ? _instance->CloseServerShow(TextManager::GetColorTocTextInfos(line))
-      : _instance->Add(line);
+  if (PriorityOf(line) == serverCloses)
+    _instance->CloseServerShow(TextManager::GetColorTocTextInfos(line));
+  else
+    _instance->Add(line);
 }
 
 void GonggaoTiaoManager::OnCreate() {
@@ -28,12 +29,13 @@ void GonggaoTiaoManager::OnCreate() {
   closeBtn.SetActive(false);
 }
 
+// Adds an announcement before the last one that is less urgent, or else at the end.
 void GonggaoTiaoManager::Add(const Line& line) {
   const int priority = PriorityOf(line);
   auto place = textInfoList.end();
   if (priority >= 1)
-    for (auto each = textInfoList.begin(); each != textInfoList.end(); ++each)
-      if (PriorityOf(*each) < priority) place = each;
+    for (auto waiting = textInfoList.begin(); waiting != textInfoList.end(); ++waiting)
+      if (PriorityOf(*waiting) < priority) place = waiting;
   textInfoList.insert(place, line);
   Show();
 }
@@ -59,11 +61,13 @@ void GonggaoTiaoManager::ResetShow() {
   showText.Object().SetPosition({frame.Object().Size().x, 0});
 }
 
+// Moves the current announcement to the left. When it has left the screen, the next one begins.
 void GonggaoTiaoManager::OnFrame(float seconds) {
   if (!strList.empty()) {
     const Vec2 at = showText.Object().GetPlacement().position;
     showText.Object().SetPosition({at.x - speed * seconds, at.y});
-    if (at.x > -showText.Object().Size().x) return;
+    const bool isVisible = at.x > -showText.Object().Size().x;
+    if (isVisible) return;
     strList.pop_front();
     if (!strList.empty()) return ResetShow();
   }

@@ -107,10 +107,10 @@ void HaoYouPanel::OnTab(int page) {
 
 void HaoYouPanel::UpdateShow() {
   const int page = tabs.Chosen();
-  int number = Friends;
-  for (const Group* each :
-       {&haoyouliebiaoPanel, &shenqingliebiaoPanel, &tianjiahaoyouPanel, &heimingdanPanel})
-    each->SetActive(number++ == page);
+  haoyouliebiaoPanel.SetActive(page == Friends);
+  shenqingliebiaoPanel.SetActive(page == Requests);
+  tianjiahaoyouPanel.SetActive(page == Search);
+  heimingdanPanel.SetActive(page == Blocked);
   tips.SetActive(!Player().requestMakeFriendInfoDic.empty());
   if (page == Friends) UpdateHaoYouPanel();
   if (page == Requests) UpdateShenqingPanelShow();
@@ -173,6 +173,7 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
                .sex = info.sex,
                .costume = info.shizhuangID,
                .sect = info.maenpaiID});
+    // The server unblocks a player who is blocked already.
     line.SetButton(1, "移除",
                    {&line, [id = info.actorID] { Model().CTosLaHei(id, SilenceOp::Block); }});
   });
@@ -196,16 +197,15 @@ void HaoYouPanel::AnswerAll(bool agrees) {
 // --- The search ---
 
 void HaoYouPanel::OnTianjia_serchBtnClick() {
-  constexpr int pause = 2;
+  constexpr int secondsBetween = 2;
   const auto id = tianjia_input.Read("请输入要查找的ID");
   if (!id) return;
   const int now = Main::_instance->GetCurrentTime();
-  if (now < timeserch + pause) return MessageManger::Show("搜索冷却中！");
+  if (now < timeserch + secondsBetween) return MessageManger::Show("搜索冷却中！");
   timeserch = now;
   wantedID = *id;
-  Model().CTosViewOtherInfo(*id, search, 0).WhenSlow({this, [this] {
-                                                        tianjiaInfoPanel.SetActive(false);
-                                                      }});
+  const auto hideFound = [this] { tianjiaInfoPanel.SetActive(false); };
+  Model().CTosViewOtherInfo(*id, search, /*deleteHaoYouID=*/0).WhenSlow({this, hideFound});
 }
 
 void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {

@@ -43,19 +43,22 @@ std::string ValueText(CmdRankType type, int64_t data) {
   }
 }
 
+// Returns the player's realm, and how far he is on the way to the next one.
+std::string OwnRealm() {
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  if (!realm) return "";
+  const float rate = realm->exp > 0 ? float(Player().jingjieCurrentXiuwei) / float(realm->exp) : 0;
+  return ToolManager::GetJingjieRateStr(realm->name, rate);
+}
+
 std::string OwnValue(CmdRankType type) {
   switch (type) {
     case VQRANKTYPE_POWER:
       return fmt::format("战斗力：{}", Player().power);
     case VQRANKTYPE_LEVEL:
       return fmt::format("等级：{}", Player().character01 ? Player().character01->lv : 0);
-    case VQRANKTYPE_JINGJIE: {
-      const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-      if (!realm) return "境界：";
-      const float rate =
-          realm->exp > 0 ? float(Player().jingjieCurrentXiuwei) / float(realm->exp) : 0;
-      return "境界：" + ToolManager::GetJingjieRateStr(realm->name, rate);
-    }
+    case VQRANKTYPE_JINGJIE:
+      return "境界：" + OwnRealm();
     case stones:
       return "灵石：" + ToolManager::NumShow(Player().diamond);
     case mapProgress:
@@ -72,8 +75,9 @@ class PaihangItemUI final : public Component {
     who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = item.headIcon});
     who->SetSect(ValueText(type, item.data));
     who->SetNote(fmt::format("uid:{}", item.uid));
-    who->SetButton(1, "查看",
-                   {this, [id = item.uid] { Model().CTosViewOtherInfo(id, ranked, 0); }});
+    who->SetButton(1, "查看", {this, [id = item.uid] {
+                                 Model().CTosViewOtherInfo(id, ranked, /*deleteHaoYouID=*/0);
+                               }});
   }
 
  private:
@@ -153,7 +157,9 @@ void PaihangPanel::Clear() {
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
   listData = std::move(items);
   // If the same ranking arrives again, the player stays on the page that he is reading.
-  if (std::exchange(type, shown) != shown) ToTop();
+  const bool isOther = type != shown;
+  type = shown;
+  if (isOther) ToTop();
   myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
                                              : fmt::format("我的排名：{}", myIndex));
   powerText.SetText(OwnValue(type));

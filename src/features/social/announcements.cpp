@@ -29,12 +29,13 @@ class DianShiItemUI final : public Component {
 
 }  // namespace
 
+// Adds a line with a piece of news. If there are too many, the oldest one makes room.
 void DianShiManager::Show(const std::string& str) {
-  constexpr size_t most = 5;
+  constexpr size_t mostLines = 5;
   Show();
   SceneObject& lines = parent.Object();
   const auto shown = lines.AllBelow<DianShiItemUI>();
-  if (shown.size() >= most) shown[0]->Object().DestroyNow();
+  if (shown.size() >= mostLines) shown[0]->Object().DestroyNow();
   SceneObject& line = lines.Find("line")->Clone(lines);
   line.SetActive(true);
   line.Add<DianShiItemUI>().Show(str);

@@ -61,15 +61,18 @@ void AskForRuins(int team, int id) {
   AskRuinsTeam(hasAsked ? RuinsOp::Withdraw : RuinsOp::Apply, team, id);
 }
 
+// `numbers` contains the team, its dungeon or ruins, whether it is open to all servers, and
+// TeamFor. Calls for a team in a dungeon may leave out the last two.
 void JoinTeam(const std::vector<int64_t>& numbers) {
   if (numbers.size() < 2 || !IsFree()) return;
-  const int team = int(numbers[0]), id = int(numbers[1]);
+  const int team = int(numbers[0]), place = int(numbers[1]);
   const bool isAcross = numbers.size() > 2 && numbers[2] == 1;
-  if (numbers.size() > 3 && numbers[3] == TeamFor::Ruins) return AskForRuins(team, id);
-  const auto* dungeon = Tables().fubendata.Find(id);
+  const bool isForRuins = numbers.size() > 3 && numbers[3] == TeamFor::Ruins;
+  if (isForRuins) return AskForRuins(team, place);
+  const auto* dungeon = Tables().fubendata.Find(place);
   const auto* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
   if (!map || !IsReady(map->castleID)) return;
-  Model().CTosMultipleInstanceTeamOp(team, id, Player().actorID, VQTeamOpTYPE_ENTER, "", "",
+  Model().CTosMultipleInstanceTeamOp(team, place, Player().actorID, VQTeamOpTYPE_ENTER, "", "",
                                      isAcross, "", 0, TeamFor::Dungeon);
 }
 
@@ -89,10 +92,11 @@ void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) 
   if (numbers.size() != 4 && numbers.size() != 5) return;
   const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);
   if (inviter == Player().actorKey()) return;
-  Model().CTosResponseInviteGuanXing(int(numbers[0]), int(numbers[1]), Player().actorKey(), inviter,
-                                     Player().playerName,
-                                     ToolManager::GetUTF8Str(line.sendActorName), 0, true,
-                                     numbers.size() > 4 ? int(numbers[4]) : 0);
+  const int id = int(numbers[0]), type = int(numbers[1]);
+  const int stars = numbers.size() > 4 ? int(numbers[4]) : 0;
+  Model().CTosResponseInviteGuanXing(id, type, Player().actorKey(), inviter, Player().playerName,
+                                     ToolManager::GetUTF8Str(line.sendActorName), /*sex=*/0,
+                                     /*agree=*/true, stars);
 }
 
 }  // namespace

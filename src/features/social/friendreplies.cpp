@@ -64,9 +64,9 @@ void LogicModel::STocUpdateHeiMingDanList(const TocUpdateHeiMingDanList& reply) 
 void LogicModel::STocLaHei(const TocLaHei& reply) {
   if (!reply.bSuccess) return;
   Notifier::Notify(SocialChange::Blocked);
-  Panel* profile =
-      reply.managerFlag == SilenceOp::Mute ? MyUiManger::GetUI("ChakanInfoPanel") : nullptr;
-  if (!profile) return;
+  // A censor mutes a player in his profile, which closes then.
+  Panel* profile = MyUiManger::GetUI("ChakanInfoPanel");
+  if (reply.managerFlag != SilenceOp::Mute || !profile) return;
   profile->Hide();
   MessageManger::Show("操作成功");
 }

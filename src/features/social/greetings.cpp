@@ -47,13 +47,17 @@ void ShowLoverPanel::Show() {
   SinglePanel::Show();
 }
 
+// When the fireworks are over, the blessing is written.
 void ShowLoverPanel::OnFixedStep(float seconds) {
   constexpr float fxSeconds = 2;
-  if (!bFxStart || (timerfx += seconds) < fxSeconds) return;
+  constexpr int charsPerSecond = 5;
+  if (!bFxStart) return;
+  timerfx += seconds;
+  if (timerfx < fxSeconds) return;
   bFxStart = false;
   fxImage.SetActive(false);
   bg.SetActive(true);
-  SetWriteWords(word, 5);
+  SetWriteWords(word, charsPerSecond);
 }
 
 void ShowLoverPanel::SetWriteWords(const std::string& str, int charsPerSecond) {

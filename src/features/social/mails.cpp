@@ -82,12 +82,15 @@ void MailInfoPanel::OnButton_rewardBtnClick() {
 
 // Removes tags before it shortens the mail, because half a tag would be shown as text.
 std::string Beginning(const std::string& mail) {
-  constexpr int most = 13;
-  const std::string text = WithoutTags(mail);
+  constexpr int mostCharacters = 13;
+  const std::string text = WithoutTags(mail), line = text.substr(0, text.find('\n'));
   int characters = 0;
-  for (size_t at = 0; at < text.size() && text[at] != '\n'; ++at)
-    if ((text[at] & 0xc0) != 0x80 && ++characters > most) return text.substr(0, at) + "…";
-  return text.substr(0, text.find('\n'));
+  for (size_t at = 0; at < line.size(); ++at) {
+    const bool beginsCharacter = (line[at] & 0xc0) != 0x80;  // in UTF-8
+    if (beginsCharacter) ++characters;
+    if (characters > mostCharacters) return line.substr(0, at) + "…";
+  }
+  return line;
 }
 
 }  // namespace

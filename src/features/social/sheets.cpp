@@ -51,12 +51,20 @@ class ChakanSheet : public BaseUI {
 };
 
 void ChakanSheet::OnShow(Any param1, Any param2, Args) {
-  const auto* piece = std::any_cast<Shared<InventoryItem>>(&param1);
-  const auto* wearer = std::any_cast<Shared<CharacterData>>(&param2);
-  it = piece ? *piece : Shared<InventoryItem>();
-  kind = it ? it->invetory : Tables().inventory.Find(piece ? 0 : Param<int>(param1));
-  character = wearer ? *wearer : Shared<CharacterData>();
-  owner = character ? character->name : wearer ? "" : Param<std::string>(param2);
+  if (const auto* piece = std::any_cast<Shared<InventoryItem>>(&param1)) {
+    it = *piece;
+    kind = it ? it->invetory : nullptr;
+  } else {
+    it = nullptr;
+    kind = Tables().inventory.Find(Param<int>(param1));
+  }
+  if (const auto* wearer = std::any_cast<Shared<CharacterData>>(&param2)) {
+    character = *wearer;
+    owner = character ? character->name : "";
+  } else {
+    character = nullptr;
+    owner = Param<std::string>(param2);
+  }
   info.ScrollToTop();
   Draw();
 }
@@ -64,9 +72,13 @@ void ChakanSheet::OnShow(Any param1, Any param2, Args) {
 void ChakanSheet::Draw() {
   if (!kind) return;
   const Texts texts = it ? Describe(*it) : DescribeKind(*kind);
-  it ? icon.Show(*it) : icon.Show(*kind);
+  if (it)
+    icon.Show(*it);
+  else
+    icon.Show(*kind);
   equipNameText.SetText(texts.name);
-  equipZhurenText.SetText(!it ? ofKind : owner.empty() ? "" : PlainText(owner) + "的装备");
+  const std::string ofOwner = owner.empty() ? "" : PlainText(owner) + "的装备";
+  equipZhurenText.SetText(it ? ofOwner : ofKind);
   facts.Fill(texts.facts, &Text::Set);
   basedescText.SetText("描述：{}", kind->des);
   proText.SetText(texts.properties);

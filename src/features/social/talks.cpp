@@ -6,6 +6,7 @@
 #include "core/ToolManager.h"
 #include "features/social/social.h"
 #include "player/LocalCacheData.h"
+#include "player/state/Find.h"
 #include "protocol/friends.h"
 #include "ui/screen.h"
 
@@ -47,14 +48,27 @@ Talks::Partner Begin(const PrivateTalk& line) {
   auto partner = std::make_shared<PrivateTalkPhotoInfo>();
   partner->sendActorID = line.actorID;
   partner->sendActorName = std::to_string(line.actorID);
-  if (const auto known = Player().friendInfoDic.find(line.actorID);
-      known != Player().friendInfoDic.end()) {
-    partner->sendActorName = ToolManager::GetUTF8Str(known->second->name);
-    partner->shizhuangID = known->second->shizhuangID;
-    partner->sexID = known->second->sex;
-    partner->menpaiID = known->second->menpaiid;
+  if (const auto known = ::Find(Player().friendInfoDic, line.actorID)) {
+    partner->sendActorName = ToolManager::GetUTF8Str(known->name);
+    partner->shizhuangID = known->shizhuangID;
+    partner->sexID = known->sex;
+    partner->menpaiID = known->menpaiid;
   }
   return Partners().emplace_back(partner);
+}
+
+// Adds a message to its chat. Returns false if the chat contains it already, because the server
+// sends the latest messages again after a reconnect.
+bool Keep(const PrivateTalk& talk) {
+  auto& lines = LocalCacheData::privateTalks[talk.actorID];
+  const auto isTheSame = [&](const PrivateTalk& known) {
+    return known.sendTime == talk.sendTime && known.sendActorID == talk.sendActorID &&
+           known.content == talk.content;
+  };
+  if (std::ranges::any_of(lines, isTheSame)) return false;
+  if (lines.size() >= mostLines) lines.erase(lines.begin());
+  lines.insert(std::ranges::upper_bound(lines, talk.sendTime, {}, &PrivateTalk::sendTime), talk);
+  return true;
 }
 
 void SetFace(PrivateTalkPhotoInfo& partner, const PrivateTalk& his) {
@@ -79,16 +93,7 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
                          .menpaiID = line.menpaiID,
                          .bIsNpc = line.bIsNpc,
                          .sendTime = line.time};
-  auto& lines = LocalCacheData::privateTalks[talk.actorID];
-  // After a reconnect the server sends the latest messages again, so known ones are skipped.
-  const auto isTheSame = [&](const PrivateTalk& known) {
-    return known.sendTime == talk.sendTime && known.sendActorID == talk.sendActorID &&
-           known.content == talk.content;
-  };
-  if (std::ranges::any_of(lines, isTheSame)) return;
-  if (lines.size() >= mostLines) lines.erase(lines.begin());
-  lines.insert(std::ranges::upper_bound(lines, talk.sendTime, {}, &PrivateTalk::sendTime), talk);
-
+  if (!Keep(talk)) return;
   Partner partner = Find(talk.actorID);
   if (!partner) partner = Begin(talk);
   if (!isOwn) SetFace(*partner, talk);
@@ -124,8 +129,9 @@ Talks::Partner Talks::Current() {
       all, [](const Partner& partner) { return partner->bChosen && IsOpen(partner); });
   if (chosen != all.end()) return *chosen;
   const std::vector<Partner> others = Listed();
-  Choose(others.empty() ? nullptr : others[0]);
-  return others.empty() ? nullptr : others[0];
+  const Partner next = others.empty() ? nullptr : others[0];
+  Choose(next);
+  return next;
 }
 
 void Talks::MarkRead() {
@@ -141,6 +147,7 @@ std::vector<Talks::Partner> Talks::Listed() {
   std::ranges::stable_sort(listed,
                            [](const Partner& a, const Partner& b) { return a->CompareTo(*b) < 0; });
   if (listed.size() <= mostListed) return listed;
+  // The open chat stays in the list, in the last place if it is too old for another one.
   const auto last = listed.begin() + mostListed - 1;
   const auto chosen = std::find_if(last, listed.end(), [](auto& each) { return each->bChosen; });
   if (chosen != listed.end()) std::iter_swap(last, chosen);
