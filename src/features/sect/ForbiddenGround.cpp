@@ -78,9 +78,13 @@ void MenpaiJindiPanel::UpdateShow() {
   if (!tower) return descText.SetText("尚无记录");
   const CombatPoint& fight = tower->NextPoint();
   descText.SetText(
-      "当前层数：{}/"
-      "{}\n历史最高：{}\n挑战奖励：{}\n首通奖励：{}\n禁地描述：{}，{}\n\n\n扫荡要求：扫荡需"
-      "要玩家地位达到“内门弟子”，并且学习《连战心得》《登塔如飞》两本书，才可以激活.",
+      "当前层数：{}/{}\n"
+      "历史最高：{}\n"
+      "挑战奖励：{}\n"
+      "首通奖励：{}\n"
+      "禁地描述：{}，{}\n\n\n"
+      "扫荡要求：扫荡需要玩家地位达到“内门弟子”，并且学习《连战心得》《登塔如飞》两本书，"
+      "才可以激活.",
       tower->State().currentFloor, tower->Row().floorMax, tower->BestText(), fight.desc,
       fight.desc02, ground->desc, tower->Row().desc);
 }
@@ -136,19 +140,24 @@ void menPaiBossPanel::ShowTimes() const {
   timesText.SetText("挑战次数： {}/{}", Player().menpaiBossTimes, guardianFightsADay);
 }
 
+std::string InTenThousands(int64_t damage) {
+  constexpr int64_t wan = 10'000, yi = 100'000'000;
+  return damage < yi ? fmt::format("{}万", damage / wan) : fmt::format("{}亿", damage / yi);
+}
+
+// Shows what is known about the guardian, and how much merit each band of damage brings.
 void menPaiBossPanel::OnButton_infoBtnClick() {
   const BossData* row = Row();
   if (!row) return;
   std::string merits = "\n\n\n攻击奖励：";
   int line = 0;
   const auto tell = [&](int64_t band, const char* side, int merit) {
-    const std::string damage = band < 100'000'000 ? fmt::format("{}万", band / 10'000)
-                                                  : fmt::format("{}亿", band / 100'000'000);
-    merits += fmt::format("\n{}、攻击伤害{}{}，则获得门派贡献{}点。", ++line, damage, side, merit);
+    merits += fmt::format("\n{}、攻击伤害{}{}，则获得门派贡献{}点。", ++line, InTenThousands(band),
+                          side, merit);
   };
   for (const int64_t band : guardianBands) tell(band, "以下", MeritFor(band - 1));
-  const int64_t last = *std::rbegin(guardianBands);
-  tell(last, "以上", MeritFor(last));
+  const int64_t highest = *std::rbegin(guardianBands);
+  tell(highest, "以上", MeritFor(highest));
   HelpPanel::Instance().Show(row->name + "数据详解", row->desc + merits,
                              HelpTextLoadType::BossInfo);
 }
@@ -158,15 +167,15 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
 }
 
 std::string menPaiBossPanel::WhyNoFight() const {
-  const int left =
-      Player().joinMenpaiTimes + hoursUntilGuardian * 3600 - Main::_instance->GetCurrentTime();
-  if (left > 0 && Player().joinMenpaiTimes >= 1)
-    return fmt::format("{}小时后方可进行挑战！", left / 3600);
+  constexpr int secondsPerHour = 3600;
+  const int joined = Player().joinMenpaiTimes, now = Main::_instance->GetCurrentTime();
+  const int secondsLeft = joined + hoursUntilGuardian * secondsPerHour - now;
+  if (joined >= 1 && secondsLeft > 0)
+    return fmt::format("{}小时后方可进行挑战！", secondsLeft / secondsPerHour);
   if (Player().menpaiBossTimes >= guardianFightsADay) return "今日挑战次数已用尽";
   if (!Row()) return Model().Awaits<TosActorWorldBossData>() ? "请稍候……" : "神兽尚未现身";
   if (bossInfo.leftHP < 1) return "神兽已被击退，稍后再来";
-  const int since = Main::_instance->GetCurrentTime() - bossInfo.lastChallengeTime;
-  return since < restAfterBoss ? "挑战正在冷却中！" : "";
+  return now - bossInfo.lastChallengeTime < restAfterBoss ? "挑战正在冷却中！" : "";
 }
 
 void menPaiBossPanel::OnfightBtnClick() {

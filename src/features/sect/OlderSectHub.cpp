@@ -64,8 +64,9 @@ class MenPaiPanel final : public BaseUI {
                    "俸禄"};
   Button infoBtn{this, "menpaiInfopanel/keys/infoBtn", [this] { ShowChronicle(*localInfo); },
                  "门派志"};
-  Button joinBtn{this, "menpaiInfopanel/keys/joinBtn", [this] { JoinSect(localInfo->id, true); },
-                 "加入", [this] { return WhyNotJoin(localInfo->id); }};
+  Button joinBtn{this, "menpaiInfopanel/keys/joinBtn",
+                 [this] { JoinSect(localInfo->id, /*isShowDialogue=*/true); }, "加入",
+                 [this] { return WhyNotJoin(localInfo->id); }};
   Button helpBtn{this, "helpBtn", ShowSectHelp, "?"};
   Button backBtn{this, "#backBtn", &MenPaiPanel::OnBackBtnClick};
 
@@ -103,15 +104,17 @@ void MenPaiPanel::OpenOwn(const char* panel) const {
   MyLauncher::Show(panel);
 }
 
+// Opens a panel for members. The one for skills must know which skills the sect teaches.
 void MenPaiPanel::OnBtnClick(int number) {
   constexpr int skills = 1;
   constexpr const char* panels[] = {
       "SkillLearnPanel",      "MenpaiShopPanel",      "ShiwuPanel",           "MenpaiDiweiPanel",
       "MenpanFinalTaskPanel", "MenpaiLianbaogePanel", "MenPaiJinDiFinalPanel"};
-  const MenpaiData* row = Tables().menpaiData.Find(localInfo->id);
-  if (number != skills || !IsOwnSect(*localInfo) || !row) return OpenOwn(panels[number - 1]);
-  if (row->skillList < 1) return MessageManger::Show("该门派技能尚未准备好！");
-  SkillLearnPanel::Open(row->skillList, SkillPosItemType::MenPai);
+  const MenpaiData* sect = Tables().menpaiData.Find(localInfo->id);
+  const bool canLearn = sect && IsOwnSect(*localInfo);
+  if (number != skills || !canLearn) return OpenOwn(panels[number - 1]);
+  if (sect->skillList < 1) return MessageManger::Show("该门派技能尚未准备好！");
+  SkillLearnPanel::Open(sect->skillList, SkillPosItemType::MenPai);
 }
 
 }  // namespace

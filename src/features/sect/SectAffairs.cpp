@@ -12,6 +12,7 @@
 #include "features/sect/sect.h"
 #include "player/terms.h"
 #include "protocol/sect.h"
+#include "rules/years.h"
 #include "ui/MenuBtn.h"
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
@@ -38,7 +39,8 @@ class ShiwuItemUI final : public Component {
   bool IsCurrent() const { return Player().menpaishiwuid == shiwuData->id; }
   bool IsFinished() const;
   std::string StateText() const;
-  std::string WhyNotNow() const;
+  std::string WhyNoDuty() const;
+  void ShowGoal() const;
   void OnBtnClick();
   void OnStopBtnClick();
   void OnFinishBtnClick();
@@ -48,7 +50,7 @@ class ShiwuItemUI final : public Component {
   Label costText{this, "costText"};
   Label timeText{this, "timeText"};
   Label diweiText{this, "diweiText"};
-  Button btn{this, "btn", &ShiwuItemUI::OnBtnClick, "前往", &ShiwuItemUI::WhyNotNow};
+  Button btn{this, "btn", &ShiwuItemUI::OnBtnClick, "前往", &ShiwuItemUI::WhyNoDuty};
   Group state{this, "state"};
   Label stateText{this, "state/stateText"};
   Button stopBtn{this, "state/stopBtn", &ShiwuItemUI::OnStopBtnClick, "中止"};
@@ -80,12 +82,7 @@ void ShiwuItemUI::SetData(const ShiwuData* row) {
                      InWords(StoresOf(row->rewardSourceTypeArr, row->rewardNumArr), "门派{}+{}"));
   const std::string cost = InWords(StoresOf(row->costSourceTypeArr, row->costNumArr), "门派{}x{}");
   costText.SetText("所需消耗：" + (cost.empty() ? "无" : cost));
-  if (row->type == Timed)
-    timeText.SetText("所需时间：{}年", row->param1 / 3600);
-  else if (row->type == Fought)
-    timeText.SetText(IsCurrent() ? fmt::format("所需数量：{}/{}{}", Player().menpaishiwujindu,
-                                               row->param2, row->descUnit)
-                                 : fmt::format("所需数量：0/{}", row->param2));
+  ShowGoal();
   diweiText.SetText("所需职位：无限制");
   btn.SetText(row->descBtn);
 
@@ -96,7 +93,18 @@ void ShiwuItemUI::SetData(const ShiwuData* row) {
   stateText.SetText(IsCurrent() ? StateText() : "");
 }
 
-std::string ShiwuItemUI::WhyNotNow() const {
+void ShiwuItemUI::ShowGoal() const {
+  if (shiwuData->type == Timed)
+    return timeText.SetText("所需时间：{}年", shiwuData->param1 / secondsPerYear);
+  if (shiwuData->type != Fought) return;
+  const int fights = shiwuData->param2;
+  if (IsCurrent())
+    timeText.SetText("所需数量：{}/{}{}", Player().menpaishiwujindu, fights, shiwuData->descUnit);
+  else
+    timeText.SetText("所需数量：0/{}", fights);
+}
+
+std::string ShiwuItemUI::WhyNoDuty() const {
   if (!shiwuData) return "数据错误";
   if (Player().menpaishiwuid > 0) return "当前正在进行其它门派事务！";
   for (const auto& [type, amount] : StoresOf(shiwuData->costSourceTypeArr, shiwuData->costNumArr)) {
@@ -104,7 +112,8 @@ std::string ShiwuItemUI::WhyNotNow() const {
     if (InStore(*Player().menpaiInfo, kind) < amount)
       return ToolManager::GetMenpaiSourceTypeStr(kind) + "不足，无法操作";
   }
-  return shiwuData->type > Fought ? "这种类型目前没有开发完成！" : "";
+  const bool isBuilt = shiwuData->type <= Fought;
+  return isBuilt ? "" : "这种类型目前没有开发完成！";
 }
 
 void ShiwuItemUI::OnBtnClick() {
@@ -121,8 +130,8 @@ void ShiwuItemUI::OnStopBtnClick() {
 
 void ShiwuItemUI::OnFinishBtnClick() {
   if (!IsCurrent()) return MessageManger::Show("数据错误");
-  const int progress = Player().menpaishiwujindu;
-  if (shiwuData->type == Timed && progress - Main::_instance->GetGameServerTime() >= 1)
+  const int progress = Player().menpaishiwujindu;  // when the duty ends, or the fights so far
+  if (shiwuData->type == Timed && progress > Main::_instance->GetGameServerTime())
     return MessageManger::Show("时间不足，无法完成");
   if (shiwuData->type == Fought && progress < shiwuData->param2)
     return MessageManger::Show("进度未完成");
@@ -173,8 +182,8 @@ void ShiwuPanel::UpdateShow() {
   for (const int id : hall.idArray)
     if (const ShiwuData* affair = Tables().shiwuData.Find(id)) affairs.push_back(affair);
   list.Fill(affairs, &ShiwuItemUI::SetData);
-  for (int tab = 1; tab <= halls; ++tab)
-    tipsList[tab].SetActive(Player().menpaishiwuid / 100 == tab);
+  const int hallOfCurrent = Player().menpaishiwuid / 100;  // the first digit of a duty's id
+  for (int tab = 1; tab <= halls; ++tab) tipsList[tab].SetActive(tab == hallOfCurrent);
 }
 
 // The dialog at the end of a duty for the sect.
@@ -214,6 +223,7 @@ void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
   Fights::OnChuansongFuMapUseBtnClick();
 }
 
+// The player has stopped a duty too early. The sect only gets a part of the reward.
 void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuid) : nullptr;
   if (!affair) return;
@@ -222,9 +232,10 @@ void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
   std::string story = affair->word + "\n";
   if (affair->type == Fought) story += fightLine + Gains(*affair, stores);
   if (affair->type == Timed) {
-    const int served = affair->param1 + Main::_instance->GetGameServerTime() - reply.param;
-    story += Years(fmt::format("{:.2f}", std::clamp(served, 0, affair->param1) / 3600.0)) +
-             Gains(*affair, stores);
+    const int duration = affair->param1, end = reply.param;
+    const int left = end - Main::_instance->GetGameServerTime();
+    const int served = std::clamp(duration - left, 0, duration);
+    story += Years(fmt::format("{:.2f}", 1.0 * served / secondsPerYear)) + Gains(*affair, stores);
   }
   MenpaiShiwuJiesuanPanel::Instance().Show(story + thanks +
                                            "看到门派越来越强大，你的脸上露出了满足的笑容！");
@@ -235,7 +246,7 @@ void LogicModel::STocFinishMenPaiShiWu(const TocFinishMenPaiShiWu& reply) {
   if (!affair) return;
   std::string story = affair->word + "\n";
   if (affair->type == Fought) story += fightLine;
-  if (affair->type == Timed) story += Years(std::to_string(affair->param1 / 3600));
+  if (affair->type == Timed) story += Years(std::to_string(affair->param1 / secondsPerYear));
   story += Gains(*affair, StoresOf(affair->rewardSourceTypeArr, affair->rewardNumArr));
   MenpaiShiwuJiesuanPanel::Instance().Show(
       story + thanks +

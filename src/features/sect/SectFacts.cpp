@@ -1,5 +1,7 @@
 #include "features/sect/SectFacts.h"
 
+#include <fmt/ranges.h>
+
 #include "config/menpai.h"
 #include "core/ToolManager.h"
 #include "features/sect/MenpanLogPanel.h"
@@ -65,12 +67,12 @@ const MenpaiJobData* OwnPost() {
 }
 
 std::string InWords(const SectStores& stores, std::string_view pattern) {
-  std::string line;
+  std::vector<std::string> parts;
   for (const auto& [type, amount] : stores) {
     const std::string name = ToolManager::GetMenpaiSourceTypeStr(CmdMenPaiSourceType(type));
-    line += (line.empty() ? "" : "、") + fmt::format(fmt::runtime(pattern), name, amount);
+    parts.push_back(fmt::format(fmt::runtime(pattern), name, amount));
   }
-  return line;
+  return fmt::format("{}", fmt::join(parts, "、"));
 }
 
 int64_t InStore(const MenPaiInfo& sect, CmdMenPaiSourceType type) {

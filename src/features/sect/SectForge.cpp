@@ -27,7 +27,7 @@ std::string NameOf(int id) {
   return item ? item->name : "";
 }
 
-Missing Treasure(int id, int level) {
+Missing MissingTreasure(int id, int level) {
   for (const auto& [index, it] : Player().magicWeaponItemList)
     if (it->invetory->id == id && it->magicWeaponItem && it->magicWeaponItem->lv >= level &&
         !it->isSuoding)
@@ -37,7 +37,7 @@ Missing Treasure(int id, int level) {
 
 // Some recipes need a piece of equipment as a material. Returns why the player has no suitable
 // piece, for example because his only one is locked. Returns an empty text if he has one.
-Missing Piece(int id, int level) {
+Missing MissingPiece(int id, int level) {
   const std::string name = NameOf(id);
   std::string why = fmt::format("缺少+{}{}", level, name);
   for (const auto& [index, it] : Player().inventoryItemlist) {
@@ -56,37 +56,47 @@ Missing Piece(int id, int level) {
   return why;
 }
 
+Missing MissingItem(const SectRecipe& recipe) {
+  for (const auto& [id, count] : recipe.items) {
+    if (Player().ComputeInventoryNum(id) >= count) continue;
+    const bool isForTreasure = recipe.treasures[0] != 0;
+    const std::string name = isForTreasure && id == Goods::lowStone ? "淬炼宝石" : NameOf(id);
+    return name + (recipe.piece ? "不足" : "不够") + "，无法打造！";
+  }
+  return "";
+}
+
 Missing WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)
     return fmt::format("等级未满{}，无法打造！", levelToForgePieces);
+  Missing why;
   for (const int treasure : recipe.treasures)
-    if (const Missing why = treasure ? Treasure(treasure, recipe.treasureLevel) : ""; !why.empty())
-      return why;
-  if (const Missing why = recipe.piece ? Piece(recipe.piece, recipe.pieceLevel) : ""; !why.empty())
-    return why;
-  for (const auto& [id, count] : recipe.items)
-    if (Player().ComputeInventoryNum(id) < count)
-      return (recipe.treasures[0] && id == Goods::lowStone ? "淬炼宝石" : NameOf(id)) +
-             (recipe.piece ? "不足" : "不够") + "，无法打造！";
+    if (treasure && why.empty()) why = MissingTreasure(treasure, recipe.treasureLevel);
+  if (recipe.piece && why.empty()) why = MissingPiece(recipe.piece, recipe.pieceLevel);
+  if (why.empty()) why = MissingItem(recipe);
+  if (!why.empty()) return why;
   if (Player().coin < recipe.coin) return "金钱不够，无法打造！";
   return Player().menpaiGongxian < recipe.merit ? "门派贡献不足，无法打造！" : "";
 }
 
+// Says what a recipe makes, and from what: from a piece of equipment, for coins, or from treasures.
 std::string Described(const SectRecipe& recipe) {
   const std::string product = NameOf(recipe.product);
-  const auto& [id, count] = recipe.items.front();
+  const auto& [material, count] = recipe.items.front();
   if (recipe.piece)
     return fmt::format("{}，{}级可打造，需消耗+{}{}x1，{}x{}，门派贡献{}点可打造。", product,
-                       levelToForgePieces, recipe.pieceLevel, NameOf(recipe.piece), NameOf(id),
-                       count, recipe.merit);
+                       levelToForgePieces, recipe.pieceLevel, NameOf(recipe.piece),
+                       NameOf(material), count, recipe.merit);
   if (recipe.coin)
-    return fmt::format("{}，{}个{}，{}万金钱可打造。", product, count, NameOf(id),
+    return fmt::format("{}，{}个{}，{}万金钱可打造。", product, count, NameOf(material),
                        recipe.coin / 10'000);
   const auto& [soul, souls] = recipe.items.back();
-  return fmt::format("{0}，{1}{3}级1个，{2}{3}级1个，{4}个{5}，{6}{7}个可打造。", product,
-                     NameOf(recipe.treasures[0]), NameOf(recipe.treasures[1]), recipe.treasureLevel,
-                     count, NameOf(id), NameOf(soul), souls);
+  const auto treasure = [&](int id) {
+    return fmt::format("{}{}级1个", NameOf(id), recipe.treasureLevel);
+  };
+  return fmt::format("{}，{}，{}，{}个{}，{}{}个可打造。", product, treasure(recipe.treasures[0]),
+                     treasure(recipe.treasures[1]), count, NameOf(material), NameOf(soul), souls);
 }
 
 // A button that forges an item. Some items can be forged only once. For these, `made` returns 1 if
@@ -144,8 +154,8 @@ void MenpaiLianqiGepanel::OnCreate() {
 void MenpaiLianqiGepanel::UpdateShow() {
   for (size_t i = 0; i < texts.size(); ++i) {
     std::string text = Described(*SectRecipeFor(places[i].type, places[i].param));
-    if (places[i].made)
-      text += places[i].made() < 1 ? "\n（打造限制：0/1）" : "\n（打造限制：1/1）";
+    const bool isOnceOnly = places[i].made != nullptr;
+    if (isOnceOnly) text += places[i].made() < 1 ? "\n（打造限制：0/1）" : "\n（打造限制：1/1）";
     texts[i].SetText(text);
   }
 }
@@ -155,6 +165,7 @@ std::string MenpaiLianqiGepanel::Refusal(const Place& place) {
   return WhatIsMissing(*SectRecipeFor(place.type, place.param));
 }
 
+// Uses a recipe. If it costs coins, the player must confirm first.
 void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
   if (!recipe.coin) return Make(recipe);
   SureDialoguePanel::Show(

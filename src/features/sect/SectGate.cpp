@@ -50,10 +50,10 @@ class FabuMenpaiGonggaoPanel final : public SinglePanel<FabuMenpaiGonggaoPanel> 
 };
 
 void FabuMenpaiGonggaoPanel::OnBtnClick() {
-  constexpr size_t most = 30;
+  constexpr size_t mostCharacters = 30;
   const std::string text = inputField.GetText();
   if (text.empty()) return MessageManger::Show("输入内容为空！");
-  if (LengthOf(text) > most) return MessageManger::Show("输入的文字不能超过三十个字");
+  if (LengthOf(text) > mostCharacters) return MessageManger::Show("输入的文字不能超过三十个字");
   if (const std::string word = NetManager::_instance->CheckStringMingan(text); !word.empty())
     return MessageManger::Show("名字中包含敏感字 " + word + " ，请重新输入");
   Model().CTosIssueMenPaiNotice(text).Then({this, IfDone([this] { inputField.SetText(""); })});

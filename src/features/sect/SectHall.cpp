@@ -29,7 +29,7 @@ void MenpaiMemberItemUI::SetData(const ::MenPaiMemberInfo& info) {
 
 void MenpaiMemberItemUI::OnBtnClick() {
   constexpr int profile = 1;
-  Model().CTosViewOtherInfo(id, profile, 0).ShowMask();
+  Model().CTosViewOtherInfo(id, profile, /*deleteHaoYouID=*/0).ShowMask();
 }
 
 // Returns whether `one` stands before `other` in the list of members. Those who are online
@@ -38,9 +38,9 @@ void MenpaiMemberItemUI::OnBtnClick() {
 static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
                          const Shared<::MenPaiMemberInfo>& other) {
   const auto rank = [](const ::MenPaiMemberInfo& member) {
-    const int presence = member.offlineTime == 0 ? 2 : member.offlineTime > 0;
-    return std::tuple(presence, member.type,
-                      member.offlineTime > 0 ? member.offlineTime : member.time);
+    const bool isOnline = member.offlineTime == 0, isTimeKnown = member.offlineTime > 0;
+    return std::tuple(isOnline, isTimeKnown, member.type,
+                      isTimeKnown ? member.offlineTime : member.time);
   };
   return rank(*one) > rank(*other);
 }
@@ -68,6 +68,10 @@ class Development final : public Component {
   void Show(const ::MenPaiInfo& sect);
 
  private:
+  void ShowFacts(const ::MenPaiInfo& sect) const;
+  void ShowStores(const ::MenPaiInfo& sect) const;
+  void ShowBuildings(const ::MenPaiInfo& sect) const;
+
   OwnLook look{this, "SectDevelopment"};
   Many<Label> infoList{this, "SectDevelopment/infoList/info1", 6};
   Many<Label> stateList{this, "SectDevelopment/stateList/state1", 8};
@@ -76,17 +80,24 @@ class Development final : public Component {
 };
 
 void Development::Show(const ::MenPaiInfo& sect) {
-  const MenpaiData* row = Tables().menpaiData.Find(sect.id);
-  const std::string facts[] = {"门派名字：" + (row ? row->name : ""),
-                               "当代掌门：" + (row ? PlainText(SectFacts(sect).leaderName) : ""),
-                               "传承代数：第八代",
-                               "门派名望：0",
-                               "门派贡献：0",
-                               "门派发展：破落荒芜"};
-  for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
+  ShowFacts(sect);
+  ShowStores(sect);
+  ShowBuildings(sect);
+}
 
-  // On this page, some resources have slightly different names from those that
-  // GetMenpaiSourceTypeStr returns.
+void Development::ShowFacts(const ::MenPaiInfo& sect) const {
+  const MenpaiData* row = Tables().menpaiData.Find(sect.id);
+  infoList[1].SetText("门派名字：" + (row ? row->name : ""));
+  infoList[2].SetText("当代掌门：" + (row ? PlainText(SectFacts(sect).leaderName) : ""));
+  infoList[3].SetText("传承代数：第八代");
+  infoList[4].SetText("门派名望：0");
+  infoList[5].SetText("门派贡献：0");
+  infoList[6].SetText("门派发展：破落荒芜");
+}
+
+// On this page, some resources have slightly different names from those that GetMenpaiSourceTypeStr
+// returns.
+void Development::ShowStores(const ::MenPaiInfo& sect) const {
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
@@ -98,14 +109,18 @@ void Development::Show(const ::MenPaiInfo& sect) {
     stateList[i + 1].SetText("{}：{}", degrees[i], amount(VQMenPaiSourceType_fanghudu, i));
   for (int i = 0; i < 12; ++i)
     resouceList[i + 1].SetText("{}：{}", resources[i], amount(VQMenPaiSourceType_liangshi, i));
+}
 
+void Development::ShowBuildings(const ::MenPaiInfo& sect) const {
   constexpr const char* buildings[] = {"藏经阁", "门派宝库", "炼器阁", "修炼宝地"};
   std::string levels;
-  for (const auto& [type, building] : sect.lvDic)
-    if (type >= VQMenPaiLevelInfoType_Skill && type <= VQMenPaiLevelInfoType_HouShan &&
-        building->lv >= 1)
+  for (const auto& [type, building] : sect.lvDic) {
+    const bool isBuilding =
+        type >= VQMenPaiLevelInfoType_Skill && type <= VQMenPaiLevelInfoType_HouShan;
+    if (isBuilding && building->lv >= 1)
       levels +=
           fmt::format("{}{}级（当前建设度{}）\n", buildings[type - 1], building->lv, building->exp);
+  }
   fazhanText.SetText(levels);
 }
 
@@ -142,15 +157,14 @@ void NewMenpaiDaTingPanel::OnTab(int index) {
   none.SetActive(index >= diplomacy);
   none.SetText(index == diplomacy ? "本门与各派尚无往来" : "近来山中无大事");
   fazhan.SetActive(index == development);
-  chengyuan.SetActive(false);
+  chengyuan.SetActive(false);  // until the members have arrived
+  const auto showMembers = [this] {
+    if (tabs.Chosen() != members) return;
+    chengyuan.SetActive(true);
+    OnUpdateShow({}, {});
+  };
   if (index == members)
-    Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).Then({this, [this] {
-                                                                        if (tabs.Chosen() !=
-                                                                            members)
-                                                                          return;
-                                                                        chengyuan.SetActive(true);
-                                                                        OnUpdateShow({}, {});
-                                                                      }});
+    Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).Then({this, showMembers});
   OnUpdateShow({}, {});
 }
 

@@ -16,6 +16,7 @@
 #include "protocol/sect.h"
 #include "rules/days.h"
 #include "rules/goods.h"
+#include "rules/quality.h"
 #include "rules/sects.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -42,14 +43,14 @@ constexpr Rung fameAsked[] = {
 
 void MenpaiChooseItemUI::SetInfo(int menpaiID) {
   menpaiData = &Tables().menpaiData[menpaiID];
+  const bool isFate = menpaiData->addjiyuanTimes > 0;  // whether this special sect invites him
   nameText.SetText(menpaiData->name);
-  seal.SetItem(menpaiData->name, menpaiData->addjiyuanTimes > 0 ? 5 : 3);
+  seal.SetItem(menpaiData->name, isFate ? Quality::Orange : Quality::Green);
   const Ladder fame(fameAsked);
-  const bool asks = *fame.At(menpaiData->mingshengValue).name != '\0';
-  conditionText.SetText(asks ? "名声达到 " + fame.Name(menpaiData->mingshengValue) + " 方可加入"
-                             : "");
+  const std::string_view fameName = fame.At(menpaiData->mingshengValue).name;
+  conditionText.SetText(
+      fameName.empty() ? "" : "名声达到 " + fame.Name(menpaiData->mingshengValue) + " 方可加入");
   descText.SetText(menpaiData->desc02);
-  const bool isFate = menpaiData->addjiyuanTimes > 0;
   jiyuan.SetActive(isFate);
   jiyuanTips.SetText(isFate ? "机缘门派" : "");
   deleBtn.SetActive(isFate);
@@ -67,10 +68,10 @@ void MenpaiChooseItemUI::OnDeleBtnClick() {
 
 void SectChoice::UpdateShow() {
   std::vector<int> shown;
-  for (const int id : Player().activeMenpaiList)
-    if (id != Player().menpaiId && std::ranges::count(shown, id) == 0 &&
-        Tables().menpaiData.Find(id))
-      shown.push_back(id);
+  for (const int id : Player().activeMenpaiList) {
+    const bool isTwice = std::ranges::count(shown, id) > 0;
+    if (id != Player().menpaiId && !isTwice && Tables().menpaiData.Find(id)) shown.push_back(id);
+  }
   list.Fill(shown, &MenpaiChooseItemUI::SetInfo);
   tipsText.SetText("当前没有任何门派可加入\n点击右上角帮助按钮了解门派奇遇");
   tipsText.SetActive(shown.empty());
@@ -128,8 +129,8 @@ class NewMenPaiChaKanInfoPanel final : public BaseUI {
                         [] {},
                         [](int) { return "暂未开放"; }};
   Button infoBtn{this, "keys/infoBtn", [this] { ShowChronicle(*localInfo); }, "门派志"};
-  Button joinBtn{this, "keys/joinBtn", [this] { JoinSect(localInfo->id, true); }, "加入门派",
-                 [this] { return WhyNotJoin(localInfo->id); }};
+  Button joinBtn{this, "keys/joinBtn", [this] { JoinSect(localInfo->id, /*isShowDialogue=*/true); },
+                 "加入门派", [this] { return WhyNotJoin(localInfo->id); }};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<::MenPaiInfo> localInfo = std::make_shared<::MenPaiInfo>();
@@ -176,6 +177,7 @@ std::string WhyNotJoin(int id) {
   return HasJoinedToday() ? "一天只能加入一次门派" : "";
 }
 
+// Joins a sect. With isShowDialogue, the player must confirm first.
 void JoinSect(int id, bool isShowDialogue) {
   if (std::ranges::count(Player().activeMenpaiList, id) == 0) {
     MessageManger::Show("你与该门派缘分已了，重新登陆我就会消失");
@@ -185,7 +187,7 @@ void JoinSect(int id, bool isShowDialogue) {
   if (!isShowDialogue) return void(Model().CTosJoinMenPai(id).ShowMask());
   SureDialoguePanel::Show(
       "加入门派", "加入门派后你就是该门派的一员了，还需一起同心协力发展（一天只能加入一次门派）",
-      {&Model(), [id] { JoinSect(id, false); }});
+      {&Model(), [id] { JoinSect(id, /*isShowDialogue=*/false); }});
 }
 
 // --- Replies and pushes about the sects that the player can join ---
@@ -220,6 +222,8 @@ void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) 
   if (Player().isEnterGame) ClearSTocActiveMenPaiXianYuanChacheData();
 }
 
+// Tells the player which sects he has discovered. A hidden sect doesn't say its name, but greets
+// him with a verse.
 void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
   struct Verse {
     int sect;

@@ -9,8 +9,10 @@
 #include "features/sect/sect.h"
 #include "features/skills/SkillLine.h"
 #include "player/CharacterData.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemRows.h"
 #include "ui/Pager.h"
@@ -27,9 +29,7 @@ constexpr int slotCount = static_cast<int>(std::size(pavilionPlaces));
 // A skill has a different id at each level. `line` is its id at level 1.
 Shared<SkillPosTypeData> LearnedOf(int line) {
   if (!Player().character01) return nullptr;
-  const auto& learned = Player().character01->learnedSkillList;
-  const auto found = learned.find(line);
-  return found == learned.end() ? nullptr : found->second;
+  return Find(Player().character01->learnedSkillList, line);
 }
 
 Shared<SkillPosTypeData> ArtIn(int slot) {
@@ -71,7 +71,7 @@ std::string KindOf(const Skill& skill) {
 class ItemCangJingGeSelect final : public Component {
  public:
   void SetInfo(const Skill* skill) {
-    icon.SetItem(skill->name, 4);
+    icon.SetItem(skill->name, Quality::Violet);
     nameText.SetText(skill->name);
     // The player may know this skill already: crafts can only be upgraded in the pavilion.
     const std::string& effect = SkillLine(skill->skillPosTypeId).Own().desc;
@@ -154,7 +154,7 @@ void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
   lock.SetActive(isLocked);
   add.SetActive(!isLocked && !skill);
   icon.SetActive(skill != nullptr);
-  if (skill) icon.SetItem(skill->name, 4);
+  if (skill) icon.SetItem(skill->name, Quality::Violet);
   lvText.SetText(skill ? fmt::format("Lv.{}", skill->lv) : "");
   nameText.SetText(skill      ? skill->name
                    : isLocked ? fmt::format("威望{}", pavilionPlaces[index].prestige)
@@ -215,7 +215,7 @@ void CangJingGePanel::ShowDetails() {
     return descText.SetText("此处尚无功法，点击上方的空位参阅。");
   }
   const SkillLine line(*art);
-  icon.SetItem(skill->name, 4);
+  icon.SetItem(skill->name, Quality::Violet);
   nameText.SetText(line.Title());
   typeText.SetText(KindOf(*skill));
   descText.SetText(skill->desc);
@@ -238,23 +238,29 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// A player who learns this skill may lose other skills, for example those from an earlier sect.
-// Then he must confirm first.
-void CangJingGePanel::OnChosen(const Skill* skill) {
+// Returns a warning about the skills that the player loses when he learns another one in this slot:
+// the one that he has there, and those from an earlier sect. Returns an empty text if he loses
+// none.
+std::string WhatIsLost(int slot) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);
   };
+  std::string lost;
+  const Shared<SkillPosTypeData> art = ArtIn(slot);
+  const Skill* present = art ? &SkillLine(*art).Own() : nullptr;
+  if (present && present->lv > 1 && present->activeSkillType != ActiveSkillType::LivingSkill)
+    lost = fmt::format("更换后，{}将从{}级归零，技能点归还，再学须从头练起。", present->name,
+                       present->lv);
+  if (std::ranges::any_of(Player().character01->learnedSkillList, isOfEarlierSect))
+    lost += "当前藏经阁技能学习操作将会遗忘旧门派所学技能，";
+  return lost;
+}
+
+void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto learn = [id = skill->id, slot = selected] {
     Model().CTosCangJingGeOP(PavilionOp::Fill, id, slot).ShowMask();
   };
-  std::string lost;
-  const Shared<SkillPosTypeData> art = ArtIn(selected);
-  const Skill* known = art ? &SkillLine(*art).Own() : nullptr;
-  if (known && known->lv > 1 && known->activeSkillType != ActiveSkillType::LivingSkill)
-    lost =
-        fmt::format("更换后，{}将从{}级归零，技能点归还，再学须从头练起。", known->name, known->lv);
-  if (std::ranges::any_of(Player().character01->learnedSkillList, isOfEarlierSect))
-    lost += "当前藏经阁技能学习操作将会遗忘旧门派所学技能，";
+  const std::string lost = WhatIsLost(selected);
   if (lost.empty()) return learn();
   SureDialoguePanel::Show("技能提示", lost + "是否同意此次操作？", {this, learn});
 }

@@ -1,5 +1,7 @@
 // The panel where a member can try to get a higher office in the sect.
 
+#include <fmt/ranges.h>
+
 #include "config/csvmanager.h"
 #include "config/menpai.h"
 #include "config/taskrows.h"
@@ -8,6 +10,7 @@
 #include "features/sect/sect.h"
 #include "player/records/MenPaiInfo.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "protocol/arts.h"
 #include "protocol/friends.h"
 #include "rules/posts.h"
@@ -30,9 +33,8 @@ using enum WonBy;
 class MenpaiDiweiTaskItemUI final : public Component {
  public:
   void SetInfo(const Task* task, bool isTaken) {
-    const auto item = Player().taskItemDic.find(task->taskItemid);
-    const bool isKnown = item != Player().taskItemDic.end();
-    descText.SetText(isTaken && isKnown ? WithProgress(*item->second) : task->desc);
+    const auto item = Find(Player().taskItemDic, task->taskItemid);
+    descText.SetText(isTaken && item ? WithProgress(*item) : task->desc);
   }
 
  private:
@@ -48,22 +50,18 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   std::string progress = "未完成";
   switch (task.manner) {
     using enum TaskManner;
-    case DatiLianxuRightNDays:
-      progress = fmt::format("{}/{}", item.param1, GoalOf(task).howMuch);
-      break;
     case ChallengeServerDataFloorClear: {
-      const auto tower = Player().challengeServerData.find(task.value1);
-      const int floor =
-          tower == Player().challengeServerData.end() ? 0 : tower->second->historyFloor;
-      progress = fmt::format("{}/{}", floor, GoalOf(task).howMuch);
+      const auto tower = Find(Player().challengeServerData, task.value1);
+      progress = fmt::format("{}/{}", tower ? tower->historyFloor : 0, GoalOf(task).howMuch);
       break;
     }
+    case DatiLianxuRightNDays:
     case CailiaoShouji:
     case ShiwuIDTimes:
     case ResourcesNum:
       progress = fmt::format("{}/{}", item.param1, GoalOf(task).howMuch);
       break;
-    default:
+    default:  // the other tasks have no steps
       break;
   }
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
@@ -79,19 +77,19 @@ class MenpaiPosTiaozhanItemUI final : public Component {
   }
 
  private:
-  std::string WhyNotMine() const;
+  std::string WhyNoChallenge() const;
   void TiQianPanDuan();
   void OnBtnClick();
   void OnViewHuidiao();
 
   Label nameText{this, "nameText"};
   Button btn{this, "", &MenpaiPosTiaozhanItemUI::TiQianPanDuan, "",
-             &MenpaiPosTiaozhanItemUI::WhyNotMine};
+             &MenpaiPosTiaozhanItemUI::WhyNoChallenge};
 
   ::MenPaiMemberInfo memberInfo;
 };
 
-std::string MenpaiPosTiaozhanItemUI::WhyNotMine() const {
+std::string MenpaiPosTiaozhanItemUI::WhyNoChallenge() const {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(memberInfo.type);
   if (!post) return "";
   if (memberInfo.id == Player().actorID) return "这正是你的位置";
@@ -100,8 +98,10 @@ std::string MenpaiPosTiaozhanItemUI::WhyNotMine() const {
   return Player().menpaiWeiwang < post->weiwang ? "威望不足" : "";
 }
 
+// A player who wins an office loses his present one. If that is the higher one, he must confirm.
 void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
-  if (Player().menpaiJobIndex < memberInfo.type) return OnBtnClick();
+  const bool isPromotion = Player().menpaiJobIndex < memberInfo.type;
+  if (isPromotion) return OnBtnClick();
   SureDialoguePanel::Show(
       "职位变动",
       "您当前的职位比即将挑战的职位等级要高，确定要继续挑战吗？挑战成功，您当前的"
@@ -111,10 +111,11 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
 
 // Starts the fight for an office. If another player holds it, requests his profile first.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
-  constexpr int seats = 3;
-  if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
+  constexpr int seats = 3;  // marks the replies to requests from this list
+  const bool isOfPlayer = !memberInfo.isNpc && memberInfo.id >= 1;
+  if (!isOfPlayer) return OnViewHuidiao();
   Model()
-      .CTosViewOtherInfo(memberInfo.id, seats, 0)
+      .CTosViewOtherInfo(memberInfo.id, seats, /*deleteHaoYouID=*/0)
       .ShowMask()
       .Then({this, &MenpaiPosTiaozhanItemUI::OnViewHuidiao});
 }
@@ -154,6 +155,7 @@ class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
               VQPROPTYPE_MENPAIDABIFLAG});
   }
   void OnChoose(int id);
+  void ShowOwnPost() const;
   void ShowWay(const MenpaiJobData& chosen);
   void ShowTasks(const MenpaiJobData& chosen);
   void ShowSeats(const MenpaiJobData& chosen);
@@ -211,28 +213,33 @@ void MenpaiDiweiPanel::UpdateShow() {
     row.SetInfo(&Tables().menpaiJobData[id], id == chosenid);
   });
 
-  const MenpaiJobData* mine = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
-  weiwangText.SetText("我的威望：{}", Player().menpaiWeiwang);
-  diweiText.SetText("我的地位：" + (mine ? mine->name : ""));
-  const std::string grade = mine ? fmt::format("{}阶地位", mine->lv) : "";
-  diweiLvText.SetText(mine && mine->lv == 1
-                          ? TextManager::SetColor(grade, ColorMySelf::Dark)
-                          : TextManager::SetQualityColor(grade, mine ? mine->lv : 1));
-  desc.SetText(mine ? mine->desc : "");
-
+  ShowOwnPost();
   const MenpaiJobData& chosen = Tables().menpaiJobData[chosenid];
   qianzhiText.SetText("门派职位：{}\n地位等级：{}阶\n威望要求：{}\n职位俸禄：{}\n职位独白：{}",
                       chosen.name, chosen.lv, chosen.weiwang, chosen.desc03, chosen.desc02);
   ShowWay(chosen);
 }
 
+void MenpaiDiweiPanel::ShowOwnPost() const {
+  const MenpaiJobData* mine = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
+  weiwangText.SetText("我的威望：{}", Player().menpaiWeiwang);
+  diweiText.SetText("我的地位：" + (mine ? mine->name : ""));
+  desc.SetText(mine ? mine->desc : "");
+  if (!mine) return diweiLvText.SetText("");
+  const std::string grade = fmt::format("{}阶地位", mine->lv);
+  diweiLvText.SetText(mine->lv == 1 ? TextManager::SetColor(grade, ColorMySelf::Dark)
+                                    : TextManager::SetQualityColor(grade, mine->lv));
+}
+
+// Shows how a member can win the chosen office, and the buttons and lists that he needs for it.
 void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
   const WonBy way = chosen.type;
+  const bool isFoughtFor = way == Contest || way == Challenge;
   taskListBg.SetActive(way == Examination);
   quitBtn.SetActive(way == Examination);
   getBtn.SetActive(way == Examination);
-  posListBg.SetActive(way == Contest || way == Challenge);
-  shuaxinBtn.SetActive(way == Contest || way == Challenge);
+  posListBg.SetActive(isFoughtFor);
+  shuaxinBtn.SetActive(isFoughtFor);
   posRenMingPanel.SetActive(way == Appointment);
   tiaozhanBtn.SetActive(way == Appointment);
   tiaozhanTips.SetText("");
@@ -282,15 +289,15 @@ void MenpaiDiweiPanel::ShowSeats(const MenpaiJobData& chosen) {
 }
 
 void MenpaiDiweiPanel::ShowAppointment(const MenpaiJobData& chosen) {
-  std::string names;
+  std::vector<std::string> names;
   for (const int id : chosen.jobArray)
     if (const MenpaiJobData* row = id > 0 ? Tables().menpaiJobData.Find(id) : nullptr)
-      names += (names.empty() ? "" : "、") + row->name;
+      names.push_back(row->name);
   if (names.empty())
     return posRenMingTips.SetText("小贴士：\n该职位只有杂役可以担任\n掌门方可进行职位任命");
   const MenpaiJobData* appointer = Tables().menpaiJobData.Find(chosen.renmingNeedID);
-  posRenMingTips.SetText("小贴士：\n该职位只有{}可被任命\n{}方可进行职位任命", names,
-                         appointer ? appointer->name : "掌门");
+  posRenMingTips.SetText("小贴士：\n该职位只有{}可被任命\n{}方可进行职位任命",
+                         fmt::join(names, "、"), appointer ? appointer->name : "掌门");
 }
 
 void MenpaiDiweiPanel::OnTiaozhanBtnClick() {
@@ -321,13 +328,16 @@ std::string MenpaiDiweiPanel::WhyNoExamination() const {
   return Player().menpaiWeiwang < Tables().menpaiJobData[chosenid].weiwang ? "威望不足" : "";
 }
 
+// Returns whether the player has done all tasks of the examination for the chosen office.
 bool MenpaiDiweiPanel::HasPassed() const {
-  return Player().menpaiJobchanggeID == chosenid &&
-         std::ranges::all_of(Tables().menpaiJobData[chosenid].taskIDs, [](int id) {
-           const Task* task = Tables().taskData.Find(id);
-           const auto own = Player().taskItemDic.find(task ? task->taskItemid : 0);
-           return !task || (own != Player().taskItemDic.end() && own->second->PanduanWancheng());
-         });
+  const auto isDone = [](int id) {
+    const Task* task = Tables().taskData.Find(id);
+    if (!task) return true;
+    const auto own = Find(Player().taskItemDic, task->taskItemid);
+    return own && own->PanduanWancheng();
+  };
+  const bool isUnderWay = Player().menpaiJobchanggeID == chosenid;
+  return isUnderWay && std::ranges::all_of(Tables().menpaiJobData[chosenid].taskIDs, isDone);
 }
 
 void MenpaiDiweiPanel::OnQuitBtnClick() {

@@ -49,6 +49,13 @@ class MenPaiFengLuPanel final : public SinglePanel<MenPaiFengLuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
+// The pills of a salary come from the sect's supplies. Returns how much they use up.
+std::string SupplyLine(int pills) {
+  return fmt::format(
+      "门派{}x{}（当前拥有：{}）", ToolManager::GetMenpaiSourceTypeStr(VQMenPaiSourceType_danyaodu),
+      storesPerPill * pills, InStore(*Player().menpaiInfo, VQMenPaiSourceType_danyaodu));
+}
+
 void MenPaiFengLuPanel::UpdateShow() {
   prodeBtn.SetActive(!Player().bGetMenPaiFenglu);
   yilingqu.SetActive(Player().bGetMenPaiFenglu);
@@ -71,11 +78,7 @@ void MenPaiFengLuPanel::UpdateShow() {
 
   std::string stores;
   for (const auto& [id, count] : salary)
-    if (id == Goods::sectPill)  // the pills come from the sect's supplies
-      stores += fmt::format("门派{}x{}（当前拥有：{}）",
-                            ToolManager::GetMenpaiSourceTypeStr(VQMenPaiSourceType_danyaodu),
-                            storesPerPill * count,
-                            InStore(*Player().menpaiInfo, VQMenPaiSourceType_danyaodu));
+    if (id == Goods::sectPill) stores += SupplyLine(count);
   ziyuanText.SetText(stores);
 }
 

@@ -58,7 +58,8 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
   if (panel.empty()) return;
   if (panel == "CangJingGePanel" && row->skillList < 1)
     return MessageManger::Show("该门派技能尚未准备好！");
-  if (panel == "MenPaiFengLuPanel" && (!OwnPost() || !IsOwnSect(*Player().menpaiInfo))) return;
+  const bool hasSalary = OwnPost() && IsOwnSect(*Player().menpaiInfo);
+  if (panel == "MenPaiFengLuPanel" && !hasSalary) return;
   if (panel == "NewMenpaiGuanLiPanel") return MyLauncher::Show(panel);
   PagesAbove::Open(panel, building.name);
 }

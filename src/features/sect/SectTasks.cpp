@@ -28,10 +28,12 @@ bool IsOfExamination(int task) {
 
 std::vector<Shared<TaskItem>> OwnSectTasks() {
   std::vector<Shared<TaskItem>> tasks;
-  for (const auto& [id, item] : Player().taskItemDic)
-    if (item->task->type == TaskType::MenpaiFabu && item->step >= 1 &&
+  for (const auto& [id, item] : Player().taskItemDic) {
+    const bool isAccepted = item->step >= 1;
+    if (item->task->type == TaskType::MenpaiFabu && isAccepted &&
         !IsOfExamination(item->task->taskItemid))
       tasks.push_back(item);
+  }
   return tasks;
 }
 
@@ -136,7 +138,7 @@ class MenpaiTaskPanel final : public SinglePanel<MenpaiTaskPanel> {
 void MenpaiTaskPanel::UpdateShow() {
   const auto mine = OwnSectTasks();
   parentMyMenpaiTask.Fill(mine, &MenpaiTaskItemUI::SetItemData);
-  fabuBtn.SetReady(false);
+  fabuBtn.SetReady(false);  // members can't publish tasks yet
   myTaskText.SetText("我的任务：{}/{}", mine.size(), tasksFromBoard);
   std::vector<Shared<::MenPaiTaskInfo>> published;
   for (const auto& [id, info] : Player().menpaiInfo->taskDic)
