@@ -7,6 +7,8 @@
 #include "player/records/palacerecords.h"
 #include "ui/screen.h"
 
+// Shows one part of the price of the level after `row`: anima, spirit stones, or the item with this
+// index in the price. At the highest level, shows what that level has cost.
 void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
   const JIanZaoData* next = Tables().jianzaodata.Find(row.NextID);
   const JIanZaoData& target = next ? *next : row;
@@ -26,7 +28,10 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
     needed = amount;
   }
   count.SetText("{}/{}", held, needed);
-  needed > 0 ? bar.Set(double(held), double(needed)) : bar.Set(1);
+  if (needed > 0)
+    bar.Set(double(held), double(needed));
+  else
+    bar.Set(1);
 }
 
 void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
@@ -38,11 +43,12 @@ void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   newEffect.SetText("当前效果：" + row.desc);
   nextEffect.SetText("下级效果：" + (next ? next->desc : "已达到最高等级"));
   const JIanZaoData& target = next ? *next : row;
-  std::vector<int> lines;
-  for (int i = 0; i < std::ssize(Counted(target.ids, target.nums)); ++i) lines.push_back(i);
-  if (target.diamond > 0) lines.push_back(XiaoHaoItem::Stones);
-  lines.push_back(XiaoHaoItem::Anima);
-  items.Fill(lines, [&row](XiaoHaoItem& line, int index) { line.SetInfo(row, index); });
+  std::vector<int> costs;
+  for (int item = 0; item < std::ssize(Counted(target.ids, target.nums)); ++item)
+    costs.push_back(item);
+  if (target.diamond > 0) costs.push_back(XiaoHaoItem::Stones);
+  costs.push_back(XiaoHaoItem::Anima);
+  items.Fill(costs, [&row](XiaoHaoItem& line, int cost) { line.SetInfo(row, cost); });
 }
 
 void BuildingFacts::Clear() {

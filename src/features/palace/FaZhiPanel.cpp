@@ -12,7 +12,7 @@
 using namespace GameServerMessage;
 
 void FaZhiPanel::OnShow(Any param1, Any, Args) {
-  isRenaming = Param<std::string>(param1) == "daochanggaiming";
+  isRenaming = Param<std::string>(param1) == "daochanggaiming";  // an item opens it this way
   InputField_InputField.SetText("");
   ShowWidgets(false);
   // The dialog unrolls like a paper scroll, and then its buttons appear.
@@ -30,8 +30,10 @@ void FaZhiPanel::ShowWidgets(bool shown) const {
 
 void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const std::string& name = InputField_InputField.GetText();
-  const auto length = std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; });
-  if ((length != 2 && length != 3) || IsBlank(name))
+  // In UTF-8, all bytes of a character except the first one begin with the bits 10.
+  const auto characters =
+      std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; });
+  if (characters < 2 || characters > 3 || IsBlank(name))
     return MessageManger::Show("请输入2或3个字的道号");
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
   if (IsBlockedName(name)) return;

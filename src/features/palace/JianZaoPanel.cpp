@@ -41,11 +41,14 @@ Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
 void GongDianItem::SetInfo(const JIanZaoData& row) {
   icon.SetPicture("GongDian/" + row.Icon);
   name.SetText(row.name);
-  const bool hasLight = row.SecondLevel != "0" && !row.SecondLevel.empty();
-  light.SetActive(hasLight);
-  if (!hasLight) return;
-  light.SetPicture("GongDian/" + row.SecondLevel);
-  if (std::exchange(isGlowing, true)) return;
+  // Some buildings have a second picture, of their lights. It fades out and in again.
+  const std::string& lights = row.SecondLevel;
+  const bool hasLights = !lights.empty() && lights != "0";
+  light.SetActive(hasLights);
+  if (!hasLights) return;
+  light.SetPicture("GongDian/" + lights);
+  if (isGlowing) return;
+  isGlowing = true;
   Sequence(this)
       .Wait(0.5f)
       .Append(FadeTo(light, 0, 5))
@@ -63,7 +66,7 @@ void GongDianItem::StandAt(const JIanZaoData& row, Vec2 point) {
 }
 
 void BuildingGround::OnDraw(Screen& screen, float alpha) {
-  constexpr float side = JianZaoPanel::gridsize - 2;
+  constexpr float gap = 2, side = JianZaoPanel::gridsize - gap;
   const Vec2 zero = Object().ScreenRect().min;
   const auto square =
       Stage::Get().pictures.Get("flash", Vec2{side, side} * screen.PixelsPerUnit(), screen);
@@ -79,9 +82,9 @@ void BuildingGround::OnDraw(Screen& screen, float alpha) {
 
 void JianZaoPanel::OnCreate() {
   UpdateOn({PlayerChange::Palace});
-  view->leastZoom = view->mostZoom = 1;
+  view->leastZoom = view->mostZoom = 1;  // the player can scroll the map, but not zoom it
   view->Object().Get<TouchArea>()->tapped.Add({this, [this] { OnClick(CellAtPointer()); }});
-  for (const auto& [id, item] : Fixed()) {
+  for (const auto& [id, item] : FixedBuildings()) {
     auto& area = item->Object().GetOrAdd<TouchArea>();
     area.isShrinking = true;
     area.tapped.Add({this, [this, id = id] { OnFixedClick(id); }});
@@ -111,7 +114,7 @@ void JianZaoPanel::Drift(int cloud) {
              }});
 }
 
-std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
+std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::FixedBuildings() const {
   return {{{Building::Beasts, &*yushouyuan},
            {Building::Peaches, &*pantaoyuan},
            {Building::Immortals, &*wanxianlou},
@@ -150,13 +153,25 @@ void JianZaoPanel::OnUpdateShow(Any, Args) {
                                  : Grounds::HaveName() ? PlainText(own)
                                                        : "无名氏");
   taibaiBtn.SetActive(!IsVisit() && Grounds::HaveName() && !messenger.IsActive());
-  for (const auto& [id, item] : Fixed()) {
+  ShowFixedBuildings();
+  ShowHalls();
+}
+
+// Shows the buildings that have their own places beside the grid. Those that the player hasn't
+// built yet are pale, but the garden of the spirit beasts is hidden until then.
+void JianZaoPanel::ShowFixedBuildings() {
+  constexpr float pale = 0.55f;
+  for (const auto& [id, item] : FixedBuildings()) {
     const JIanZaoData* row = Tables().jianzaodata.Find(id);
     const bool isBuilt = Grounds::Find(id) != nullptr;
     item->Object().SetActive(row && (isBuilt || id != Building::Beasts));
-    item->Object().SetAlpha(isBuilt ? 1 : 0.55f);
+    item->Object().SetAlpha(isBuilt ? 1 : pale);
     if (row) item->SetInfo(*row);
   }
+}
+
+// Shows the buildings on the grid, except the one that the player is moving.
+void JianZaoPanel::ShowHalls() {
   shown.clear();
   for (const auto& [id, building] : Grounds::Shown().JianZaoInfos)
     if (!Building::IsFixed(id) && building->data != data) shown.push_back(building);
@@ -203,7 +218,7 @@ void JianZaoPanel::CatchUp() {
 }
 
 void JianZaoPanel::OnEditBtnClick() {
-  if (IsVisit()) return Enter(true);
+  if (IsVisit()) return Enter(true);  // the visitor returns to his own palace
   if (pattern == JianZaoPattern::None) {
     SetPattern(JianZaoPattern::Edit);
     return MyLauncher::BaseCreatorShow("GongDianTuZhiPanel");
@@ -236,6 +251,7 @@ void JianZaoPanel::OnFrame(float) {
   });
 }
 
+// Builds the chosen building on this cell, or moves it there if the player already has it.
 void JianZaoPanel::OnClick(Cell cell) {
   if (!data) return;
   for (const Cell covered : CellsOf(*data, cell)) {
@@ -250,7 +266,7 @@ void JianZaoPanel::OnHallClick(int index) {
   const Shared<JianZaoInfo> building = shown.at(size_t(index));
   if (data) return OnClick(CellAtPointer());
   if (pattern == JianZaoPattern::Edit) return JianZaoGongDian(*building->data);
-  Open(*building);
+  Open(building);
 }
 
 void JianZaoPanel::OnFixedClick(int id) {
@@ -258,19 +274,19 @@ void JianZaoPanel::OnFixedClick(int id) {
   if (pattern == JianZaoPattern::Edit) return;
   const Shared<JianZaoInfo> building = Grounds::Find(id);
   if (!building) return MessageManger::Show(IsVisit() ? "尚未激活" : "尚未激活，可点“编辑”建造");
-  Open(*building);
+  Open(building);
 }
 
-void JianZaoPanel::Open(const JianZaoInfo& building) {
-  const JIanZaoData& row = *building.data;
-  const Shared<JianZaoInfo> record = Grounds::Find(row.id);
-  constexpr int twins = 401;
+// Opens the page of a building. The table says which kind of page it has.
+void JianZaoPanel::Open(const Shared<JianZaoInfo>& building) {
+  constexpr int towerOfTwins = 401;
+  const JIanZaoData& row = *building->data;
   if (row.type == JianZaoType::Passive)
-    MyLauncher::BaseCreatorShow("XianJieGongDianAbilityPanel", record);
+    MyLauncher::BaseCreatorShow("XianJieGongDianAbilityPanel", building);
   else if (row.type == JianZaoType::TanChuang)
-    MyLauncher::BaseCreatorShow(row.param2, record);
+    MyLauncher::BaseCreatorShow(row.param2, building);
   else if (row.type == JianZaoType::SheJiaoPanel)
-    MyLauncher::BaseCreatorShow("ChallengeCommonPanel", twins);
+    MyLauncher::BaseCreatorShow("ChallengeCommonPanel", towerOfTwins);
 }
 
 // --- The messenger, and the button to the home ---
@@ -280,7 +296,8 @@ constexpr Vec2 away{-460, 60};
 // Starts the scene in which a messenger from heaven lets the player name his palace.
 void JianZaoPanel::StartTaiBai() {
   if (messenger.IsActive()) return;
-  constexpr Vec2 here{-190, -255}, hand{-120, -220}, open{0, 70};
+  // He flies to his place, and then the decree rises from his hand and unfolds.
+  constexpr Vec2 place{-190, -255}, hand{-120, -220}, unfolded{0, 70};
   decreeTitle.SetText("奉昊天金阙无上至尊自然妙有弥罗至真玉皇上帝敕命:");
   decree.SetText(
       "尔{0}昔为凡俗，于风陵渡出生，今修行岁月万载，终证道混沌，虽目前任处仙人境界，但资质中上，"
@@ -292,12 +309,13 @@ void JianZaoPanel::StartTaiBai() {
   huodongImg.Object().SetPosition(hand);
   huodongImg.Object().SetScale(0.05f);
   arrival = Sequence(this)
-                .Append(MoveTo(messenger, here, 0.8f))
+                .Append(MoveTo(messenger, place, 0.8f))
                 .Call({this, [this] { huodongImg.SetActive(true); }})
                 .Append(ScaleTo(huodongImg, 1, 1))
-                .Join(MoveTo(huodongImg, open, 1));
+                .Join(MoveTo(huodongImg, unfolded, 1));
 }
 
+// The messenger leaves, and the player can name his palace.
 void JianZaoPanel::OnDecreeClick() {
   huodongImg.SetActive(false);
   MoveTo(messenger, away, 0.8f).Then({this, [this] {

@@ -57,14 +57,16 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   void OnFrame(float seconds) override;
   void Enter(bool isOwn);
   void Drift(int cloud);
-  std::array<std::pair<int, GongDianItem*>, 4> Fixed() const;
+  std::array<std::pair<int, GongDianItem*>, 4> FixedBuildings() const;
+  void ShowFixedBuildings();
+  void ShowHalls();
 
   void SetPattern(JianZaoPattern value);
   void OnEditBtnClick();
   void OnClick(Cell cell);
   void OnHallClick(int index);
   void OnFixedClick(int id);
-  void Open(const JianZaoInfo& building);
+  void Open(const Shared<JianZaoInfo>& building);
   Cell CellAtPointer() const;
   bool IsOccupied(Cell cell) const;
 

@@ -25,7 +25,7 @@ namespace {
 
 using namespace BeastOp;
 
-constexpr int parts = 10'000;
+constexpr int fullTime = 10'000;
 
 using Beast = Shared<LocalLingShouInfo>;
 using Nest = Shared<PackageItemInfo>;
@@ -54,9 +54,9 @@ std::vector<Nest> Nests() {
 
 // How many beasts the garden has room for at its level, and how fast beasts ripen. If timePart is
 // 8000, a beast needs only 80% of the usual time.
-struct Level {
-  int lv = 0, places = 0, timePart = parts;
-  Level() {
+struct GardenLevel {
+  int lv = 0, places = 0, timePart = fullTime;
+  GardenLevel() {
     const auto building = Grounds::Find(Building::Beasts);
     if (!building) return;
     const JIanZaoData& row = building->GetNewData();
@@ -72,7 +72,7 @@ int AgeOf(const LocalLingShouInfo& beast) {
 }
 
 bool IsRipe(const LocalLingShouInfo& beast) {
-  return AgeOf(beast) >= RipeAge(*beast.data, Level().timePart);
+  return AgeOf(beast) >= RipeAge(*beast.data, GardenLevel().timePart);
 }
 
 // Returns the beast's name in the colour of its quality.
@@ -140,6 +140,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
     const auto beast = Garden().LingShouInfo.find(index);
     return type == OfBeast && beast != Garden().LingShouInfo.end() ? beast->second : nullptr;
   }
+  const LingShouData* ShownKind() const;
 
   std::string WhyNoStage() const;
   std::string WhyNoHarvest() const;
@@ -174,15 +175,19 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 };
 
 void LingShouInfoPanel::OnUpdateShow(Any, Args) {
-  const Beast beast = Shown();
-  const auto nest = Garden().items.find(index);
   forBeasts.SetActive(type == OfBeast);
   FanYu.SetActive(type == OfNest);
-  if (beast) return ShowBeast(*beast);
-  const bool isNest = type == OfNest && nest != Garden().items.end();
-  const int id = isNest ? nest->second->configID : type == OfKind ? int(index) : 0;
-  if (const LingShouData* kind = Tables().LingShouDatas.Find(id)) return ShowKind(*kind);
+  if (const Beast beast = Shown()) return ShowBeast(*beast);
+  if (const LingShouData* kind = ShownKind()) return ShowKind(*kind);
   if (type != None) Hide();  // the beast or the nest is gone
+}
+
+// Returns the type of beast that the window describes, or the type that hatches from its nest.
+const LingShouData* LingShouInfoPanel::ShownKind() const {
+  if (type == OfKind) return Tables().LingShouDatas.Find(int(index));
+  const auto nest = Garden().items.find(index);
+  const bool isNest = type == OfNest && nest != Garden().items.end();
+  return isNest ? Tables().LingShouDatas.Find(nest->second->configID) : nullptr;
 }
 
 void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
@@ -199,15 +204,15 @@ void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
 
 void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   ShowKind(*beast.data);
-  const Level garden;
-  const int saved = parts - garden.timePart;
+  const GardenLevel garden;
+  const int saved = fullTime - garden.timePart;
   stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
                     RipeAge(*beast.data, garden.timePart));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
   peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
   rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * percentMorePerPercent);
   desc.SetText("描述：{}\n灵兽园{}级，产出时间-{}%，实际效果：-{:.4g}年", beast.data->desc,
-               garden.lv, saved / 100, float(saved) / parts * float(beast.data->chanchuTime));
+               garden.lv, saved / 100, float(saved) / fullTime * float(beast.data->chanchuTime));
 }
 
 std::string LingShouInfoPanel::WhyNoStage() const {
@@ -224,7 +229,7 @@ std::string LingShouInfoPanel::WhyNoHarvest() const {
 
 std::string LingShouInfoPanel::WhyNoPlace() {
   if (Grounds::AreVisited()) return Grounds::AsGuest();
-  return Level().Free() < 1 ? "灵兽园孵化上限" : "";
+  return GardenLevel().Free() < 1 ? "灵兽园孵化上限" : "";
 }
 
 void LingShouInfoPanel::OnFangShengBtnClick() {
@@ -237,7 +242,8 @@ void LingShouInfoPanel::OnPeiYuBtnClick(BeastOp::Type what) {
   const Beast beast = Shown();
   if (!beast) return;
   const bool isFully = what == RaiseFully;
-  const int needed = beast->data->count * (isFully ? lastStageOfBeast - beast->JinJieLv : 1);
+  const int stages = isFully ? lastStageOfBeast - beast->JinJieLv : 1;
+  const int needed = beast->data->count * stages;
   if (Player().ComputeInventoryNum(Goods::spiritGrain) < needed) {
     MessageManger::Show("灵谷道具不足");
     return BuyPanel::Show(Tables().shopItemData[grainOffer]);
@@ -290,11 +296,10 @@ class LingShouYuanPanel final : public BuildingPage {
 };
 
 void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
+  const std::string& ownName = Grounds::HaveName() ? Player().daochangName : Player().playerName;
   facts->SetInfo(building);
-  PlayerName.SetText("园主：{}", PlainText(Grounds::AreVisited() ? Player().EnjoyName
-                                           : Grounds::HaveName() ? Player().daochangName
-                                                                 : Player().playerName));
-  Count.SetText("数量：{}/{}", Beasts().size(), Level().places);
+  PlayerName.SetText("园主：{}", PlainText(Grounds::AreVisited() ? Player().EnjoyName : ownName));
+  Count.SetText("数量：{}/{}", Beasts().size(), GardenLevel().places);
   std::string lines;
   for (const Beast& beast : Beasts())
     if (const std::string name = GetQuality(*beast->data); !name.empty())
@@ -324,8 +329,8 @@ class PeiYuLingShouPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnUpdateShow(Any, Args) override {
     std::vector<Beast> places = Beasts();
-    places.resize(std::max(places.size(), size_t(Level().places)));
-    ShouYuanText.SetText("兽园信息：{}/{}", Beasts().size(), Level().places);
+    places.resize(std::max(places.size(), size_t(GardenLevel().places)));  // adds the empty places
+    ShouYuanText.SetText("兽园信息：{}/{}", Beasts().size(), GardenLevel().places);
     ShouYuanItems.Fill(places, &ShouYuanItem::SetInfo);
     PackageText.SetText("背包灵兽：{}/{}", Nests().size(), Player().inventoryNumMax);
     PackageItems.Fill(Nests(), &ShouYuanItem::SetNest);
@@ -357,13 +362,12 @@ class LingShouFuHuaPanel final : public BaseUI {
 
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnUpdateShow(Any, Args) override {
-    const Level garden;
+    const GardenLevel garden;
     places.SetText("空余位置：{}/{}", garden.Free(), garden.places);
-    int number = 0;
-    for (const Material& material : materials) {
-      int waiting = 0;
-      for (const Nest& nest : GetIndex(material.id)) waiting += nest->count;
-      counts[++number].SetText("{}：{}巢", material.name, waiting);
+    for (int i = 0; i < std::ssize(materials); ++i) {
+      int nests = 0;
+      for (const Nest& stack : GetIndex(materials[i].id)) nests += stack->count;
+      counts[i + 1].SetText("{}：{}巢", materials[i].name, nests);
     }
   }
   static std::string WhyNoNest(const Material& material);
@@ -382,7 +386,7 @@ class LingShouFuHuaPanel final : public BaseUI {
 };
 
 std::string LingShouFuHuaPanel::WhyNoNest(const Material& material) {
-  if (Level().Free() < 1) return "灵兽园繁育上限";
+  if (GardenLevel().Free() < 1) return "灵兽园繁育上限";
   return GetIndex(material.id).empty() ? fmt::format("没有产出{}的兽巢", material.name) : "";
 }
 
@@ -406,14 +410,17 @@ std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
   return nests;
 }
 
+// Hatches as many of these nests as the garden has room for. A nest in the bag can stand for
+// several, and each of them needs its own request.
 void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   constexpr int mostAtOnce = 35;
+  const int room = std::clamp(GardenLevel().Free(), 0, mostAtOnce);
   std::vector<int64_t> queue;
   for (const Nest& nest : nests)
-    queue.insert(queue.end(), size_t(std::clamp(nest->count, 0, mostAtOnce)), nest->index);
-  queue.resize(std::min(queue.size(), size_t(std::clamp(Level().Free(), 0, mostAtOnce))));
+    queue.insert(queue.end(), size_t(std::clamp(nest->count, 0, room)), nest->index);
+  queue.resize(std::min(queue.size(), size_t(room)));
   const auto tellIfFull = [] {
-    if (Level().Free() < 1) MessageManger::Show("灵兽园繁育上限");
+    if (GardenLevel().Free() < 1) MessageManger::Show("灵兽园繁育上限");
   };
   // Sends all requests at once, because waiting for each reply would take too long.
   for (size_t i = 0; i < queue.size(); ++i) {
@@ -444,23 +451,23 @@ class LingShouTuJianPanel final : public BaseUI {
 
 void LogicModel::STocLingShouOP(const TocLingShouOP& reply) {
   if (!reply.isSuccess) return;
-  const auto end = [](const char* toast) {
+  const auto closeDetails = [](const char* toast) {
     MessageManger::Show(toast);
     MyLauncher::HideUi("LingShouInfoPanel");
   };
   switch (reply.type) {
     case Release:
-      return end("放生成功");
+      return closeDetails("放生成功");
     case Raise:
     case RaiseFully:
       return MessageManger::Show("培育成功");
     case Harvest:
-      end("收获成功");
+      closeDetails("收获成功");
       return MessageManger::ShowInventory(reply.items);
     case Breed:
-      return end("繁育成功");
+      return closeDetails("繁育成功");
     case Hatch:
-      return end("孵化成功");
+      return closeDetails("孵化成功");
     default:
       return;
   }

@@ -47,6 +47,8 @@ Holder OwnStay() {
   return std::make_shared<FuDiInfo>(own);
 }
 
+// Returns the players who occupy spirit eyes of this land. Whether this player is among them is
+// told by his own data, because the server's list leaves him out.
 std::vector<Holder> HoldersIn(const DongTianData& land) {
   std::vector<Holder> holders;
   for (const Holder& holder : Player().fudiInfos)
@@ -96,6 +98,7 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override;
   // After a reconnect and on a new day, requests again who occupies the spirit eyes.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
+  void ShowEyes(const DongTianData& land);
   void ShowOwn(const DongTianData& land);
   template <int level>
   void OnEyeClick(int index) {
@@ -128,30 +131,39 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
 void DongTianPanel::OnUpdateShow(Any, Args) {
   const DongTianData* land = Tables().dongTianData.Find(dongtianId);
   if (!land) return;
-  const std::vector<Holder> holders = HoldersIn(*land);
+  name.SetText(land->_name);
+  count.SetText("当前人数:{}", HoldersIn(*land).size());
+  jingJie.SetText("境界：{}-{}", ToolManager::RealmName(land->_minJingJieLv),
+                  ToolManager::RealmName(land->_maxJingJieLV));
+  ShowEyes(*land);
+  ShowOwn(*land);
+}
+
+// Lists the land's spirit eyes by their level. Of each level, the table limits how many free eyes
+// are shown, but occupied ones are always shown.
+void DongTianPanel::ShowEyes(const DongTianData& land) {
+  constexpr int unlimited = -1;
+  const std::vector<Holder> holders = HoldersIn(land);
+  const int firstEye = land._ids.at(0), lastEye = land._ids.at(1);
   std::array<int, levels> eyes{}, taken{};
   for (auto& list : places) list.clear();
-  for (int id = land->_ids.at(0); id <= land->_ids.at(1); ++id) {
+  for (int id = firstEye; id <= lastEye; ++id) {
     const LingYanData* eye = Tables().lingYanData.Find(id);
     if (!eye || eye->_lv < 1 || eye->_lv > levels) continue;
     const size_t level = size_t(eye->_lv) - 1;
-    const auto holder = std::ranges::find(holders, id, &FuDiInfo::fudiId);
-    const int place = eyes[level]++;
-    taken[level] += holder != holders.end();
-    if (holder == holders.end() && eye->_num != -1 && place >= eye->_num) continue;
-    places[level].push_back({eye, holder == holders.end() ? nullptr : *holder});
+    const auto found = std::ranges::find(holders, id, &FuDiInfo::fudiId);
+    const Holder holder = found == holders.end() ? nullptr : *found;
+    if (holder || eye->_num == unlimited || eyes[level] < eye->_num)
+      places[level].push_back({eye, holder});
+    if (holder) ++taken[level];
+    ++eyes[level];
   }
   OneList.Fill(places[0], &LingYanItemUI::SetInfo);
   TwoList.Fill(places[1], &LingYanItemUI::SetInfo);
   ThreeList.Fill(places[2], &LingYanItemUI::SetInfo);
   FourList.Fill(places[3], &LingYanItemUI::SetInfo);
-  name.SetText(land->_name);
-  count.SetText("当前人数:{}", holders.size());
-  jingJie.SetText("境界：{}-{}", ToolManager::RealmName(land->_minJingJieLv),
-                  ToolManager::RealmName(land->_maxJingJieLV));
   oneText.SetText("1级灵眼：{}/{}    2级灵眼:{}/{}\n3级灵眼:{}/{}    4级灵眼:{}/{}", taken[0],
                   eyes[0], taken[1], eyes[1], taken[2], eyes[2], taken[3], eyes[3]);
-  ShowOwn(*land);
 }
 
 void DongTianPanel::ShowOwn(const DongTianData& land) {
@@ -177,7 +189,7 @@ class LingYanInfoPanel final : public BaseUI {
   void ShowFree();
   void ShowHeld();
   std::string OwnYield() const;
-  std::string WhyNot() const;  // why the player can't occupy this spirit eye, or ""
+  std::string WhyNoStay() const;  // why the player can't occupy this spirit eye, or ""
   void OnAtkBtnClick();
   void OnChakanBtnClick() {
     if (fuDiInfo) Model().CTosViewOtherInfo(fuDiInfo->actorID, 1, 0);
@@ -192,7 +204,7 @@ class LingYanInfoPanel final : public BaseUI {
   Label time{this, "baseInfo/#time"};
   Label desc{this, "#desc"};
   Button atkBtn{this, "keys/#atkBtn", &LingYanInfoPanel::OnAtkBtnClick, "入驻",
-                &LingYanInfoPanel::WhyNot};
+                &LingYanInfoPanel::WhyNoStay};
   Button chakanBtn{this, "keys/#chakanBtn", &LingYanInfoPanel::OnChakanBtnClick, "查看"};
   Button RewardBtn{this, "keys/#rewardBtn", [] { FinishStay(); }, "结束修行"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -205,7 +217,7 @@ void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
   // The player may have occupied this spirit eye after the window was opened.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
-  const int quality = data->_lv + 1;
+  const int quality = data->_lv + 1;  // only its colour is used, beginning with blue
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
   lingyanImg.SetPicture(fmt::format("spring {}", data->_lv));
   name.SetText("修为单产：" +
@@ -217,7 +229,10 @@ void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   atkBtn.SetText(fuDiInfo ? "挑战" : "入驻");
   chakanBtn.SetActive(fuDiInfo && !isOwn);
   RewardBtn.SetActive(isOwn);
-  fuDiInfo ? ShowHeld() : ShowFree();
+  if (fuDiInfo)
+    ShowHeld();
+  else
+    ShowFree();
 }
 
 void LingYanInfoPanel::ShowFree() {
@@ -228,6 +243,7 @@ void LingYanInfoPanel::ShowFree() {
   time.SetText("我此周剩余时间：" + (left.empty() ? "0" : left));
 }
 
+// Shows who occupies the spirit eye. A player can practise there only for a limited time each week.
 void LingYanInfoPanel::ShowHeld() {
   const FuDiInfo& info = *fuDiInfo;
   playerName.SetText("占领玩家：" +
@@ -241,10 +257,9 @@ void LingYanInfoPanel::ShowHeld() {
     return;
   }
   const int elapsed = Main::_instance->GetCurrentTime() - info.startTime;
-  const char* limit = info.weekLeftTime < elapsed ? "年（修炼上限）" : "年";
-  reward.SetText("修炼时间：" + TextManager::SetColor(
-                                    fmt::format("{:.2f}{}", float(elapsed) / secondsPerYear, limit),
-                                    ColorMySelf::Battle_Yellow));
+  const char* limit = info.weekLeftTime < elapsed ? "（修炼上限）" : "";
+  const std::string years = fmt::format("{:.2f}年{}", float(elapsed) / secondsPerYear, limit);
+  reward.SetText("修炼时间：" + TextManager::SetColor(years, ColorMySelf::Battle_Yellow));
 }
 
 std::string LingYanInfoPanel::OwnYield() const {
@@ -254,7 +269,7 @@ std::string LingYanInfoPanel::OwnYield() const {
   return fmt::format("{:.7g}点修为{}", years * float(data->_xiuwei), isOver ? "（修炼上限）" : "");
 }
 
-std::string LingYanInfoPanel::WhyNot() const {
+std::string LingYanInfoPanel::WhyNoStay() const {
   const DongTianData* land = data ? LandOf(data->_id) : nullptr;
   const int realm = Player().jingjieLevel;
   if (!land) return "";
@@ -265,6 +280,7 @@ std::string LingYanInfoPanel::WhyNot() const {
   return Player().lingyanWeekLeftTime <= 0 ? "剩余时间不足，无法入驻" : "";
 }
 
+// Occupies the spirit eye. If another player holds it, the server lets the two fight for it.
 void LingYanInfoPanel::OnAtkBtnClick() {
   const DongTianData* land = data ? LandOf(data->_id) : nullptr;
   if (!land) return;

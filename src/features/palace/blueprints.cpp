@@ -1,5 +1,7 @@
 // The list from which the player chooses a new building for his palace.
 
+#include <fmt/ranges.h>
+
 #include "config/counted.h"
 #include "config/home.h"
 #include "config/item.h"
@@ -29,14 +31,12 @@ class GongDianTuZhiItem final : public Component {
 };
 
 std::string MissingFor(const JIanZaoData& row) {
-  std::string missing;
-  const auto add = [&](const std::string& what, int64_t count) {
-    missing += fmt::format("{}{}不足{}", missing.empty() ? "" : "、", what, count);
-  };
+  std::vector<std::string> missing;
   for (auto [id, count] : Counted(row.ids, row.nums))
-    if (Player().ComputeInventoryNum(id) < count) add(Tables().inventory[id].name + "道具", count);
-  if (Player().diamond < row.diamond) add("灵石", row.diamond);
-  return missing;
+    if (Player().ComputeInventoryNum(id) < count)
+      missing.push_back(fmt::format("{}道具不足{}", Tables().inventory[id].name, count));
+  if (Player().diamond < row.diamond) missing.push_back(fmt::format("灵石不足{}", row.diamond));
+  return fmt::format("{}", fmt::join(missing, "、"));
 }
 
 // The page where the player chooses a new building for his palace.
@@ -46,9 +46,10 @@ class GongDianTuZhiPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnUpdateShow(Any, Args) override {
     std::vector<Row> rows;
-    for (const auto [id, row] : Tables().jianzaodata)
-      if (row->lv == 1 && row->Icon != "0" && !Player().palace->JianZaoInfos.contains(id))
-        rows.push_back(row);
+    for (const auto [id, row] : Tables().jianzaodata) {
+      const bool isBlueprint = row->lv == 1 && row->Icon != "0";  // others can't be built
+      if (isBlueprint && !Player().palace->JianZaoInfos.contains(id)) rows.push_back(row);
+    }
     items.Fill(rows, &GongDianTuZhiItem::SetInfo);
     noneText.SetActive(rows.empty());
   }

@@ -7,6 +7,7 @@
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/operations.h"
 #include "rules/goldmine.h"
@@ -59,9 +60,9 @@ class JinKuangPanel final : public BuildingPage {
   }
   void OnSetInfo(Any, Any) override;
   void OnRewardBtnClick();
-  std::string WhyNot() const;  // why the mine can't be upgraded, or ""
+  std::string WhyNoUpgrade() const;  // why the mine can't be upgraded, or ""
 
-  static int SecondsSince() {
+  static int SecondsSinceCollected() {
     return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
   }
 
@@ -71,7 +72,7 @@ class JinKuangPanel final : public BuildingPage {
   Bar store{this, "store/bar"};
   Label upgradeLingShi{this, "store/#upgradeLingShi"};
   Nested<BuildingFacts> facts{this, "facts"};
-  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &JinKuangPanel::WhyNot};
+  Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &JinKuangPanel::WhyNoUpgrade};
   Button rewardBtn{this, "keys/#rewardBtn", &JinKuangPanel::OnRewardBtnClick, "收取",
                    Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -85,7 +86,7 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   if (!building) return;
   const JIanZaoData& level = building->GetNewData();
   const GoldMine yield(level);
-  const int64_t coins = yield.After(SecondsSince());
+  const int64_t coins = yield.After(SecondsSinceCollected());
   chanchuSpeed.SetText("产出速度：{}金钱/年", ToolManager::NumShow(yield.perHour));
   capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins),
                    ToolManager::NumShow(yield.most));
@@ -94,20 +95,21 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
 }
 
 void JinKuangPanel::OnRewardBtnClick() {
-  constexpr float pause = 5;
+  constexpr float secondsOfRest = 5;
   const auto building = Building();
   if (!building) return;
   if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
-  rest = After(pause, {this, [] {}});
+  rest = After(secondsOfRest, {this, [] {}});  // only IsWaiting matters
   Model().CtosBuildingOP(BuildingOp::Mine, building->id, 0, {}).ShowMask();
 }
 
-std::string JinKuangPanel::WhyNot() const {
-  constexpr int grace = 300;
+// The player has to collect the coins first, and then has five minutes to upgrade the mine.
+std::string JinKuangPanel::WhyNoUpgrade() const {
+  constexpr int secondsToUpgrade = 300;
   const auto building = Building();
   const std::string why = WhyNotRaised();
   if (!building || !why.empty()) return why;
-  if (SecondsSince() >= grace) return "无法升级，请先领取当前奖励";
+  if (SecondsSinceCollected() >= secondsToUpgrade) return "无法升级，请先领取当前奖励";
   const int realm = building->GetNewData().param1;
   return Player().jingjieLevel < realm ? ToolManager::RealmName(realm) + "方可继续升级" : "";
 }
@@ -149,10 +151,9 @@ class PanTaoYuanPanel final : public BuildingPage {
   }
   static std::string WhyNoLastTask() {
     if (Player().PanTaoYuanFengNuValue < mostPeachAnger) return "尚未激活";
-    const auto last = Player().taskItemDic.find(Player().PanTaoYuanOverTaskID);
-    const bool hasIt = last != Player().taskItemDic.end() &&
-                       last->second->step != GameServerMessage::VQTASKSTATUS_REWARD;
-    return hasIt ? "已接取该任务" : "";
+    const auto last = Find(Player().taskItemDic, Player().PanTaoYuanOverTaskID);
+    const bool isUnderWay = last && last->step != GameServerMessage::VQTASKSTATUS_REWARD;
+    return isUnderWay ? "已接取该任务" : "";
   }
 
   Label tileText{this, "#tileText"};
@@ -186,7 +187,8 @@ void PanTaoYuanPanel::OnQiyuBtnClick() {
                                    {this, [this, task = int32_t(Player().PanTaoYuanTaskID)] {
                                       Ask({PeachChoice::GiveUp, task});
                                     }});
-  if (Player().PanTaoYuanTimes != 0) return Ask({PeachChoice::Take});
+  const bool isFree = Player().PanTaoYuanTimes != 0;
+  if (isFree) return Ask({PeachChoice::Take});
   SureDialoguePanel::Show("蟠桃奇遇",
                           fmt::format("是否愿意花费{}灵石，重置奇遇任务？", peachTaskPrice),
                           {this, [this] { Ask({PeachChoice::Take}); }});

@@ -25,15 +25,16 @@ std::string JianZaoInfo::WhyNotRaised() const {
   return PriceOf(*next).Lack();
 }
 
+// The player confirms the price of high levels, and of buildings whose page doesn't show the price.
 void JianZaoInfo::UpVerify() const {
-  constexpr int lastUnasked = 5;
+  constexpr int lastCheapLevel = 5;
   if (const std::string why = WhyNotRaised(); !why.empty()) return MessageManger::Show(why);
   const JIanZaoData* next = GetNextData();
-  const auto ask = [id = id] { Model().CtosBuildingOP(BuildingOp::Raise, id, 0, {}).ShowMask(); };
-  const bool namesPrice = id != Building::Immortals;  // whether the building's page shows the price
-  if (next->lv > lastUnasked || !namesPrice)
-    return PriceOf(*next).Ask("建筑升级", "升级" + next->name, {&Model(), ask});
-  ask();
+  const auto raise = [id = id] { Model().CtosBuildingOP(BuildingOp::Raise, id, 0, {}).ShowMask(); };
+  const bool isPriceShown = id != Building::Immortals;
+  if (next->lv > lastCheapLevel || !isPriceShown)
+    return PriceOf(*next).Ask("建筑升级", "升级" + next->name, {&Model(), raise});
+  raise();
 }
 
 void JianZaoInfo::DeleInfo(Callback<> action) const {

@@ -2,6 +2,7 @@
 
 #include "features/palace/JianZaoPanel.h"
 #include "player/records/palacerecords.h"
+#include "player/state/Find.h"
 #include "ui/screen.h"
 
 bool Grounds::AreVisited() {
@@ -13,9 +14,7 @@ const PalaceInfo& Grounds::Shown() {
 }
 
 Shared<JianZaoInfo> Grounds::Find(int id) {
-  const auto& buildings = Shown().JianZaoInfos;
-  const auto building = buildings.find(id);
-  return building == buildings.end() ? nullptr : building->second;
+  return ::Find(Shown().JianZaoInfos, id);
 }
 
 int Grounds::MinedSince() {

@@ -12,9 +12,11 @@
 #include "features/palace/grounds.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/palacerecords.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
+#include "rules/quality.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -39,8 +41,8 @@ class XianFuYiZhiItem final : public Component {
  private:
   void SetInfo(int id, bool isHeld);
   bool IsCleared() const {
-    const auto dungeon = Player().fubenListData.find(_data->fubenID);
-    return dungeon != Player().fubenListData.end() && dungeon->second->passFlag != 0;
+    const auto dungeon = Find(Player().fubenListData, _data->fubenID);
+    return dungeon && dungeon->passFlag != 0;
   }
   std::string WhyNoMansion() const;
   void OnEnterBtnClick();
@@ -65,12 +67,12 @@ class XianFuYiZhiItem final : public Component {
   bool isHeld = false;
 };
 
-void XianFuYiZhiItem::SetInfo(int id, bool isHis) {
+void XianFuYiZhiItem::SetInfo(int id, bool isOwned) {
   _data = &Tables().XianFuDatas[id];
-  isHeld = isHis;
+  isHeld = isOwned;
   const JingJieData* realm = Tables().jingJieData.Find(_data->jingJie);
   const FubenData* dungeon = Tables().fubendata.Find(_data->fubenID);
-  yizhiIcon.SetItem(_data->name, 4);
+  yizhiIcon.SetItem(_data->name, Quality::Violet);
   xianfuText.SetText("仙府：" + _data->name);
   jingjieText.SetText("境界：" + (realm ? realm->name : ""));
   rewardText.SetText("掉落：" + (dungeon ? dungeon->desc : ""));
@@ -80,7 +82,8 @@ void XianFuYiZhiItem::SetInfo(int id, bool isHis) {
 
 std::string XianFuYiZhiItem::WhyNoMansion() const {
   if (Grounds::AreVisited() || !_data) return Grounds::AsGuest();
-  if (isHeld) return Ruins().times < 1 ? "次数不足" : IsCleared() ? NoRoomForSweep() : "";
+  if (isHeld && Ruins().times < 1) return "次数不足";
+  if (isHeld) return IsCleared() ? NoRoomForSweep() : "";
   if (Ruins().infos.size() >= mostMansions) return "请先遗忘任意一个仙府遗址";
   if (Player().jingjieLevel < _data->jingJie)
     return ToolManager::RealmName(_data->jingJie) + "方可选择";
@@ -137,13 +140,14 @@ class XianFuYiZhiPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
+// Shows the ruined mansions that the player can choose from: those that he has found, and those of
+// stories whose task he has finished.
 void XianFuYiZhiPanel::OnXiangBtnClick() {
   std::vector<int> ids = Ruins().activeIDs;
   for (const auto [id, row] : Tables().XianFuDatas) {
-    const auto task = Player().taskItemDic.find(row->param1);
-    if (IsFoundByStory(*row) && task != Player().taskItemDic.end() &&
-        task->second->step == GameServerMessage::VQTASKSTATUS_REWARD)
-      ids.push_back(id);
+    const auto task = Find(Player().taskItemDic, row->param1);
+    const bool isFinished = task && task->step == GameServerMessage::VQTASKSTATUS_REWARD;
+    if (IsFoundByStory(*row) && isFinished) ids.push_back(id);
   }
   MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);
 }

@@ -12,7 +12,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-void Keep(const TocUpdateDaoChangInfo& reply, bool isVisited) {
+// Stores what the server has sent about a palace: all of it, or one part that has changed. A
+// negative updateType says that something was removed from that part.
+void StorePalace(const TocUpdateDaoChangInfo& reply, bool isVisited) {
   auto& player = *PlayerInfoForSocket::_instance;
   const bool isAdded = reply.updateType > 0;
   const auto tells = [&](int32_t part) {
@@ -60,7 +62,7 @@ void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   constexpr int pushed = -1, asked = 0;
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;
   if (reply.actorID == pushed) PlayerInfoForSocket::_instance->XianJieStep = reply.yindaoFlag;
-  Keep(reply, isVisited);
+  StorePalace(reply, isVisited);
   if (reply.actorID == pushed || HasPlayerLeft()) return;
   MyLauncher::BaseCreatorShow("JianZaoPanel", !isVisited);
 }
@@ -68,16 +70,17 @@ void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
 void LogicModel::STocBuildingOP(const TocBuildingOP& reply) {
   using namespace BuildingOp;
   if (!reply.isSuccess) return;
-  const auto end = [](const char* toast) {
+  const auto endPlacing = [](const char* toast) {
     MessageManger::Show(toast);
     if (JianZaoPanel::_instance) JianZaoPanel::_instance->OnBuilt();
   };
   switch (reply.type) {
     case Build:
-      return end("建造成功");
+      return endPlacing("建造成功");
     case Raise: {
       MessageManger::Show("升级成功");
       const JIanZaoData* row = Tables().jianzaodata.Find(reply.cfgID);
+      // The building's page shows the new level.
       if (row && MyLauncher::Find(row->param2))
         MyLauncher::BaseCreatorShow(row->param2, Grounds::Find(reply.cfgID));
       return;
@@ -85,7 +88,7 @@ void LogicModel::STocBuildingOP(const TocBuildingOP& reply) {
     case PullDown:
       return MessageManger::Show("拆除成功");
     case Move:
-      return end("操作成功");
+      return endPlacing("操作成功");
     case PeachTask:
       return OnPeachTask(reply);
     case Mine:

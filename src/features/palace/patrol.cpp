@@ -10,6 +10,7 @@
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/CatchesUp.h"
@@ -143,13 +144,14 @@ void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
   std::vector<LocalSmallWorldInfo> found = Player().LocalSmallWorldInfos;
   if (found.size() > std::size(places)) found.resize(std::size(places));
   items.Fill(found, &xunchaMapItem::SetInfo);
-  const int index = Chosen();
+  const int chosenWorld = Chosen();
   for (size_t i = 0; i < items.Count(); ++i) {
     items[i].Object().SetPosition(places[i]);
-    items[i].SetGo(int(i) == index);
+    items[i].SetGo(int(i) == chosenWorld);
   }
-  proText.SetText(index < 0 ? "星河之中，每一点光都是一方世界。"
-                            : Player().LocalSmallWorldInfos[size_t(index)].GetData().desc);
+  proText.SetText(chosenWorld < 0
+                      ? "星河之中，每一点光都是一方世界。"
+                      : Player().LocalSmallWorldInfos[size_t(chosenWorld)].GetData().desc);
 }
 
 int XunTianJingWorldPanel::Chosen() const {
@@ -179,8 +181,8 @@ void XunTianJingWorldPanel::OnXunchaBtnClick() {
 std::string XunTianJingWorldPanel::WhyNoPlace() const {
   const PalaceInfo& own = *Player().palace;
   if (Chosen() < 0) return "请选择要占领的小世界";
-  const auto mirror = own.JianZaoInfos.find(Building::Mirror);
-  const int places = mirror == own.JianZaoInfos.end() ? 0 : PlacesOf(*mirror->second);
+  const auto mirror = Find(own.JianZaoInfos, Building::Mirror);
+  const int places = mirror ? PlacesOf(*mirror) : 0;
   return std::ssize(Held(own)) >= places ? "小世界上限，请先遗弃一个小世界" : "";
 }
 
@@ -201,7 +203,7 @@ class XunChaRewardPanel final : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  std::string WhyNot() const;  // why the reward can't be claimed, or ""
+  std::string WhyNoReward() const;  // why the reward can't be claimed, or ""
   void OnYiqiBtnClick() {
     SureDialoguePanel::Show("遗弃世界",
                             "是否确认遗弃当前小世界？您将会失去所有已探索的时间，并且不会获得奖励",
@@ -214,7 +216,7 @@ class XunChaRewardPanel final : public BaseUI {
   Label time{this, "facts/#time"};
   Label proText{this, "#proText"};
   Button rewardBtn{this, "keys/#rewardBtn", [this] { Ask(Claim, index).ShowMask(); }, "领取奖励",
-                   &XunChaRewardPanel::WhyNot};
+                   &XunChaRewardPanel::WhyNoReward};
   Button yiqiBtn{this, "keys/#yiqiBtn", &XunChaRewardPanel::OnYiqiBtnClick, "遗弃",
                  Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
@@ -237,7 +239,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   proText.SetText(world.desc);
 }
 
-std::string XunChaRewardPanel::WhyNot() const {
+std::string XunChaRewardPanel::WhyNoReward() const {
   const std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
   if (Grounds::AreVisited() || index >= std::ssize(worlds)) return Grounds::AsGuest();
   const LocalSmallWorldInfo& info = worlds[size_t(index)];
@@ -256,6 +258,7 @@ void LogicModel::STocXunTianJingOP(const TocXunTianJingOP& reply) {
         found.push_back({info.dbID, info.cfgID, info.createTime, info.rate, info.value, info.flag});
       return MyLauncher::BaseCreatorShow("XunTianJingWorldPanel");
     case Occupy:
+      // A flag of 1 means that the world is occupied.
       if (reply.index >= 0 && reply.index < std::ssize(found)) found[size_t(reply.index)].flag = 1;
       return MyLauncher::HideUi("XunTianJingWorldPanel");
     case Claim:
