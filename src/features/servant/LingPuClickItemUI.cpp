@@ -10,6 +10,7 @@
 #include "features/servant/servant.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "rules/gate.h"
 #include "rules/teamdungeons.h"
 #include "ui/SureDialoguePanel.h"
@@ -21,12 +22,10 @@ namespace {
 
 using Tasks = LingPuPanel::Tasks;
 
-constexpr int sectGround = 1003, jadeBed = 1007;
-constexpr int stepToHarder = 1000;
+constexpr int sectGround = 1003, jadeBed = 1007;  // rows of the table lingPuData
 
-const FubenListData* StateOf(int dungeon) {
-  const auto known = Player().fubenListData.find(dungeon);
-  return known == Player().fubenListData.end() ? nullptr : known->second.get();
+Shared<FubenListData> StateOf(int dungeon) {
+  return Find(Player().fubenListData, dungeon);
 }
 
 bool MayEnter(const FubenData& dungeon) {
@@ -37,14 +36,15 @@ bool MayEnter(const FubenData& dungeon) {
 // Adds a dungeon to the servant's tasks, with the highest difficulty that the player has cleared.
 // The servant only collects the rewards and doesn't fight.
 void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
-  const FubenListData* state = StateOf(id);
+  constexpr int stepToHarder = 1000;  // the next difficulty of a dungeon has an id higher by this
+  const auto state = StateOf(id);
   if (!state || state->times < 1) return;
   int hardest = 0;
-  for (const int each : {id, id + stepToHarder, id + 2 * stepToHarder})
-    if (const FubenListData* known = StateOf(each);
-        known && known->passFlag && MayEnter(*known->fubendata))
-      hardest = each;
-  if (hardest)
+  for (const int dungeon : {id, id + stepToHarder, id + 2 * stepToHarder}) {
+    const auto known = StateOf(dungeon);
+    if (known && known->passFlag && MayEnter(*known->fubendata)) hardest = dungeon;
+  }
+  if (hardest != 0)
     tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
 }
 
@@ -54,17 +54,20 @@ Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   return tasks;
 }
 
+// Returns the team dungeons that the servant can sweep: the usual ones, and those that are open
+// now.
 Tasks OnDuoRenFuBen() {
-  constexpr int series = 13013;
+  constexpr int series = 13013;  // one dungeon in several difficulties, which share their state
   Tasks tasks;
   for (int id = firstTeamDungeon; id <= lastTeamDungeonOfServant; ++id)
     AddDungeon(tasks, TeamDungeons, VQINSTANCETYPE_MULTIPLE, id);
   for (const int id : Player().listActiveFuBenIDs) {
     const FubenData* row = Tables().fubendata.Find(id);
-    const FubenListData* common = row ? StateOf(row->commonID) : nullptr;
-    const int base = row && row->commonID == series ? series : id;
-    const FubenListData* state = StateOf(base);
-    if (common && common->times > 0 && state && state->passFlag)
+    if (!row) continue;
+    const int base = row->commonID == series ? series : id;
+    const auto common = StateOf(row->commonID), state = StateOf(base);
+    const bool hasAttempts = common && common->times > 0, isCleared = state && state->passFlag;
+    if (hasAttempts && isCleared)
       tasks.push_back({.type = TeamDungeons,
                        .startID = base,
                        .EndID = id,
@@ -73,14 +76,14 @@ Tasks OnDuoRenFuBen() {
   return tasks;
 }
 
+// Returns the living bosses that the player may fight. The servant begins with the last task, so
+// the first boss of the table comes last.
 Tasks AtkBosses() {
   Tasks tasks;
   for (const auto [id, row] : Tables().bossData) {
-    if (row->type != BossType::SelfBoss || row->jingJieLv > Player().jingjieLevel ||
-        row->lv > MainLevel())
-      continue;
-    const auto boss = Player().bossItem.find(id);
-    if (boss != Player().bossItem.end() && boss->second->leftHp > 0)
+    const bool mayFight = row->jingJieLv <= Player().jingjieLevel && row->lv <= MainLevel();
+    const auto boss = Find(Player().bossItem, id);
+    if (row->type == BossType::SelfBoss && mayFight && boss && boss->leftHp > 0)
       tasks.push_back({.type = OwnBosses, .startID = id, .EndID = id});
   }
   std::ranges::reverse(tasks);
@@ -113,6 +116,8 @@ std::string WhyNoGate() {
   return gate.index >= gateFloors ? "已达到最高层，今天重置已完成" : "次数不够，无法重置！";
 }
 
+// Sweeps the gate, a tower whose floors the player has cleared before. If he has already got all
+// their rewards, offers to start again from the first floor.
 void TianJi() {
   if (CanSweepGate()) {
     Model().CTosRewardTianJiZhiZheng(0).ShowMask();
@@ -130,6 +135,10 @@ void SmeltAll() {
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Smelting), pieces);
 }
 
+ServantSetting SettingOfSwitch(const LingPuData& row) {
+  return row._id == jadeBed ? ServantSetting::JadeBed : ServantSetting::Smelting;
+}
+
 }  // namespace
 
 void LingPuClickItemUI::SetInfo(const LingPuData* row) {
@@ -139,14 +148,14 @@ void LingPuClickItemUI::SetInfo(const LingPuData* row) {
   tog.SetActive(isSwitch);
   btn.SetText(row->_name);
   tog.SetText(row->_name);
-  tog.Set(SettingOf(row->_id == jadeBed ? ServantSetting::JadeBed : ServantSetting::Smelting) == 1);
+  tog.Set(SettingOf(SettingOfSwitch(*row)) == 1);
 }
 
 void LingPuClickItemUI::OnTogClick(bool isOn) {
-  ChangeSetting(data->_id == jadeBed ? ServantSetting::JadeBed : ServantSetting::Smelting, isOn);
+  ChangeSetting(SettingOfSwitch(*data), isOn);
 }
 
-std::string LingPuClickItemUI::WhyNot() const {
+std::string LingPuClickItemUI::WhyNoWork() const {
   constexpr const char* noDungeons = "暂无副本可扫荡";
   switch (data ? data->_type : 0) {
     case Dungeons:

@@ -12,7 +12,9 @@
 #include "features/servant/servant.h"
 #include "player/InventoryItem.h"
 #include "player/OfRole.h"
+#include "player/state/Find.h"
 #include "protocol/dungeon.h"
+#include "rules/quality.h"
 #include "ui/TextLog.h"
 #include "ui/screen.h"
 
@@ -35,12 +37,13 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
   void OnHide(Any param1) override;
   void OnSecond() override;
 
-  void SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* heading);
+  void SaoDangFuBtn(const TocFightSaoDangFuBen& gains, const char* heading);
   void SetCombatResult(Any reward, Args args);
-  void KuaiSuZhanDou(const TocQuickFight& l);
+  void KuaiSuZhanDou(const TocQuickFight& gains);
   void Add(const std::string& text);
 
   void ZiDongRongLian(const std::vector<int64_t>& pieces);
+  void AddSmelted();
   std::optional<Request> SmeltNext();
   void OnSmelted(Series::End end);
 
@@ -67,11 +70,11 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // isInterrupted becomes false when the servant has new work. As long as he has none, `kind` isn't
-  // Smelting, and Work() returns -1.
-  isInterrupted &= kind != ServantReport::Smelting && LingPuPanel::_instance &&
-                   LingPuPanel::_instance->Work() == -1;
-  if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
+  // An interruption is remembered until the servant has new work.
+  const auto servant = LingPuPanel::_instance;
+  const bool isIdle = kind != ServantReport::Smelting && servant && servant->Work() == -1;
+  if (!isIdle) isInterrupted = false;
+  if (servant) servant->Wait();
   state.SetText("");
   switch (kind) {
     case ServantReport::Sweep:
@@ -100,6 +103,7 @@ void LingPuInfoPanel::OnHide(Any) {
   if (LingPuPanel::_instance) LingPuPanel::_instance->Clear();
 }
 
+// Adds each line of the text to the log, without the empty ones.
 void LingPuInfoPanel::Add(const std::string& text) {
   size_t begin = 0;
   while (begin < text.size()) {
@@ -111,30 +115,33 @@ void LingPuInfoPanel::Add(const std::string& text) {
 
 // --- The reports for the different types of work ---
 
-void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* heading) {
-  if (SettingOf(ServantSetting::Smelting) != 1) {
-    Add(heading + LixianPanel::GetSweepStr(l));
+// Reports what a sweep has brought. Then smelts the equipment among it, if the servant may do that.
+void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& gains, const char* heading) {
+  if (!MaySmelt()) {
+    Add(heading + LixianPanel::GetSweepStr(gains));
     return EndIn(0);
   }
   // The report doesn't list the equipment that the player has won, because most of it is smelted
   // immediately.
-  TocFightSaoDangFuBen told = l;
-  std::erase_if(told.itemRewards, [](const ItemInfo& item) {
+  TocFightSaoDangFuBen listed = gains;
+  std::erase_if(listed.itemRewards, [](const ItemInfo& item) {
     const Inventory* row = Tables().inventory.Find(item.id);
     return row && row->InventoryType == InventoryType::Equip;
   });
-  Add(heading + LixianPanel::GetSweepStr(told));
-  constexpr int red = 6;
-  const auto kept = std::ranges::count_if(l.indexes, [](int64_t index) {
-    const auto piece = Player().inventoryItemlist.find(index);
-    return piece != Player().inventoryItemlist.end() && piece->second->invetory->quality == red;
+  Add(heading + LixianPanel::GetSweepStr(listed));
+  const auto redOnes = std::ranges::count_if(gains.indexes, [](int64_t index) {
+    const auto piece = Find(Player().inventoryItemlist, index);
+    return piece && piece->invetory->quality == Quality::Red;
   });
-  if (kept > 0) Add(TextManager::SetQualityColor(fmt::format("获得红色装备x{}", kept), red));
-  ZiDongRongLian(l.indexes);
+  if (redOnes > 0)
+    Add(TextManager::SetQualityColor(fmt::format("获得红色装备x{}", redOnes), Quality::Red));
+  ZiDongRongLian(gains.indexes);
 }
 
+// Reports a fight against a boss. `reward` is for a victory. args[0] is what the player gets even
+// after a defeat, and args[1] is the boss's id.
 void LingPuInfoPanel::SetCombatResult(Any reward, Args args) {
-  constexpr int restAfterField = 20, rest = 3;
+  constexpr int secondsAfterFieldBoss = 20, secondsAfterOthers = 3;
   const auto won = Param<Maybe<TocFightReward>>(reward);
   const auto taking =
       args.empty() ? Maybe<TocFightReward>() : Param<Maybe<TocFightReward>>(args[0]);
@@ -154,13 +161,13 @@ void LingPuInfoPanel::SetCombatResult(Any reward, Args args) {
     Add(TakingPartStr(*taking));
     addItems(*taking);
   }
-  EndIn(boss && boss->type == BossType::YewaiBoss ? restAfterField : rest);
+  EndIn(boss && boss->type == BossType::YewaiBoss ? secondsAfterFieldBoss : secondsAfterOthers);
 }
 
-void LingPuInfoPanel::KuaiSuZhanDou(const TocQuickFight& l) {
+void LingPuInfoPanel::KuaiSuZhanDou(const TocQuickFight& gains) {
   textInfo.Clear();
-  Add(LixianPanel::GetQuickFightStr(l));
-  if (SettingOf(ServantSetting::Smelting) != 1) return EndIn(0);
+  Add(LixianPanel::GetQuickFightStr(gains));
+  if (!MaySmelt()) return EndIn(0);
   std::vector<int64_t> pieces;
   for (const auto& [index, piece] : Player().inventoryItemlist) pieces.push_back(index);
   ZiDongRongLian(pieces);
@@ -176,25 +183,29 @@ void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
   smelting.Start([this] { return SmeltNext(); });
 }
 
+// Adds what the furnace has made. This can be new equipment, which is smelted as well.
+void LingPuInfoPanel::AddSmelted() {
+  for (const EquipRongLianResult& result : LastSmelting().results) {
+    ronglianzhi += result.lianhuaValue;
+    indexs.push_back(result.resultIndex);
+    for (const int32_t id : result.newEquipIndex) Add("熔炼所得:" + ItemName(id));
+  }
+}
+
 // Adds the results of the last request to the log. Then sends the next request to smelt equipment,
 // or returns nothing if no suitable equipment is left.
 std::optional<Request> LingPuInfoPanel::SmeltNext() {
-  if (std::exchange(isAsked, false))
-    for (const EquipRongLianResult& result : LastSmelting().results) {
-      ronglianzhi += result.lianhuaValue;
-      indexs.push_back(result.resultIndex);
-      for (const int32_t id : result.newEquipIndex) Add("熔炼所得:" + ItemName(id));
-    }
+  if (isAsked) AddSmelted();
+  isAsked = false;
   std::vector<int64_t> next;
-  for (const int64_t index : std::exchange(indexs, {})) {
-    const auto piece = Player().inventoryItemlist.find(index);
-    if (piece == Player().inventoryItemlist.end() || !IsSpare(*piece->second) ||
-        IsBetterThanWorn(*piece->second))
-      continue;
-    const Inventory& row = *piece->second->invetory;
+  for (const int64_t index : indexs) {
+    const auto piece = Find(Player().inventoryItemlist, index);
+    if (!piece || !IsSpare(*piece) || IsBetterThanWorn(*piece)) continue;
+    const Inventory& row = *piece->invetory;
     Add("熔炼装备:" + TextManager::SetQualityColor(row.name, row.quality));
     next.push_back(index);
   }
+  indexs.clear();
   if (next.empty()) return {};
   isAsked = true;
   return Model().CTosEquipRongLian(std::move(next));

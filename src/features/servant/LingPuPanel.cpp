@@ -10,6 +10,7 @@
 #include "features/dungeons/FloorChallenge.h"
 #include "features/servant/servant.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "protocol/operations.h"
 #include "rules/adventure.h"
 #include "rules/dungeons.h"
@@ -22,13 +23,8 @@ namespace {
 
 constexpr int fieldBossRow = 1016;
 
-const FubenListData* StateOf(int dungeon) {
-  const auto known = Player().fubenListData.find(dungeon);
-  return known == Player().fubenListData.end() ? nullptr : known->second.get();
-}
-
 int EntriesOf(const FubenData& dungeon) {
-  const FubenListData* state = StateOf(dungeon.commonID);
+  const auto state = Find(Player().fubenListData, dungeon.commonID);
   return state ? state->times : 0;
 }
 
@@ -43,17 +39,14 @@ bool MayBuyEntry(const FubenData& dungeon) {
 }  // namespace
 
 bool HasRoomForSpoils(const char* more) {
-  constexpr int gear = 30, props = 10;
-  const auto room = [](const PlayerBags::Bag& bag) {
-    return Player().inventoryNumMax - std::ssize(bag);
+  constexpr int roomForEquipment = 30, roomForItems = 10;
+  const auto hasRoom = [more](const PlayerBags::Bag& bag, int needed, const char* name) {
+    if (Player().inventoryNumMax - std::ssize(bag) >= needed) return true;
+    MessageManger::Show(fmt::format("{}背包空位小于{}{}", name, needed, more));
+    return false;
   };
-  if (room(Player().inventoryItemlist) < gear)
-    MessageManger::Show(fmt::format("装备背包空位小于{}{}", gear, more));
-  else if (room(Player().daojuItemList) < props)
-    MessageManger::Show(fmt::format("道具背包空位小于{}{}", props, more));
-  else
-    return true;
-  return false;
+  return hasRoom(Player().inventoryItemlist, roomForEquipment, "装备") &&
+         hasRoom(Player().daojuItemList, roomForItems, "道具");
 }
 
 std::string WhyNoQuickFight() {
@@ -90,9 +83,10 @@ void LingPuPanel::Clear() {
   asking.Stop();
 }
 
-void LingPuPanel::End(const std::string& toast) {
+std::nullopt_t LingPuPanel::End(const std::string& toast) {
   Clear();
   MessageManger::Show(toast);
+  return std::nullopt;
 }
 
 void LingPuPanel::GoOn(float seconds) {
@@ -111,7 +105,7 @@ void LingPuPanel::OnAnswered(Series::End end) {
     Clear();
     return SayInterrupted(end);
   }
-  if (!isTelling) GoOn();
+  if (!isTelling) GoOn();  // otherwise Resume goes on after the report
 }
 
 void LingPuPanel::Step() {
@@ -133,13 +127,15 @@ void LingPuPanel::Finish() {
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
   if (isForMore) return RunListed(static_cast<ServantWork>(_newType));
-  _newType == TeamDungeons ? Clear() : End("执行完成");
+  if (_newType == TeamDungeons) return Clear();
+  End("执行完成");
 }
 
 std::optional<Request> LingPuPanel::Ask() {
   const LingPuFubenData task = LingPuIds.back();
+  // Sends the request for a fight, if the player may still fight such bosses today.
   const auto fight = [this](int timesLeft, auto request) -> std::optional<Request> {
-    if (timesLeft < 1) return End("执行完成"), std::nullopt;
+    if (timesLeft < 1) return End("执行完成");
     LingPuIds.pop_back();
     return request();
   };
@@ -157,16 +153,18 @@ std::optional<Request> LingPuPanel::Ask() {
                    [&] { return Model().CTosChallengeBoss(task.EndID, 0); });
     case Towers:
       return SaoDangChallengeData(task.EndID);
-    case QuickFights: {
-      if (const std::string why = WhyNoQuickFight(); !why.empty()) return End(why), std::nullopt;
-      std::optional<Request> request =
-          Fights::AskQuickFight(QuickFightPrice(Player().saodangBuyTimes));
-      if (!request) Clear();
-      return request;
-    }
+    case QuickFights:
+      return QuickFight();
     default:
-      return End("执行错误"), std::nullopt;
+      return End("执行错误");
   }
+}
+
+std::optional<Request> LingPuPanel::QuickFight() {
+  if (const std::string why = WhyNoQuickFight(); !why.empty()) return End(why);
+  std::optional<Request> request = Fights::AskQuickFight(QuickFightPrice(Player().saodangBuyTimes));
+  if (!request) Clear();
+  return request;
 }
 
 // Requests the dungeon's rewards without a fight (a sweep). If no attempt is left, requests to buy
@@ -180,12 +178,13 @@ std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
 }
 
 std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
-  const auto boss = Player().bossItem.find(task.EndID);
-  if (boss == Player().bossItem.end() || boss->second->leftHp <= 0) {
+  const auto boss = Find(Player().bossItem, task.EndID);
+  if (!boss || boss->leftHp <= 0) {
     LingPuIds.pop_back();
     return {};
   }
-  const int level = boss->second->bossData->lv;
+  const int level = boss->bossData->lv;
+  // The first of these checks that fails tells the player why, and ends the work.
   if (IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}}) ||
       !IsFreeForBoss() || IsHindered({{Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}})) {
     Clear();
@@ -198,11 +197,11 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
 // reset it.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
-  const auto stop = [this](const char* toast) -> std::optional<Request> {
-    if (toast) MessageManger::Show(toast);
-    return End("执行完成"), std::nullopt;
+  const auto stop = [this](const char* why) {
+    MessageManger::Show(why);
+    return End("执行完成");
   };
-  if (Adventure::Manner() == CombatManner::Challenge) return stop(nullptr);
+  if (Adventure::Manner() == CombatManner::Challenge) return End("执行完成");
   if (!Player().CheckCurrentMaxFloor(id))
     return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
   // If the player has never got beyond the first floor, a reset would bring nothing.
@@ -221,6 +220,8 @@ std::optional<Request> LingPuPanel::AskForBosses() const {
                                          Tables().lingPuData[fieldBossRow]._params);
 }
 
+// The server has sent the bosses that other players want help with, such as 1234_17: the player's
+// id and the boss. Returns false if the servant hasn't asked for them.
 bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
   if (_newType != HelpBosses) return false;
   LingPuIds.clear();
@@ -240,9 +241,9 @@ void LingPuPanel::FindOneYewaiBossToAtk() {
   LingPuIds.clear();
   const std::vector<int32_t>& ids = Tables().lingPuData[fieldBossRow]._params;
   for (auto id = ids.rbegin(); id != ids.rend() && LingPuIds.empty(); ++id) {
-    const auto boss = Player().bossItem.find(*id);
-    if (boss != Player().bossItem.end() && boss->second->leftHp > 0 &&
-        IsFieldBossFor(*boss->second->bossData, MainLevel(), Player().jingjieLevel))
+    const auto boss = Find(Player().bossItem, *id);
+    if (boss && boss->leftHp > 0 &&
+        IsFieldBossFor(*boss->bossData, MainLevel(), Player().jingjieLevel))
       LingPuIds.push_back({.type = FieldBosses, .startID = *id, .EndID = *id});
   }
   if (LingPuIds.empty()) End(noBosses);

@@ -29,10 +29,10 @@ class LingPuClickItemUI final : public Component {
   void SetInfo(const LingPuData* row);
 
  private:
-  Button btn{this, "btn", &LingPuClickItemUI::OnBtnClick, "", &LingPuClickItemUI::WhyNot};
+  Button btn{this, "btn", &LingPuClickItemUI::OnBtnClick, "", &LingPuClickItemUI::WhyNoWork};
   Toggle tog{this, "tog", [this](bool isOn) { OnTogClick(isOn); }};
 
-  std::string WhyNot() const;  // why this work can't be done now
+  std::string WhyNoWork() const;  // why this work can't be done now
   void OnBtnClick();
   void OnTogClick(bool isOn);
 
@@ -71,12 +71,14 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Step();
   void OnAnswered(Series::End end);
   void Finish();
-  void End(const std::string& toast);
+  // Ends the work with a toast. Functions that return the next request can return the result.
+  std::nullopt_t End(const std::string& toast);
 
   // Sends the server the request that carries out the servant's next task, for example a fight
   // against a boss. Returns nothing if there was nothing to send.
   std::optional<Request> Ask();
   std::optional<Request> SweepDungeon(const LingPuFubenData& task);
+  std::optional<Request> QuickFight();
   std::optional<Request> AtkBoss(const LingPuFubenData& task);
   std::optional<Request> SaoDangChallengeData(int tower);
   std::optional<Request> AskForBosses() const;

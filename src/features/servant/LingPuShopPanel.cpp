@@ -21,7 +21,7 @@
 namespace {
 
 // The id of the tab for all offers. Other tabs have the id of their currency.
-constexpr int all = 21;
+constexpr int allOffers = 21;
 
 int Left(const ShopItemData& offer) {
   const OfferLimit limit(offer);
@@ -54,7 +54,8 @@ class ItemLingPuShop final : public Component {
 class ItemLingPuShopTag final : public Component {
  public:
   void SetInfo(int type, bool isChosen) {
-    std::string name = type == all ? "全部" : ToolManager::GetShopCurrency(ShopSaleType(type));
+    std::string name =
+        type == allOffers ? "全部" : ToolManager::GetShopCurrency(ShopSaleType(type));
     std::erase(name, 'x');
     label.SetText(std::move(name));
     chosen.SetActive(isChosen);
@@ -108,7 +109,7 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
   tsl::ordered_map<int, std::vector<const ShopItemData*>> shopItemDatas;  // by currency
   // Which offers the player has ticked or unticked, by their currency and their id.
   std::map<int, std::map<int, bool>> listShop;
-  int type = all;
+  int type = allOffers;
   size_t sendIndex = 0;  // the index of the offer that is being bought
   int leftBefore = -1;   // how many of this offer were left before the last request
   float hintTime = 0;
@@ -136,21 +137,22 @@ std::string ItemLingPuShop::WhyNot() const {
 
 void LingPuShopPanel::OnShow(Any param1, Any param2, Args args) {
   shops = Param<std::vector<int32_t>>(param1);
-  type = all;
+  type = allOffers;
   togAll.Set(false);
   tog.Set(true);
   buyBg.SetActive(false);
   BaseUI::OnShow(param1, param2, args);
 }
 
+// Collects the offers that the player can buy a limited number of times each day.
 void LingPuShopPanel::OnUpdateShow(Any, Args) {
   shopItemDatas.clear();
-  shopItemDatas[all];
+  shopItemDatas[allOffers];  // its tab is the first one
   for (const int shop : shops)
     for (const ShopItemData* offer : OffersOf(shop)) {
       if (offer->type != ShopType::DayLimit) continue;
       shopItemDatas[int(offer->saleType)].push_back(offer);
-      shopItemDatas[all].push_back(offer);
+      shopItemDatas[allOffers].push_back(offer);
     }
   UpdateShopTag(type);
 }
@@ -158,10 +160,10 @@ void LingPuShopPanel::OnUpdateShow(Any, Args) {
 void LingPuShopPanel::UpdateShopTag(int chosen) {
   if (!shopItemDatas.contains(chosen)) return;
   type = chosen;
-  std::vector<int> types;
-  for (const auto& [each, offers] : shopItemDatas) types.push_back(each);
-  list02.Fill(std::move(types),
-              [this](ItemLingPuShopTag& tab, int each) { tab.SetInfo(each, each == type); });
+  std::vector<int> tabs;
+  for (const auto& [tab, offers] : shopItemDatas) tabs.push_back(tab);
+  list02.Fill(std::move(tabs),
+              [this](ItemLingPuShopTag& item, int tab) { item.SetInfo(tab, tab == type); });
   std::vector<const ShopItemData*>& offers = shopItemDatas[type];
   std::ranges::sort(offers, {}, &ShopItemData::id);
   list.Fill(offers, [this](ItemLingPuShop& row, const ShopItemData* offer) {
@@ -185,17 +187,20 @@ void LingPuShopPanel::ShowTotal() {
   total.SetText(text.empty() ? "勾选的物品，灵仆会买满剩余次数" : text);
 }
 
+// What the player has ticked since he opened this panel comes first. Otherwise the offer is ticked
+// if it was when he last closed the panel, as long as the switch for his usual purchases is on.
 bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
-  const auto find = [&](const auto& ticks) -> std::optional<bool> {
+  const auto findTick = [&](const auto& ticks) -> std::optional<bool> {
     const auto money = ticks.find(int(offer.saleType));
     if (money == ticks.end()) return {};
     const auto tick = money->second.find(offer.id);
     return tick == money->second.end() ? std::nullopt : std::optional<bool>(tick->second);
   };
-  if (const auto now = find(listShop)) return *now;
-  return tog.IsOn() && find(LocalCacheData::lingpuShop).value_or(false);
+  if (const auto now = findTick(listShop)) return *now;
+  return tog.IsOn() && findTick(LocalCacheData::lingpuShop).value_or(false);
 }
 
+// Ticks the player's usual purchases again, in place of what he has ticked on this tab.
 void LingPuShopPanel::Toggle_ToggleChanged(bool isOn) {
   if (!isOn) return;
   togAll.Set(false);
@@ -235,22 +240,28 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   const PlayerInfoForSocket& player = Player();
   for (const PlayerBags::Bag* bag :
        {&player.daojuItemList, &player.inventoryItemlist, &player.skillItemList})
-    if (std::ssize(*bag) >= player.inventoryNumMax)
-      return MessageManger::Show("背包上限，停止购买"), std::nullopt;
+    if (std::ssize(*bag) >= player.inventoryNumMax) {
+      MessageManger::Show("背包上限，停止购买");
+      return {};
+    }
   const std::vector<const ShopItemData*>& offers = shopItemDatas[type];
-  for (; sendIndex < offers.size(); ++sendIndex, leftBefore = -1) {
+  while (sendIndex < offers.size()) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // `left` is how many of this item the player may still buy. If the number is the same as before
-    // the last purchase, that purchase has failed. Then the item is skipped, because the same
-    // request would fail again and again.
-    if (!IsTicked(offer) || left < 1 || left == leftBefore) continue;
-    leftBefore = left;
-    if (std::optional<Request> request = Buy(offer)) return request;
+    // If as many are left as before the last request, that purchase has failed. The same request
+    // would fail again and again.
+    const bool hasFailed = left == leftBefore;
+    if (IsTicked(offer) && left > 0 && !hasFailed) {
+      leftBefore = left;
+      if (std::optional<Request> request = Buy(offer)) return request;
+    }
+    ++sendIndex;
+    leftBefore = -1;
   }
   return {};
 }
 
+// Buys as many of this item as the player may buy and can pay. Exchanges are made one by one.
 std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};

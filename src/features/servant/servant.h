@@ -37,6 +37,9 @@ enum class ServantReport { Sweep = 1, Gate, Boss, Tower = 8, QuickFight = 10, Sm
 // otherwise 0. QuickFights and DungeonEntries are how many of these he may buy each day.
 enum class ServantSetting { Smelting, JadeBed, QuickFights, DungeonEntries };
 int SettingOf(ServantSetting which);  // 0 if the player has no servant
+inline bool MaySmelt() {
+  return SettingOf(ServantSetting::Smelting) == 1;
+}
 void ChangeSetting(ServantSetting which, int value);
 
 // Tells the player that his servant's work was interrupted. `end` is the reason, for example

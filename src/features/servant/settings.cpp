@@ -70,14 +70,19 @@ void LingPuTimeTiaoZheng::OnShow(Any param1, Any param2, Args args) {
 }
 
 void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
-  const bool isOfFights = which == ServantSetting::QuickFights;
-  title.SetText(isOfFights ? "快速战斗次数" : "购买副本次数");
-  maxTimes = isOfFights ? Player().saodangTimesLimit : Vip() ? Vip()->fubenTimes : 0;
-  most.SetText("最大次数:{}\n{}", maxTimes,
-               isOfFights ? fmt::format("首次免费，其后每次{}至{}灵石", quickFightPrices[1],
-                                        std::ranges::max(quickFightPrices))
-                          : fmt::format("每次{}灵石", dungeonAttemptPrice));
-  Step(0);
+  std::string price;
+  if (which == ServantSetting::QuickFights) {
+    title.SetText("快速战斗次数");
+    maxTimes = Player().saodangTimesLimit;
+    price = fmt::format("首次免费，其后每次{}至{}灵石", quickFightPrices[1],
+                        std::ranges::max(quickFightPrices));
+  } else {
+    title.SetText("购买副本次数");
+    maxTimes = Vip() ? Vip()->fubenTimes : 0;
+    price = fmt::format("每次{}灵石", dungeonAttemptPrice);
+  }
+  most.SetText("最大次数:{}\n{}", maxTimes, price);
+  Step(0);  // keeps the number within the new limit
 }
 
 // The settings of the player's servant.
@@ -113,16 +118,16 @@ class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
 class ItemLingPuAtkUI final : public Component {
  public:
   void SetInfo(int tower) {
-    constexpr int firstOfImmortals = 73;
     const FloorChallenge challenge(tower);
     const std::vector<int32_t>& monsters = challenge.Point(1).monsteridArray;
     const Monster* first = monsters.empty() ? nullptr : Tables().monster.Find(monsters[0]);
-    const bool isAbove =
-        challenge.IsOfImmortals() || (first && first->jingjieLv >= firstOfImmortals);
-    title.SetText((isAbove ? "仙界·" : "") + challenge.Row().name);
+    const bool isInImmortalWorld =
+        challenge.IsOfImmortals() || (first && first->jingjieLv >= GreatRealm::immortal);
+    title.SetText((isInImmortalWorld ? "仙界·" : "") + challenge.Row().name);
     const int resets = challenge.State().leftChongzhiTimes;
     count.SetText("（剩余次数：{}）", resets);
-    count.SetColor(resets < 1 ? Color{0x83, 0x83, 0x83} : Color{0x3f, 0x7d, 0x5c});
+    constexpr Color grey{0x83, 0x83, 0x83}, green{0x3f, 0x7d, 0x5c};
+    count.SetColor(resets < 1 ? grey : green);
   }
 
  private:
@@ -158,16 +163,19 @@ void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
   purchases.SetText(std::move(left));
 }
 
+// Asks whether the servant shall sweep this tower again and again, until no reset is left.
 void LingPuAutoTiaoZHanPanel::setValue(int tower) {
   const FloorChallenge challenge(tower);
   const int count = ToolManager::GetChallengeDataTimes(challenge.Row());
   if (count < 1) return MessageManger::Show("次数不足");
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战中，无法扫荡");
-  if (!challenge.CanSweep() && challenge.State().historyFloor < 2)
+  const bool needsReset = !challenge.CanSweep();
+  // If the player has never got beyond the first floor, a reset would bring nothing.
+  if (needsReset && challenge.State().historyFloor < 2)
     return MessageManger::Show("已扫荡到历史最高层");
-  if (!challenge.CanSweep() && challenge.State().leftChongzhiTimes < 1 &&
-      Player().diamond < towerResetPrice)
+  const bool mustBuyReset = needsReset && challenge.State().leftChongzhiTimes < 1;
+  if (mustBuyReset && Player().diamond < towerResetPrice)
     return MessageManger::Show("灵石不足，无法增加次数");
   std::string text = fmt::format("您将自动挑战 - {}，剩余重置次数:{}", challenge.Row().name, count);
   if (const int bought = challenge.PurchasesLeft(); bought > 0)
