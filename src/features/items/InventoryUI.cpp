@@ -12,6 +12,7 @@
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/uses.h"
 
 namespace {
 
@@ -22,6 +23,7 @@ const PlayerBags::Bag& BagOf(int tab) {
   return Player().*bags[tab];
 }
 
+// Returns the text below an icon: an item's level, or that it is sealed.
 std::string StateOf(const InventoryItem& it) {
   switch (it.invetory->InventoryType) {
     case InventoryType::Equip:
@@ -37,22 +39,26 @@ std::string StateOf(const InventoryItem& it) {
   }
 }
 
+// Returns what all items of this kind have in the corner of their icons: the element of a soul
+// (lingpo), or a note from the table, such as the age of a herb.
+std::string MarkOfKind(const Inventory& row) {
+  constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
+  const bool hasElement = row.param2 >= 0 && row.param2 < std::ssize(elements);
+  if (row.InventoryType == InventoryType::LingPo && hasElement) return elements[row.param2];
+  const bool isMap = row.InventoryType == InventoryType::Card && UseOf(row) == InfoType::Cangbaotu;
+  const bool hasNote = isMap || row.InventoryType == InventoryType::Herbs;
+  return hasNote && row.tips01 != "0" ? row.tips01 : "";
+}
+
 // Returns the text in the corner of an icon, such as +12 for enhanced equipment.
 std::string MarkOf(const InventoryItem& it) {
-  const Inventory& row = *it.invetory;
-  const std::string tip = row.tips01 == "0" ? "" : row.tips01;
-  const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
-  // Shows a star for each upgrade except the first, which changes the icon itself.
-  if (isTreasure && it.specialSkillLv >= 1) return TextManager::Stars(it.specialSkillLv - 1);
+  const bool hasSpecialSkill = it.specialSkillLv >= 1;
+  // Treasures show a star for each upgrade except the first, which changes the icon itself.
+  if (hasSpecialSkill && it.invetory->InventoryType == InventoryType::MagicWeapon)
+    return TextManager::Stars(it.specialSkillLv - 1);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
-  if (it.specialSkillLv >= 1) return "签名" + strength;
-  if (!strength.empty()) return strength;
-  constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
-  if (row.InventoryType == InventoryType::LingPo && row.param2 >= 0 && row.param2 < 5)
-    return elements[row.param2];
-  const bool isMap = row.InventoryType == InventoryType::Card && !row.infoTypes.empty() &&
-                     row.infoTypes[0] == InfoType::Cangbaotu;
-  return isMap || row.InventoryType == InventoryType::Herbs ? tip : "";
+  if (hasSpecialSkill) return "签名" + strength;
+  return strength.empty() ? MarkOfKind(*it.invetory) : strength;
 }
 
 }  // namespace
@@ -109,7 +115,7 @@ void InventoryUI::OnCellClick(int index) {
   switch (it->invetory->InventoryType) {
     case InventoryType::QingyuanSource:
     case InventoryType::GuBao:
-      return;
+      return;  // These have pages of their own.
     case InventoryType::Equip:
       // ShowPiece would reveal the hidden attributes of sealed equipment.
       if (it->fengYinFlag == Seal::Closed) break;

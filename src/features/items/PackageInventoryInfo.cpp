@@ -4,7 +4,6 @@
 
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
-#include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/items/itemlines.h"
@@ -23,10 +22,13 @@ std::string Red(std::string_view text) {
 // Some items give an amount of cultivation that depends on the player's realm. Returns a line with
 // the current amount, or an empty text for other items.
 std::string Insight(const Inventory& row) {
+  const bool isCard = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0;
+  // Pills of the first type say so after the player has taken one, those of the second type before.
+  constexpr uint32_t saysAfter = 9, saysBefore = 28;
+  const bool hasTakenOne = Player().listDanYaoInfo.contains(row.id);
   const DanYaoData* pill = PillOf(row);
-  const bool isTea = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0,
-             isWise = pill && pill->type == (Player().listDanYaoInfo.contains(row.id) ? 9u : 28u);
-  if (!isTea && !isWise) return "";
+  const bool isPill = pill && pill->type == (hasTakenOne ? saysAfter : saysBefore);
+  if (!isCard && !isPill) return "";
   return fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
 }
 
@@ -69,16 +71,19 @@ void PackageInventoryInfo::UpdateShow() {
                       ? TextManager::SetColor("封印中", ColorMySelf::Red)
                       : fmt::format("持有数量：{}", it->count));
   bindText.SetText(TextManager::SetBindText(*it));
-  const Lines lines = ChooseOffers();
-  SetLine(tips01, lines.tips01);
-  SetLine(tips02, lines.tips02);
-  SetLine(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
+  SetLine(tips01, RequirementLine(row));
+  SetLine(tips02, LimitsLine(row));
+  ChooseOffers();
+  // Items of the kind MoJu have a price, too, though players can only take them apart.
+  const bool hasPrice = sell.action == &PackageInventoryInfo::OnSellBtnClick || IsMoJu(row);
+  SetLine(pricText, hasPrice ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
   ShowOffer(useBtn, use);
   ShowOffer(sellBtn, sell);
   allBtn.SetActive(PillOf(row) && it->count > 1);
   basedescText.SetText(Description());
-  constexpr float width = 615, textWidth = 527, others = 322;
-  Object().SetSize({width, basedescText.PreferredHeight(textWidth) + others});
+  // The window is as high as its description requires.
+  constexpr float width = 615, textWidth = 527, heightOfOthers = 322;
+  Object().SetSize({width, basedescText.PreferredHeight(textWidth) + heightOfOthers});
 }
 
 std::string PackageInventoryInfo::Description() const {
@@ -87,11 +92,11 @@ std::string PackageInventoryInfo::Description() const {
   const InventoryType kind = row.InventoryType;
   if (kind == InventoryType::Card || kind == InventoryType::Drag)
     text += Insight(row) + PillLimits(row);
-  if (row.id == 530 || row.id == 524)
+  constexpr int wisdomTea = 524, breakthroughPill = 530;  // They give more in a higher realm.
+  if (row.id == wisdomTea || row.id == breakthroughPill)
     if (const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel))
       text += Red(fmt::format("当前境界：{}期", realm->bigName));
-  if (bShowTuJing)
-    text += "\n\n" + TextManager::SetColor("来源：", ColorMySelf::Battle_Green) + "\n" + row.des02;
+  if (bShowTuJing) text += SourceLines(row);
   std::ranges::replace(text, '|', '\n');
   return text;
 }
@@ -110,48 +115,30 @@ void PackageInventoryInfo::Do(const Offer& offer) {
   if (it && offer.action) (this->*offer.action)();
 }
 
-PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
+// Decides what the two main buttons do with this kind of item: their captions, their actions, and
+// the functions that say why an action isn't possible now.
+void PackageInventoryInfo::ChooseOffers() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
-  const std::string level = std::to_string(row.lv);
-  Lines lines;
-  if (row.noFenJie) lines.tips02 = TextManager::SetQualityColor("不可分解", 5);
   use = {"使用", &This::UseOne};
   sell = {"分解", &This::OnFenjieBtnClick, &This::WhyNotApart};
   switch (row.InventoryType) {
     case InventoryType::Jewel:
-      lines.tips01 = "宝石等级：" + level;
       use.caption = "宝石升级";
       break;
     case InventoryType::Card:
     case InventoryType::Drag:
-      if (UseOf(row) == InfoType::QiFuGuoShi) {
-        lines.tips01 = RealmLine("境界要求：", row.jingJieLv);
-        use.why = &This::WhyNotSwallowed;
-        sell.action = &This::OnElixir;
-      } else if (row.InventoryType == InventoryType::Card &&
-                 (IsHadForGood(row) || UseOf(row) == InfoType::None)) {
-        lines.hasPrice = true;
-        use = {};
-        sell = {"出售", &This::OnSellBtnClick};
-      } else if (IsUsedOneByOne(row)) {
-        use = {};
-        sell = {"使用", &This::UseOne, &This::WhyNotUsed};
-      } else {
-        use = {"批量使用", &This::UseAll, &This::WhyNotUsed};
-        sell = {"使用", &This::UseOne, &This::WhyNotUsed};
-      }
-      break;
+      return ChooseOffersForCard();
     case InventoryType::Haorenka:
-      lines.tips01 = "物品等级：" + level;
       use = {"合成", &This::UseOne, &This::WhyNotMerged};
       sell.action = &This::OnFenjieSliderBtnClick;
       break;
-    case InventoryType::GuBaoLingChen:
-      lines.tips01 = "物品等级：" + level;
-      use = {row.param1 < 1 ? "" : "合成", &This::UseOne, &This::WhyNotMerged};
-      sell = {row.param2 < 1 ? "" : "分解", &This::OnFenjieSliderBtnClick, &This::WhyNotApart};
+    case InventoryType::GuBaoLingChen: {
+      const bool canBeMerged = row.param1 > 0, canBeTakenApart = row.param2 > 0;
+      use = {canBeMerged ? "合成" : "", &This::UseOne, &This::WhyNotMerged};
+      sell = {canBeTakenApart ? "分解" : "", &This::OnFenjieSliderBtnClick, &This::WhyNotApart};
       break;
+    }
     case InventoryType::Huobanlinghun:
       use = Player().characterData.contains(row.param1)
                 ? Offer{"进化", &This::UseOne}
@@ -163,23 +150,14 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       sell.action = &This::OnLingPoFenjieBtnClick;
       break;
     case InventoryType::SkillBook:
-      if (const Skill* skill = Tables().skillData.Find(ValueOf(row))) {
-        lines.tips01 = RealmLine("境界要求：", skill->jingjieLv);
-        lines.tips02 =
-            TextManager::SetColor("上限等级：", ColorMySelf::Red) + std::to_string(skill->maxLevel);
-      }
       use = {"学习", &This::UseOne, &This::WhyNotLearned};
       sell.action = &This::OnSKillBooksFenJieBtnClick;
       break;
     case InventoryType::Equip:
-      lines.tips01 = WearLine(row);
-      lines.tips02 = LimitsLine(row);
-      lines.hasPrice = true;
       use = {"解封", &This::UseOne, &This::WhyNotUnsealed};
       sell = {"出售", &This::OnSellBtnClick};
       break;
     default:
-      lines.hasPrice = true;
       use = {};  // These items are used on other panels.
       if (IsMoJu(row)) {
         sell.action = &This::OnMoJuFenJie;
@@ -188,5 +166,22 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       sell = {"出售", &This::OnSellBtnClick};
       if (ExchangeOf(row) >= 0) use = {"兑换", &This::OnDuiHuanBtnClick};
   }
-  return lines;
+}
+
+void PackageInventoryInfo::ChooseOffersForCard() {
+  using This = PackageInventoryInfo;
+  const Inventory& row = *it->invetory;
+  const bool isPill = UseOf(row) == InfoType::QiFuGuoShi;
+  const bool isUseless = row.InventoryType == InventoryType::Card &&
+                         (IsHadForGood(row) || UseOf(row) == InfoType::None);
+  if (isPill) {
+    use = {"使用", &This::UseOne, &This::WhyNotSwallowed};
+    sell = {"分解", &This::OnElixir, &This::WhyNotApart};
+  } else if (isUseless) {
+    use = {};
+    sell = {"出售", &This::OnSellBtnClick};
+  } else {
+    use = IsUsedOneByOne(row) ? Offer{} : Offer{"批量使用", &This::UseAll, &This::WhyNotUsed};
+    sell = {"使用", &This::UseOne, &This::WhyNotUsed};
+  }
 }

@@ -18,18 +18,14 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
     Action action = nullptr;
     std::string (PackageInventoryInfo::*why)() const = nullptr;
   };
-  struct Lines {
-    std::string tips01, tips02;
-    bool hasPrice = false;
-  };
 
   void OnCreate() override;
   void OntujingBtnClick();
   void Do(const Offer& offer);
   static void ShowOffer(const Button& button, const Offer& offer);
   std::string Description() const;
-  // Sets what the two main buttons do, and returns the texts about the item.
-  Lines ChooseOffers();
+  void ChooseOffers();  // sets what the two main buttons do
+  void ChooseOffersForCard();
 
   // --- Why an action can't be done now, or an empty text ---
   std::string WhyNot(const Offer& offer) const;
@@ -47,6 +43,8 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   void UseAll() { OnUseBtnClick(false); }
   static bool IsUsedOneByOne(const Inventory& row);
   void OnUseBtnClick(bool isSingleUse);
+  void UseCard(bool isSingleUse);
+  void UseStack();
   // Runs the action that was registered with OnItemUse. Returns false if there is none.
   bool DoSpecialUse();
   void UsePills(int count);

@@ -13,6 +13,7 @@
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
 #include "player/decompose.h"
+#include "player/state/Find.h"
 #include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
@@ -39,8 +40,17 @@ bool HasRoomForParts(const Inventory& row) {
 }
 
 PillsLeft LeftOf(const Inventory& row, const DanYaoData& pill) {
-  const auto swallowed = Player().listDanYaoInfo.find(row.id);
-  return {pill, swallowed == Player().listDanYaoInfo.end() ? nullptr : &*swallowed->second};
+  const auto swallowed = Find(Player().listDanYaoInfo, row.id);
+  return {pill, swallowed ? &*swallowed : nullptr};
+}
+
+// Some pills strengthen one skill. Returns whether this is such a pill, and the player hasn't
+// learned the skill.
+bool IsForUnknownSkill(const DanYaoData& pill) {
+  constexpr uint32_t forSkill = 7;
+  if (pill.type != forSkill) return false;
+  const int skill = pill.proTypes.empty() ? 0 : pill.proTypes[0];
+  return !Player().character01->learnedSkillList.contains(skill);
 }
 
 std::string WhyNoMedicine() {
@@ -98,7 +108,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   switch (row.InventoryType) {
     case InventoryType::Card:
     case InventoryType::Drag:
-      break;
+      return UseCard(isSingleUse);
     case InventoryType::Jewel:
       ShowGemMerge(row.id);
       return Hide();
@@ -119,23 +129,30 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
     default:
       return MessageManger::Show("该物品无法使用");
   }
+}
 
+void PackageInventoryInfo::UseCard(bool isSingleUse) {
   if (DoSpecialUse()) return;
+  const Inventory& row = *it->invetory;
   const InfoType use = UseOf(row);
   if (row.InventoryType == InventoryType::Card && use == InfoType::None)
     return MessageManger::Show("该物品无法使用");
-  if (use == InfoType::QiFuGuoShi) {
-    UsePills(isSingleUse ? 1 : it->count);
-  } else if (!isSingleUse) {
-    if (IsUsedOneByOne(row)) return MessageManger::Show(row.name + "无法批量使用");
-    const bool isLimited = use == InfoType::Cangbaotu || use == InfoType::YeWaiTimesAdd;
-    Model().CTosUsePackageItem(*it, isLimited ? std::min(it->count, 10) : it->count);
-  } else if (use == InfoType::ChuanSongFu) {
+  if (use == InfoType::QiFuGuoShi) return UsePills(isSingleUse ? 1 : it->count);
+  if (!isSingleUse) return UseStack();
+  if (use == InfoType::ChuanSongFu) {
     Model().CTosChangeChuanSongMap(ValueOf(row));
-    Hide();
-  } else {
-    Model().CTosUsePackageItem(*it, 1);
+    return Hide();
   }
+  Model().CTosUsePackageItem(*it, 1);
+}
+
+void PackageInventoryInfo::UseStack() {
+  const Inventory& row = *it->invetory;
+  if (IsUsedOneByOne(row)) return MessageManger::Show(row.name + "无法批量使用");
+  const InfoType use = UseOf(row);
+  constexpr int mostLimitedAtOnce = 10;
+  const bool isLimited = use == InfoType::Cangbaotu || use == InfoType::YeWaiTimesAdd;
+  Model().CTosUsePackageItem(*it, isLimited ? std::min(it->count, mostLimitedAtOnce) : it->count);
 }
 
 bool PackageInventoryInfo::DoSpecialUse() {
@@ -154,12 +171,13 @@ void AddItemUses() {
       return isFull ? "背包已满，无法使用！" : "";
     });
   HinderItemUse(InfoType::JinqianZanzhuLibao, [](const auto&) {
-    return Player().character01->lv > 75 ? "" : "等级不足，无法开启";
+    constexpr int leastLevel = 76;
+    return Player().character01->lv >= leastLevel ? "" : "等级不足，无法开启";
   });
-  for (const auto& [art, known] : {std::pair{InfoType::XianDaoShu, &PlayerPairs::xiandaoshu},
-                                   {InfoType::FenShenShu, &PlayerPairs::fenshenshu}})
-    HinderItemUse(art,
-                  [known = known](const auto&) { return Player().*known ? "此术早已学会" : ""; });
+  HinderItemUse(InfoType::XianDaoShu,
+                [](const auto&) { return Player().xiandaoshu ? "此术早已学会" : ""; });
+  HinderItemUse(InfoType::FenShenShu,
+                [](const auto&) { return Player().fenshenshu ? "此术早已学会" : ""; });
   HinderItemUse(InfoType::ChuanSongFu, [](const auto&) {
     return Player().chuansongMapID == 0 ? "" : "请先离开当前的传送地图";
   });
@@ -171,7 +189,7 @@ void AddItemUses() {
   OnItemUse(InfoType::DaoChangGaiMingCard, [](const auto&) {
     MyLauncher::BaseCreatorShow("FaZhiPanel", "daochanggaiming");
     MyLauncher::HideUi("PackageInventoryInfo");
-    return ItemUsed::Ask;
+    return ItemUsed::Ask;  // The server takes the card now; the player still has to enter a name.
   });
 }
 
@@ -182,17 +200,14 @@ std::string PackageInventoryInfo::WhyNotUsed() const {
 }
 
 std::string PackageInventoryInfo::WhyNotSwallowed() const {
-  const DanYaoData* pill = it ? PillOf(*it->invetory) : nullptr;
-  if (!pill) return it ? "该物品无法使用" : "";
+  if (!it) return "";
+  const DanYaoData* pill = PillOf(*it->invetory);
+  if (!pill) return "该物品无法使用";
   if (Player().jingjieLevel < it->invetory->jingJieLv) return "境界不足";
   const PillsLeft left = LeftOf(*it->invetory, *pill);
   if (left.ever < 1) return fmt::format("{}只能服用{}枚", pill->name, pill->nums);
   if (left.thisWeek < 1) return fmt::format("每周只能服用{}粒", pill->weekNums);
-  const bool isOfSkill = pill->type == 7;
-  return isOfSkill && !Player().character01->learnedSkillList.contains(
-                          pill->proTypes.empty() ? 0 : pill->proTypes[0])
-             ? "尚未学习过该技能"
-             : "";
+  return IsForUnknownSkill(*pill) ? "尚未学习过该技能" : "";
 }
 
 void PackageInventoryInfo::UsePills(int count) {
@@ -243,10 +258,10 @@ std::string PackageInventoryInfo::WhyNotJoined() const {
 
 void PackageInventoryInfo::ActivatePartner() {
   const int hero = it->invetory->param1;
-  const auto joined = Player().characterData.find(hero);
-  if (joined == Player().characterData.end()) return AskToJoin(hero);
+  const auto partner = Find(Player().characterData, hero);
+  if (!partner) return AskToJoin(hero);
   Hide();
-  ShowPartnerGrowth(joined->second, GrowthTab::Evolution);
+  ShowPartnerGrowth(partner, GrowthTab::Evolution);
 }
 
 std::string PackageInventoryInfo::WhyNotUnsealed() const {
@@ -269,9 +284,11 @@ void PackageInventoryInfo::OnDuiHuanBtnClick() {
 void PackageInventoryInfo::OnSellBtnClick() {
   const Inventory& row = *it->invetory;
   if (row.InventoryType == InventoryType::SkillBook) return MessageManger::Show("技能书不可出售！");
-  if (row.InventoryType == InventoryType::Herbs && UseOf(row) != InfoType::YuanMo)
+  const bool isOrdinary =
+      row.InventoryType == InventoryType::Herbs && UseOf(row) != InfoType::YuanMo;
+  if (isOrdinary)
     SellItemPanel::Sell(it);
-  else
+  else  // The player must first type that he wants to sell it.
     SureDealPanel::Show("chushou", {&Model(), [sold = it] { SellItemPanel::Sell(sold); }});
   Hide();
 }
@@ -284,9 +301,9 @@ std::string PackageInventoryInfo::WhyNotApart() const {
                            kind == InventoryType::GuBaoLingChen || kind == InventoryType::LingPo;
     return hasLevels ? "已经是最低等级，无法分解" : "该道具无法分解";
   }
-  const int each = GetFenJieCost(row);
-  return each > 1 && Player().ComputeInventoryNum(row.id) < each ? fmt::format("{}枚方可分解", each)
-                                                                 : "";
+  const int needed = GetFenJieCost(row);
+  const bool hasEnough = needed <= 1 || Player().ComputeInventoryNum(row.id) >= needed;
+  return hasEnough ? "" : fmt::format("{}枚方可分解", needed);
 }
 
 void PackageInventoryInfo::OnFenjieBtnClick() {

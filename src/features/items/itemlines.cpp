@@ -10,28 +10,97 @@
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
 #include "player/records/dress.h"
+#include "player/state/Find.h"
 #include "protocol/bag.h"
 #include "rules/forge.h"
+#include "rules/quality.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
-std::string RealmLine(std::string_view title, int jingJieLv) {
+namespace {
+
+std::string RealmLine(int jingJieLv) {
   const JingJieData* realm = jingJieLv > 0 ? Tables().jingJieData.Find(jingJieLv) : nullptr;
-  return realm ? TextManager::SetColor(title, ColorMySelf::Battle_Orange) + realm->name : "";
+  return realm ? TextManager::SetColor("境界要求：", ColorMySelf::Battle_Orange) + realm->name : "";
 }
 
+// Some equipment is only for loose immortals (散仙) who have survived enough tribulations.
 std::string WearLine(const Inventory& gear) {
-  if (gear.sanxianLv <= 0) return RealmLine("境界要求：", gear.jingJieLv);
+  if (gear.sanxianLv <= 0) return RealmLine(gear.jingJieLv);
   return TextManager::SetColor("穿戴要求：", ColorMySelf::Battle_Orange) +
          ToolManager::GetNumCN(gear.sanxianLv) + "劫散仙";
 }
 
-std::string LimitsLine(const Inventory& gear) {
+std::string LimitsOfGear(const Inventory& gear) {
   const char* limits = gear.noFenJie && gear.noRongLian ? "不可分解、不可熔炼"
                        : gear.noFenJie                  ? "不可分解"
                        : gear.noRongLian                ? "不可熔炼"
                                                         : nullptr;
   return limits ? TextManager::SetColor(limits, ColorMySelf::Red) : "";
+}
+
+const Skill* SkillOf(const Inventory& book) {
+  return Tables().skillData.Find(ValueOf(book));
+}
+
+bool KnowsAllElixirRecipes() {
+  for (const auto [id, recipe] : Tables().peifangdata)
+    if (!IsForged(*recipe) && !std::ranges::count(Player().listPeiFangIDs, id)) return false;
+  return true;
+}
+
+// Some books improve how the player fights, for example how fast. `number` is the improvement's
+// number in the table of items.
+bool HasImprovement(int number) {
+  constexpr int mostRounds = 10;
+  const PlayerInfoForSocket& player = Player();
+  switch (number) {
+    case 1:
+      return player.tiaozhanTequan > 0;
+    case 2:
+      return player.bosstequan > 0;
+    case 3:
+      return player.addHuihe >= mostRounds;
+    case 4:
+      return player.addSpeed > 0;
+    case 5:
+      return player.kuaisuTiaozhanTequan > 0;
+    default:
+      return false;
+  }
+}
+
+}  // namespace
+
+std::string RequirementLine(const Inventory& item) {
+  switch (item.InventoryType) {
+    case InventoryType::Jewel:
+      return fmt::format("宝石等级：{}", item.lv);
+    case InventoryType::Haorenka:
+    case InventoryType::GuBaoLingChen:
+      return fmt::format("物品等级：{}", item.lv);
+    case InventoryType::Drag:
+    case InventoryType::Card:
+      return UseOf(item) == InfoType::QiFuGuoShi ? RealmLine(item.jingJieLv) : "";
+    case InventoryType::SkillBook:
+      return SkillOf(item) ? RealmLine(SkillOf(item)->jingjieLv) : "";
+    case InventoryType::Equip:
+      return WearLine(item);
+    default:
+      return "";
+  }
+}
+
+std::string LimitsLine(const Inventory& item) {
+  if (item.InventoryType == InventoryType::Equip) return LimitsOfGear(item);
+  if (item.InventoryType == InventoryType::SkillBook && SkillOf(item))
+    return TextManager::SetColor("上限等级：", ColorMySelf::Red) +
+           std::to_string(SkillOf(item)->maxLevel);
+  return item.noFenJie ? TextManager::SetQualityColor("不可分解", Quality::Orange) : "";
+}
+
+std::string SourceLines(const Inventory& item) {
+  return "\n\n" + TextManager::SetColor("来源：", ColorMySelf::Battle_Green) + "\n" + item.des02;
 }
 
 const DanYaoData* PillOf(const Inventory& item) {
@@ -44,21 +113,20 @@ std::string PillLimits(const Inventory& item) {
   };
   const DanYaoData* pill = PillOf(item);
   if (!pill) return "";
-  const auto swallowed = Player().listDanYaoInfo.find(item.id);
-  if (swallowed == Player().listDanYaoInfo.end())
-    return red(pill->nums < 0 ? "无上限" : fmt::format("吞服上限：{}", pill->nums));
-  const GameServerMessage::PackageItemInfo& record = *swallowed->second;
-  if (pill->weekNums < 0) return red(fmt::format("总吞服：{}", record.count));
-  return red(fmt::format("总吞服：{}/{}", record.count, pill->nums)) +
-         red(fmt::format("本周吞服：{}/{}", record.bindFlag, pill->weekNums));
+  const auto swallowed = Find(Player().listDanYaoInfo, item.id);
+  if (!swallowed) return red(pill->nums < 0 ? "无上限" : fmt::format("吞服上限：{}", pill->nums));
+  if (pill->weekNums < 0) return red(fmt::format("总吞服：{}", swallowed->count));
+  const int thisWeek = swallowed->bindFlag;  // The server uses this field for the week's number.
+  return red(fmt::format("总吞服：{}/{}", swallowed->count, pill->nums)) +
+         red(fmt::format("本周吞服：{}/{}", thisWeek, pill->weekNums));
 }
 
 bool IsHadForGood(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   const int value = ValueOf(item);
   const auto isActive = [value](const auto& all) {
-    const auto own = all.find(value);
-    return own != all.end() && own->second->isActive;
+    const auto own = Find(all, value);
+    return own && own->isActive;
   };
   switch (UseOf(item)) {
     case InfoType::XianDaoShu:
@@ -74,30 +142,18 @@ bool IsHadForGood(const Inventory& item) {
     case InfoType::VipExp:
       return !Tables().vipData.Find(player.vipLevel + 1);
     case InfoType::DongfuShuji: {
-      const auto study = player.dongfuDataItem.find(value);
-      return study != player.dongfuDataItem.end() && study->second->isCanwu;
+      const auto study = Find(player.dongfuDataItem, value);
+      return study && study->isCanwu;
     }
     case InfoType::PlayerSkillBook: {
       const Skill* skill = Tables().skillData.Find(value);
       return skill && player.character01 &&
              player.character01->learnedSkillList.contains(skill->skillPosTypeId);
     }
-    // This item teaches one of the elixir recipes that the player doesn't know yet. It is useless
-    // if he knows all of them.
-    case InfoType::ElixirPeiFang: {
-      for (const auto [id, recipe] : Tables().peifangdata)
-        if (!IsForged(*recipe) && !std::ranges::count(player.listPeiFangIDs, id)) return false;
-      return true;
-    }
-    case InfoType::SkillBook: {
-      constexpr int mostRounds = 10;
-      return value == 1   ? player.tiaozhanTequan > 0
-             : value == 2 ? player.bosstequan > 0
-             : value == 3 ? player.addHuihe >= mostRounds
-             : value == 4 ? player.addSpeed > 0
-             : value == 5 ? player.kuaisuTiaozhanTequan > 0
-                          : false;
-    }
+    case InfoType::ElixirPeiFang:  // teaches one of the recipes that the player doesn't know yet
+      return KnowsAllElixirRecipes();
+    case InfoType::SkillBook:
+      return HasImprovement(value);
     default:
       return false;
   }

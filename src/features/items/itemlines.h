@@ -8,11 +8,12 @@ struct Inventory;
 
 // These functions return lines for an item's details window, or an empty text.
 
-std::string RealmLine(std::string_view title, int jingJieLv);
-// Returns the realm of cultivation that a player needs to wear this equipment.
-std::string WearLine(const Inventory& gear);
-// Returns a warning if this equipment can't be taken apart or smelted.
-std::string LimitsLine(const Inventory& gear);
+// Returns the item's level, or the realm of cultivation that a player needs for it.
+std::string RequirementLine(const Inventory& item);
+// Returns what can't be done with the item, or the highest level of the skill that a book teaches.
+std::string LimitsLine(const Inventory& item);
+// Returns where players find the item, to be added to its description.
+std::string SourceLines(const Inventory& item);
 
 // Returns nullptr if the item isn't a pill.
 const DanYaoData* PillOf(const Inventory& item);

@@ -1,3 +1,8 @@
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <span>
+
 #include "config/elixir.h"
 #include "core/MessageManger.h"
 #include "player/InventoryItem.h"
@@ -80,14 +85,30 @@ void Say(std::string_view text) {
   if (!text.empty()) MessageManger::Show(text);
 }
 
+// Returns the names of the recipes that the player has just learned, which are the last ones in his
+// list.
 std::string LatestRecipes(int count) {
-  std::string names;
-  const std::vector<int>& known = Player().listPeiFangIDs;
-  for (size_t i = known.size() - std::min(known.size(), size_t(std::max(count, 0)));
-       i < known.size(); ++i)
-    if (const PeiFangData* recipe = Tables().peifangdata.Find(known[i]))
-      names += (names.empty() ? "" : "、") + recipe->name;
-  return names;
+  const std::span<const int> known = Player().listPeiFangIDs;
+  std::vector<std::string> names;
+  for (const int id : known.last(std::min(known.size(), size_t(std::max(count, 0)))))
+    if (const PeiFangData* recipe = Tables().peifangdata.Find(id)) names.push_back(recipe->name);
+  return fmt::format("{}", fmt::join(names, "、"));
+}
+
+// Returns what an item has given the player, such as 金钱+100, or an empty text.
+std::string GainText(const Inventory& row, int count) {
+  const auto gain = std::ranges::find(gains, UseOf(row), &Gain::use);
+  if (gain == std::end(gains)) return "";
+  // Some items give an amount of cultivation that depends on the player's realm.
+  const bool isByRealm = gain->use == InfoType::JingjieXiuwei && ValueOf(row) == 0;
+  const int64_t each = isByRealm ? InsightAt(Player().jingjieLevel) : ValueOf(row);
+  return fmt::format("{}{}{}", gain->before, each * count, gain->after);
+}
+
+std::string CoinText(int64_t coins) {
+  constexpr int64_t hundredMillion = 100'000'000;
+  return coins >= hundredMillion ? fmt::format("{:g}亿", double(coins) / hundredMillion)
+                                 : fmt::format("{}万", coins / 10'000);
 }
 
 }  // namespace
@@ -101,12 +122,8 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
   const Inventory* row = Tables().inventory.Find(reply.configID);
   MessageManger::ShowInventory(reply.itemRewards);
   if (!row) return;
+  if (const std::string gain = GainText(*row, reply.count); !gain.empty()) return Say(gain);
   const InfoType use = UseOf(*row);
-  const bool isByRealm = use == InfoType::JingjieXiuwei && ValueOf(*row) == 0;
-  const int value = isByRealm ? InsightAt(Player().jingjieLevel) : ValueOf(*row);
-  for (const Gain& gain : gains)
-    if (gain.use == use)
-      return Say(fmt::format("{}{}{}", gain.before, int64_t{value} * reply.count, gain.after));
   for (const Word& word : words)
     if (word.use == use) return Say(word.text);
   switch (use) {
@@ -118,7 +135,7 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
       return Say(fmt::format("月卡使用成功，特权和福利时效增加{}天",
                              int64_t{reply.count} * MonthCard::days));
     case InfoType::SkillBook:
-      return Say(SkillBookText(value));
+      return Say(SkillBookText(ValueOf(*row)));
     case InfoType::ElixirPeiFang:
       return Say("学会丹方：" + LatestRecipes(reply.count));
     case InfoType::XianDaoShu:
@@ -143,9 +160,7 @@ void LogicModel::STocItemFenJie(const TocItemFenJie& reply) {
   for (const auto& [id, count] : gain.items)
     if (const Inventory* item = Tables().inventory.Find(id))
       Say(fmt::format("分解获得 {}x{}", item->name, count));
-  if (gain.coin)
-    Say(gain.coin >= 100'000'000 ? fmt::format("分解获得金钱x{:g}亿", double(gain.coin) / 1e8)
-                                 : fmt::format("分解获得金钱x{}万", gain.coin / 10'000));
+  if (gain.coin) Say("分解获得金钱x" + CoinText(gain.coin));
 }
 
 void LogicModel::STocSellEquip(const TocSellEquip& reply) {

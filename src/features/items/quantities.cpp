@@ -12,26 +12,32 @@
 
 QuantityOffer Decomposing(const Inventory& item) {
   const int id = item.id;
-  return {Player().ComputeInventoryNum(id),
-          [&item](int times) {
-            return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times, ItemName(item.param2),
-                               GetFenJieGain(item, times).items.at(0).count);
-          },
-          [=](int times) { return times > Player().ComputeInventoryNum(id) ? "道具不足" : ""; },
-          [=](int times) { Model().CTosItemFenJie(id, times); }};
+  return {.most = Player().ComputeInventoryNum(id),
+          .costLine =
+              [&item](int times) {
+                return fmt::format("消耗:{}x{}，获得:{}x{}", item.name, times,
+                                   ItemName(item.param2),
+                                   GetFenJieGain(item, times).items.at(0).count);
+              },
+          .refusal =
+              [=](int times) { return times > Player().ComputeInventoryNum(id) ? "道具不足" : ""; },
+          .send = [=](int times) { Model().CTosItemFenJie(id, times); }};
 }
 
 QuantityOffer Composing(const Inventory& item) {
   const int id = item.id;
   const auto [each, price] = MergingOf(item);
-  return {Cost().Item(id, each).Coin(price).Times(),
-          [=, &item](int times) {
-            return fmt::format("消耗:{}x{}、金钱:{}，获得:{}x{}", item.name, times * each,
-                               ToolManager::NumShow(times * price), ItemName(item.param1), times);
-          },
-          [=](int times) {
-            if (int64_t{times} * each > Player().ComputeInventoryNum(id)) return "道具不足";
-            return Player().coin < times * price ? "金钱不足" : "";
-          },
-          [=](int times) { Model().CTosHaoRenKaHeCheng(id, times); }};
+  return {.most = Cost().Item(id, each).Coin(price).Times(),
+          .costLine =
+              [=, &item](int times) {
+                return fmt::format("消耗:{}x{}、金钱:{}，获得:{}x{}", item.name, times * each,
+                                   ToolManager::NumShow(times * price), ItemName(item.param1),
+                                   times);
+              },
+          .refusal =
+              [=](int times) {
+                if (int64_t{times} * each > Player().ComputeInventoryNum(id)) return "道具不足";
+                return Player().coin < times * price ? "金钱不足" : "";
+              },
+          .send = [=](int times) { Model().CTosHaoRenKaHeCheng(id, times); }};
 }
