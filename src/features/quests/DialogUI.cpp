@@ -13,12 +13,12 @@ Speaker::Speaker(const DialogData& line) : name(line.name), figure("figure " + l
 
 int DialogUI::NextChapter() {
   constexpr int first = 1001;
-  const int next = Player().dramaId ? Player().dramaId : first;
-  // While the client waits for the reply to TosFinishDrama, `next` is still the chapter that the
-  // player has just read. Then the table says which chapter follows it.
-  const DramaData* row =
-      Model().Awaits<GameServerMessage::TosFinishDrama>() ? Tables().dramaData.Find(next) : nullptr;
-  return row && row->nextDramaid ? row->nextDramaid : next;
+  const int chapter = Player().dramaId ? Player().dramaId : first;
+  // Until the server has replied to TosFinishDrama, this is still the chapter that the player has
+  // just read. Then the table says which chapter follows it.
+  const bool hasReadIt = Model().Awaits<GameServerMessage::TosFinishDrama>();
+  const DramaData* row = hasReadIt ? Tables().dramaData.Find(chapter) : nullptr;
+  return row && row->nextDramaid ? row->nextDramaid : chapter;
 }
 
 void DialogUI::ShowDialog(const DramaData& chapter) {
@@ -30,23 +30,25 @@ void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::stri
   startId = dialogIDs.empty() ? 0 : dialogIDs[0];
   endId = dialogIDs.size() == 2 ? dialogIDs[1] : startId;
   titleName.SetText(title);
-  skipBtn.SetActive(!dramaData || dramaData->dramaID < Player().dramaId);
+  const bool isNewChapter = dramaData && dramaData->dramaID >= Player().dramaId;
+  skipBtn.SetActive(!isNewChapter);
   Show();
   SetWriteWords(startId);
 }
 
 void DialogUI::SetWriteWords(int talkID) {
-  constexpr int silence = 1000402;
   tempId = talkID;
+  constexpr int emptyLine = 1000402;  // shown in place of a line that the table doesn't have
   const DialogData* found = Tables().dialogData.Find(talkID);
-  const DialogData& line = found ? *found : Tables().dialogData[silence];
-  const bool isSpoken = line.type == 0;
+  const DialogData& line = found ? *found : Tables().dialogData[emptyLine];
+  const bool isSpoken = line.type == 0;  // and not told by the narrator
   talkPanel.SetActive(isSpoken);
   pangbaiText.SetActive(!isSpoken);
   const Speaker speaker(line);
   talkName.SetText(speaker.name);
-  talkImage.SetActive(line.spriteName != "0");
-  if (line.spriteName != "0") talkImage.SetPicture(speaker.figure);
+  const bool isSpeakerVisible = line.spriteName != "0";
+  talkImage.SetActive(isSpeakerVisible);
+  if (isSpeakerVisible) talkImage.SetPicture(speaker.figure);
   nextStepImage.SetActive(false);
   writer.EnterTypeWriter(isSpoken ? talkText : pangbaiText, line.WordsTo(Player().playerName),
                          {this, [this] { nextStepImage.SetActive(true); }});

@@ -1,6 +1,7 @@
 #include "features/quests/TaskInfoPanel.h"
 
 #include "features/quests/tasktexts.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "ui/screen.h"
 
@@ -29,17 +30,16 @@ void TaskInfoPanel::Show(const Shared<TaskItem>& taskItem) {
 void TaskInfoPanel::UpdateShow() {
   if (!item) return Hide();
   // After a reconnect `item` is outdated, because the server has sent new records of all tasks.
-  const auto own = Player().taskItemDic.find(item->id);
-  if (own != Player().taskItemDic.end() && own->second->taskId == item->taskId) item = own->second;
+  const auto current = Find(Player().taskItemDic, item->id);
+  if (current && current->taskId == item->taskId) item = current;
   const Task& task = *item->task;
   Text_titleName.SetText(ToolManager::TaskTypeStr(task.type));
   Text_nameText.SetText(TaskName(task));
-  Text_descText.SetText(TaskCondition(*item, true));
+  Text_descText.SetText(TaskCondition(*item, /*isInDetails=*/true));
   Text_desc02Text.SetText(task.desc02 == "0" ? "" : "详情：" + task.desc02);
   Text_rewardText.SetText(task.rewardDesc);
-  const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
-  const bool isEncounter = !isClaimed && IsEncounter(task);
-  Button_rewardBtn.SetText(isClaimed ? "奖励已领取" : isEncounter ? "前往" : "领取奖励");
+  const char* nextStep = IsEncounter(task) ? "前往" : "领取奖励";
+  Button_rewardBtn.SetText(item->step == VQTASKSTATUS_REWARD ? "奖励已领取" : nextStep);
 }
 
 std::string TaskInfoPanel::WhyNoReward() const {

@@ -9,6 +9,7 @@
 #include "features/quests/TaskInfoPanel.h"
 #include "features/quests/quests.h"
 #include "features/quests/tasktexts.h"
+#include "rules/quality.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 
@@ -68,18 +69,21 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
 }
 
 void TaskItemUI::ShowButton() {
-  const Task& task = *item->task;
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
-  const auto say = [&](const char* caption, int quality) {
-    getBtn.SetText(TextManager::SetQualityColor(caption, quality));
-  };
-  if (item->step == VQTASKSTATUS_FINISH) return task.npcID < 1 ? say("领取", 3) : say("前往", 1);
-  const bool leadsThere = IsOfTheDay(source) ? LeadsThere(task)
-                                             : task.manner == TaskManner::AtkServerMonster ||
-                                                   task.manner == TaskManner::TalkNPC;
-  say(leadsThere ? "前往" : "未完成", 1);
+  getBtn.SetText(Caption());
+}
+
+std::string TaskItemUI::Caption() const {
+  const Task& task = *item->task;
+  const bool isFinished = item->step == VQTASKSTATUS_FINISH;
+  // Some tasks end with a visit to a person on the map, who gives the reward.
+  if (isFinished && task.npcID < 1) return TextManager::SetQualityColor("领取", Quality::Green);
+  const bool isFightOrVisit =
+      task.manner == TaskManner::AtkServerMonster || task.manner == TaskManner::TalkNPC;
+  const bool leadsOn = isFinished || (IsOfTheDay(source) ? LeadsThere(task) : isFightOrVisit);
+  return TextManager::SetQualityColor(leadsOn ? "前往" : "未完成", Quality::White);
 }
 
 std::string TaskItemUI::WhyNothing() const {
@@ -99,17 +103,20 @@ void TaskItemUI::OnGetBtnClick() {
 
 void TaskItemUI::OnUnFinishedClick() {
   const Task& task = *item->task;
-  if (!IsOfTheDay(source)) return void(GoToTaskNpc(task));
-  const Way* way = WayTo(task.uiTransformType);
-  if (way && !YinDaoManager::CheckBtnOpen(way->unlock)) return;
-  HideTasks();
-  if (way) {
-    ChooseTabFor(task.uiTransformType);
-    way->go();
-  } else {
-    Fights::OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
-    MenuBtn::OnCombatBtnClick();
+  if (!IsOfTheDay(source)) {
+    GoToTaskNpc(task);
+    return;
   }
+  const Way* way = WayTo(task.uiTransformType);
+  if (!way) {  // The task is to fight a monster.
+    HideTasks();
+    Fights::OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
+    return MenuBtn::OnCombatBtnClick();
+  }
+  if (!YinDaoManager::CheckBtnOpen(way->unlock)) return;
+  HideTasks();
+  ChooseTabFor(task.uiTransformType);
+  way->go();
 }
 
 void TaskItemUI::OnInfoBtnClick() {

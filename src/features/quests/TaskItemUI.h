@@ -13,6 +13,7 @@ class TaskItemUI final : public Component {
 
  private:
   void ShowButton();
+  std::string Caption() const;  // of the button
   std::string WhyNothing() const;
   void OnGetBtnClick();
   void OnUnFinishedClick();

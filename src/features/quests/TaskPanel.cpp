@@ -1,7 +1,10 @@
 #include "features/quests/TaskItemUI.h"
 #include "features/quests/quests.h"
+#include "player/state/Find.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
+
+using namespace GameServerMessage;
 
 namespace {
 
@@ -14,6 +17,9 @@ class TaskPanel final : public SinglePanel<TaskPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
   void OnTab();
+
+  enum Tab { Daily, Achievements, Encounters };
+  static std::vector<Shared<TaskItem>> TasksOf(int tab);
 
   Choice tabs{
       this, {{"dayBtn", "日常"}, {"chengjiuBtn", "成就"}, {"qiyuBtn", "奇遇"}}, &TaskPanel::OnTab};
@@ -28,33 +34,34 @@ class TaskPanel final : public SinglePanel<TaskPanel> {
 // last.
 std::vector<Shared<TaskItem>> DailyTasks() {
   std::vector<Shared<TaskItem>> tasks;
-  for (const int step : {2, 1, 3})
+  for (const int step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})
     for (const auto& entry : Tables().taskItemList) {
-      const auto own = Player().taskItemDic.find(entry->id);
-      if (own == Player().taskItemDic.end()) continue;
-      const Shared<TaskItem>& item = own->second;
-      if (item->task->type == TaskType::Dayly && item->step == step) tasks.push_back(item);
+      const auto item = Find(Player().taskItemDic, entry->id);
+      if (item && item->task->type == TaskType::Dayly && item->step == step) tasks.push_back(item);
     }
   return tasks;
 }
 
+// Returns the player's tasks of these types, which follow one another in TaskType.
 std::vector<Shared<TaskItem>> TasksBetween(TaskType first, TaskType last) {
   std::vector<Shared<TaskItem>> tasks;
-  for (const auto& [id, item] : Player().taskItemDic)
-    if (item->step > 0 && item->task->type >= first && item->task->type <= last)
-      tasks.push_back(item);
+  for (const auto& [id, item] : Player().taskItemDic) {
+    const TaskType type = item->task->type;
+    const bool hasBegun = item->step != VQTASKSTATUS_UNACTIVE;
+    if (hasBegun && first <= type && type <= last) tasks.push_back(item);
+  }
   std::ranges::stable_sort(tasks, [](const auto& a, const auto& b) { return *a < *b; });
   return tasks;
 }
 
-std::vector<Shared<TaskItem>> TasksOf(int tab) {
-  return tab == 0   ? DailyTasks()
-         : tab == 1 ? TasksBetween(TaskType::Achieve, TaskType::Achieve)
-                    : TasksBetween(TaskType::LuckyDayly, TaskType::PanTaoYuanOverTask);
+std::vector<Shared<TaskItem>> TaskPanel::TasksOf(int tab) {
+  if (tab == Daily) return DailyTasks();
+  if (tab == Achievements) return TasksBetween(TaskType::Achieve, TaskType::Achieve);
+  return TasksBetween(TaskType::LuckyDayly, TaskType::PanTaoYuanOverTask);
 }
 
 void TaskPanel::Show() {
-  tabs.Choose(0);
+  tabs.Choose(Daily);
   SinglePanel::Show();
   view.ScrollToTop();
 }
@@ -68,16 +75,15 @@ void TaskPanel::UpdateShow() {
   const int tab = tabs.Chosen();
   const auto tasks = TasksOf(tab);
   rows.Fill(tasks, [tab](TaskItemUI& row, const Shared<TaskItem>& item) {
-    row.SetItemData(item, tab == 0 ? TaskType::Dayly : item->task->type);
+    row.SetItemData(item, tab == Daily ? TaskType::Dayly : item->task->type);
   });
   const auto isDone = [](const Shared<TaskItem>& item) {
-    return item->step == GameServerMessage::VQTASKSTATUS_FINISH;
+    return item->step == VQTASKSTATUS_FINISH;
   };
   for (int i = 0; i < std::ssize(dots); ++i)
     dots[size_t(i)].SetActive(std::ranges::any_of(TasksOf(i), isDone));
   noneText.SetActive(tasks.empty());
-  constexpr int encounters = 2;
-  noneText.SetText(tab == encounters ? "奇遇要去历练的“探索”里寻，镇上的人正等着道友"
+  noneText.SetText(tab == Encounters ? "奇遇要去历练的“探索”里寻，镇上的人正等着道友"
                                      : "暂无此类任务");
 }
 

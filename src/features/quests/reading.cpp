@@ -76,7 +76,8 @@ void CangShuGePanel::OnBookTap(int index) {
 }
 
 void CangShuGePanel::OnButton_closeBtnClick() {
-  if (wordGo.IsActive()) {
+  const bool isReading = wordGo.IsActive();
+  if (isReading) {  // back to the shelves
     wordGo.SetActive(false);
     return shubenGo.SetActive(true);
   }
@@ -115,6 +116,7 @@ class GongNuePanel final : public SinglePanel<GongNuePanel> {
   }
 
  private:
+  // Each line of the text ends with #. The first line is the title.
   void UpdateShowTextInfo() {
     std::istringstream text(Tables().ReadLocalStr("gongnueText"));
     std::string title, body;

@@ -19,9 +19,9 @@ class NpcDramaBtn final : public Component {
   void SetNpcDramaID(const NpcDramaData* npc) {
     const NpcDramaData& row = *npc;
     const DramaData* next = Tables().dramaData.Find(DialogUI::NextChapter());
-    tips.SetActive(next && IsGrownFor(*next) &&
-                   std::ranges::count(row.dramaIDs, next->dramaID) > 0);
-    const bool isWritten = row.dramaIDs.at(0) != 0;
+    const bool isAboutHim = next && std::ranges::count(row.dramaIDs, next->dramaID) > 0;
+    tips.SetActive(isAboutHim && IsGrownFor(*next));
+    const bool isWritten = row.dramaIDs.at(0) != 0;  // The table has a 0 until there are chapters.
     npcname.SetText(row.name + (isWritten ? fmt::format("（共{}话）", row.dramaIDs.size())
                                           : "（作者努力撰写中）"));
   }

@@ -16,9 +16,10 @@ using enum TaskManner;
 
 // How the progress of a task is written: not at all, as 3/10, in hours, with units such as 万 (ten
 // thousand), or divided by 100.
-enum class Told { Not, Plainly, Hours, InUnits, Hundredths };
+enum class Format { None, Plain, Hours, WithUnits, Hundredths };
 
-Told InList(TaskManner manner) {
+// Returns how lists of tasks show the progress of such a task.
+Format FormatInList(TaskManner manner) {
   switch (manner) {
     case Ronglian:
     case Fuben:
@@ -51,30 +52,31 @@ Told InList(TaskManner manner) {
     case DefeatCombatTimesInMap:
     case LeiJiJianBaoTimes:
     case LeiJiYiJiDmgTimes:
-      return Told::Plainly;
+      return Format::Plain;
     case CombatDmgPro:
     case DuoRenFuBenLeiJiDmg:
     case LeiJiDmgInYiJi:
-      return Told::InUnits;
+      return Format::WithUnits;
     default:
-      return Told::Not;
+      return Format::None;
   }
 }
 
-Told InDetails(TaskManner manner) {
+// Returns the same for the details window, where a few tasks differ.
+Format FormatInDetails(TaskManner manner) {
   switch (manner) {
     case DouFaXTimes:
     case ShiJieLiaoTianTimes:
     case TongGuanZuDuiFuBenTimes:
     case LeiJiJianBaoTimes:
     case LeiJiDmgInYiJi:
-      return Told::Not;
+      return Format::None;
     case ShiYongMouGeDaoLv:
-      return Told::Plainly;
+      return Format::Plain;
     case CombatDmgPro:
-      return Told::Hundredths;
+      return Format::Hundredths;
     default:
-      return InList(manner);
+      return FormatInList(manner);
   }
 }
 
@@ -84,17 +86,18 @@ bool IsTimed(const Task& task) {
   return affair && affair->type == AffairType::Timed;
 }
 
-std::string Progress(const TaskItem& item, Told how) {
+std::string Progress(const TaskItem& item, Format format) {
   const Task& task = *item.task;
   const int done = item.param1, goal = GoalOf(task).howMuch;
-  switch (IsTimed(task) ? Told::Hours : how) {
-    case Told::Plainly:
+  constexpr double secondsPerHour = 3600;
+  switch (IsTimed(task) ? Format::Hours : format) {
+    case Format::Plain:
       return fmt::format("{}/{}", done, goal);
-    case Told::Hours:
-      return fmt::format("{:.2f}/{:.2f}", done / 3600.0, goal / 3600.0);
-    case Told::InUnits:
+    case Format::Hours:
+      return fmt::format("{:.2f}/{:.2f}", done / secondsPerHour, goal / secondsPerHour);
+    case Format::WithUnits:
       return ToolManager::NumShow(done) + "/" + ToolManager::NumShow(goal);
-    case Told::Hundredths:
+    case Format::Hundredths:
       return fmt::format("{}/{}", done / 100, goal / 100);
     default:
       return "未完成";
@@ -110,7 +113,7 @@ std::string TaskName(const Task& task) {
 }
 
 std::string TaskProgress(const TaskItem& item) {
-  return Progress(item, InList(item.task->manner));
+  return Progress(item, FormatInList(item.task->manner));
 }
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
@@ -121,8 +124,8 @@ std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   if (item.PanduanWancheng() && !isTalkDue)
     return TextManager::SetColor(task.desc + "（已完成）", ColorMySelf::Green);
   if (item.step != GameServerMessage::VQTASKSTATUS_ACTIVE && !isTalkDue) return task.desc;
-  const Told how = isInDetails ? InDetails(task.manner) : InList(task.manner);
-  return task.desc + "（" + TextManager::SetRedColor(Progress(item, how)) + "）";
+  const Format format = isInDetails ? FormatInDetails(task.manner) : FormatInList(task.manner);
+  return task.desc + "（" + TextManager::SetRedColor(Progress(item, format)) + "）";
 }
 
 bool GoToTaskNpc(const Task& task) {
