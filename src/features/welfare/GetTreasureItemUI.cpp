@@ -8,6 +8,7 @@
 #include "player/itemtexts.h"
 #include "protocol/operations.h"
 #include "rules/chests.h"
+#include "rules/quality.h"
 #include "rules/rechargepacks.h"
 #include "ui/screen.h"
 
@@ -49,16 +50,17 @@ bool IsGuideTo(const GetTreasure& chest) {
 
 void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
   chest = &shown;
-  const bool isForMap = 7001 <= shown.id && shown.id <= 7999;
   icon.SetPicture(fmt::format("gift {}", shown.iconQuality));
-  if (isForMap)
+  if (clearRewards.Contain(shown.id))
     ShowChest(TextManager::SetQualityColor(shown.desc, shown.iconQuality), shown.name, "");
   else
     ShowChest(shown.name, shown.desc, ProgressText(shown));
   const ChestState state = StateOf(shown);
-  ShowButton(state == ChestState::Claimed, state == ChestState::Ready);
-  if (state == ChestState::Ready && IsGuideTo(shown) && !std::exchange(isGuided, true))
+  ShowButton(state);
+  if (state == ChestState::Ready && IsGuideTo(shown) && !isGuided) {
+    isGuided = true;
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::ShaoXiaRewardBtn, getBtn);
+  }
 }
 
 void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
@@ -66,18 +68,16 @@ void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
   gift = shown;
   const bool isSmall = gift == RepeatedGift::Thousand;
   const RechargePack& pack = isSmall ? RechargePacks::thousand : RechargePacks::tenThousand;
+  const std::string sum =
+      isSmall ? fmt::format("{}千", pack.yuan / 1'000) : fmt::format("{}万", pack.yuan / 10'000);
+  const char* contents =
+      isSmall ? "" : "灵石{}万，神兵宝箱{}，强炼石{}，打孔石{}，洗髓丹{}、百年入梦卡{}";
   const int earned = pack.EarnedBy(Player().chongzhizuanshi);
   const int claimed = isSmall ? Player().lingqu1000times : Player().lingqu10000times;
   icon.SetPicture(isSmall ? "gift 5" : "gift 7");
-  const std::string each =
-      isSmall ? fmt::format("{}千", pack.yuan / 1'000) : fmt::format("{}万", pack.yuan / 10'000);
-  ShowChest(fmt::format("累充{}万后每累充{}（{}/{}）", pack.beyond / 10'000, each, claimed, earned),
-            GiftText(pack.gifts, isSmall ? ""
-                                         : "灵石{}万，神兵宝箱{}，强炼石{}，打孔石{}，洗髓丹{}、"
-                                           "百年入梦卡{}") +
-                "。",
-            RechargedText());
-  ShowButton(false, claimed < earned);
+  ShowChest(fmt::format("累充{}万后每累充{}（{}/{}）", pack.beyond / 10'000, sum, claimed, earned),
+            GiftText(pack.gifts, contents) + "。", RechargedText());
+  ShowButton(claimed < earned ? ChestState::Ready : ChestState::Locked);
 }
 
 void GetTreasureItemUI::ShowChest(const std::string& title, const std::string& condition,
@@ -88,15 +88,19 @@ void GetTreasureItemUI::ShowChest(const std::string& title, const std::string& c
   descText.SetActive(!progress.empty());
 }
 
-void GetTreasureItemUI::ShowButton(bool isClaimed, bool isReady) {
-  canClaim = isReady;
-  hadGetText.SetActive(isClaimed);
-  getBtn.SetActive(!isClaimed);
-  getBtn.SetText(TextManager::SetQualityColor(isReady ? "领取" : "未达成", isReady ? 3 : 1));
+void GetTreasureItemUI::ShowButton(ChestState state) {
+  canClaim = state == ChestState::Ready;
+  hadGetText.SetActive(state == ChestState::Claimed);
+  getBtn.SetActive(state != ChestState::Claimed);
+  getBtn.SetText(canClaim ? TextManager::SetQualityColor("领取", Quality::Green)
+                          : TextManager::SetQualityColor("未达成", Quality::White));
 }
 
 void GetTreasureItemUI::OnGetBtnClick() {
-  if (chest) return void(ClaimChest(*chest));
+  if (chest) {
+    ClaimChest(*chest);
+    return;
+  }
   const int kind = gift == RepeatedGift::Thousand ? RewardOp::Thousand : RewardOp::TenThousand;
   Model().CTosYueKaReward(kind, 0).ShowMask();
 }

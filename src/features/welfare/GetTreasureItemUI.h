@@ -17,7 +17,7 @@ class GetTreasureItemUI final : public Component {
  private:
   void ShowChest(const std::string& title, const std::string& condition,
                  const std::string& progress);
-  void ShowButton(bool isClaimed, bool isReady);
+  void ShowButton(ChestState state);
   void OnGetBtnClick();
   void OnChakanBtnClick();
 

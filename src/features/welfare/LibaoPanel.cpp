@@ -82,9 +82,9 @@ void LibaoPanel::Show() {
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& button = pages.ButtonOf(i);
-    const bool isOpen = IsOpen(entries[i]), closes = button.IsActive() && !isOpen;
+    const bool wasOpen = button.IsActive(), isOpen = IsOpen(entries[i]);
     button.SetActive(isOpen);
-    if (closes && pages.Chosen() == i) pages.Choose(0);
+    if (wasOpen && !isOpen && pages.Chosen() == i) pages.Choose(0);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "player/LocalCacheData.h"
 #include "protocol/enums.h"
 #include "protocol/welfare.h"
+#include "rules/quality.h"
 #include "rules/wheel.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
@@ -39,8 +40,9 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
  private:
   // Each drum turns by `steps` and then stops at `digit`, which is one digit of the prize. `shown`
   // is the digit that it shows at the moment.
+  static constexpr int digitAtRest = 8;
   struct Drum {
-    int digit = 0, shown = 8, steps = 0;
+    int digit = 0, shown = digitAtRest, steps = 0;
   };
   static constexpr int drumCount = 6;
 
@@ -75,12 +77,13 @@ void LingShiZhuanpanPanel::UpdateShow() {
   // another player, so the code also checks whether the present one has turned the wheel
   // (zhuanpanIndex > 0).
   const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
-  titleText.SetText(TextManager::SetQualityColor("已开启", 3));
+  titleText.SetText(TextManager::SetQualityColor("已开启", Quality::Green));
   chongzhiBtn.SetActive(hasPrize);
   sureBtn.SetActive(!hasPrize);
   sureBtn.SetText(std::to_string(GetIndexZuanshi(Player().zhuanpanIndex)));
   SetNum(LocalCacheData::finalZhuanpanNum);
-  for (int i = 0; i < drumCount; ++i) digits[i + 1].SetText("{}", hasPrize ? drums[i].digit : 8);
+  for (int i = 0; i < drumCount; ++i)
+    digits[i + 1].SetText("{}", hasPrize ? drums[i].digit : digitAtRest);
   UpdateShowTimes();
 }
 
@@ -98,6 +101,8 @@ void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
   UpdateShowTimes();
 }
 
+// Sets where the drums stop, one digit of the prize on each. A drum turns longer than the one to
+// its right.
 void LingShiZhuanpanPanel::SetNum(int prize) {
   finalNum = prize;
   int rest = std::max(prize, 0);
@@ -109,14 +114,18 @@ void LingShiZhuanpanPanel::SetNum(int prize) {
 }
 
 void LingShiZhuanpanPanel::OnFrame(float seconds) {
-  constexpr float bianhuaTime = 0.1f;
-  if (!isStartPlay || (bianhuaTimer += seconds) < bianhuaTime) return;
-  bianhuaTimer -= bianhuaTime;
+  if (!isStartPlay) return;
+  constexpr float secondsPerStep = 0.1f;
+  bianhuaTimer += seconds;
+  if (bianhuaTimer < secondsPerStep) return;
+  bianhuaTimer -= secondsPerStep;
   for (int i = 0; i < drumCount; ++i) {
     ChanggeNum(drums[i], i + 1);
     digits[i + 1].SetText("{}", drums[i].shown);
   }
-  if (std::ranges::any_of(drums, [](const Drum& drum) { return drum.steps > 0; })) return;
+  const bool isTurning =
+      std::ranges::any_of(drums, [](const Drum& drum) { return drum.steps > 0; });
+  if (isTurning) return;
   isStartPlay = false;
   MainTitlePanel::HoldBack(0);
   Tell(finalNum);

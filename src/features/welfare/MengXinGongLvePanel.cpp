@@ -13,9 +13,12 @@ struct Advice {
   std::string title, page;
 };
 
+// Returns the advice that one row of the table gameparam lists: titles, and the pages of their
+// texts.
 std::vector<Advice> AllAdvice() {
   std::vector<Advice> all;
-  const GameParam* row = Tables().gameparam.Find(3);
+  constexpr int rowOfAdvice = 3;
+  const GameParam* row = Tables().gameparam.Find(rowOfAdvice);
   if (!row) return all;
   const auto titles = config::Split(row->name, '#'), pages = config::Split(row->param1, '#');
   for (size_t i = 0; i < std::min(titles.size(), pages.size()); ++i)

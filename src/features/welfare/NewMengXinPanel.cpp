@@ -59,6 +59,7 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   void OnSecond() override {
     if (pages.Chosen() > Sprint) UpdateShow();  // The other pages have no time that runs.
   }
+  void Fill(int page);
   void ShowYears();
   void OnSecondPlanBtnClick() {
     Cost()
@@ -127,18 +128,22 @@ void NewMengXinPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(groups); ++i) groups[i]->SetActive(i == page);
   listBg.SetActive(page <= Sprint);
   pages[FirstPlan].SetActive(Player().chushengTime >= LatePlans::firstBeginning);
+  Fill(page);
+}
 
+void NewMengXinPanel::Fill(int page) {
+  static constexpr ChestIds loginGifts{20101, 20175};
   switch (page) {
     case Login:
       return leijidengluPanel->Show(LoginDaysText(), ChestsOf([](const GetTreasure& chest) {
-                                      return 20101 <= chest.id && chest.id <= 20175;
+                                      return loginGifts.Contain(chest.id);
                                     }));
     case Realm:
       return jingjiePanel->Show("当前境界：" + ToolManager::RealmName(Player().jingjieLevel),
-                                ChestsOfShop(143));
+                                ChestsOfShop(shopOfRealmGifts));
     case Sprint:
       return chongciPanel->Show(fmt::format("当前登录天数：{}天", Player().leijidengluDays),
-                                ChestsOfShop(163));
+                                ChestsOfShop(shopOfSprintGifts));
     case Double:
       doubleTime.SetText(DoubleGain::TimeLeft(mostDaysOfDoubleGain));
       return timeEffectText.SetText(DoubleGain::Effects());
@@ -156,9 +161,9 @@ void NewMengXinPanel::UpdateShow() {
 }
 
 void NewMengXinPanel::ShowYears() {
-  constexpr int last = 8009;
+  constexpr int lastGift = 8009;
   const GetTreasure* next = NextYears();
-  const GetTreasure* shown = next ? next : Tables().getTreasure.Find(last);
+  const GetTreasure* shown = next ? next : Tables().getTreasure.Find(lastGift);
   if (!shown) return;
   yearsIcon.SetPicture(fmt::format("gift {}", shown->iconQuality));
   yearsTitle.SetText(shown->name);
@@ -180,12 +185,14 @@ class MengXinPanel final : public SinglePanel<MengXinPanel> {
     leijidengluPanel.SetActive(tab == 0);
     jingjiePanel.SetActive(tab == 1);
     shuangbeiPanel.SetActive(tab == 2);
-    tips01.SetActive(IsAnyReady(20001, 20007));
-    tips02.SetActive(IsAnyReady(6001, 6007));
-    leijidengluPanel->Show(LoginDaysText(), ChestsOfShop(144));
+    constexpr ChestIds loginGifts{20001, 20007}, realmGifts{6001, 6007};
+    constexpr int shopOfLoginGifts = 144;
+    tips01.SetActive(IsAnyReady(loginGifts));
+    tips02.SetActive(IsAnyReady(realmGifts));
+    leijidengluPanel->Show(LoginDaysText(), ChestsOfShop(shopOfLoginGifts));
     jingjiePanel->Show("当前境界等级：" + ToolManager::RealmName(Player().jingjieLevel),
-                       ChestsOfShop(143));
-    constexpr int forever = INT32_MAX / 86400;
+                       ChestsOfShop(shopOfRealmGifts));
+    constexpr int secondsPerDay = 24 * 3600, forever = INT32_MAX / secondsPerDay;
     doubleTime.SetText(DoubleGain::TimeLeft(forever));
     timeEffectText.SetText(DoubleGain::Effects());
   }

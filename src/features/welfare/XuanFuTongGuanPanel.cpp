@@ -16,7 +16,7 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
  public:
   void UpdateShow() override {
     const auto open = ChestsOf([](const GetTreasure& chest) {
-      return 7001 <= chest.id && chest.id <= 7999 && StateOf(chest) != ChestState::Claimed;
+      return clearRewards.Contain(chest.id) && StateOf(chest) != ChestState::Claimed;
     });
     rewardTips.SetText("");
     if (open.empty()) {

@@ -27,12 +27,14 @@ Chests ChestsOfType(GetTreasureType type) {
   return ChestsOf([type](const GetTreasure& chest) { return chest.getTreaSureType == type; });
 }
 
+// Returns the next gifts for login days, without those that are claimed or expired.
 Chests LoginChests() {
   constexpr size_t most = 31;
   Chests chests = ChestsOf([](const GetTreasure& chest) {
-    return chest.getTreaSureType == GetTreasureType::LoginTreasure && chest.id <= lastLoginGift &&
-           StateOf(chest) != ChestState::Claimed &&
-           chest.value + loginGiftLasts >= Player().leijidengluDays;
+    const bool isForLogin =
+        chest.getTreaSureType == GetTreasureType::LoginTreasure && chest.id <= lastLoginGift;
+    const bool hasExpired = chest.value + loginGiftLasts < Player().leijidengluDays;
+    return isForLogin && !hasExpired && StateOf(chest) != ChestState::Claimed;
   });
   chests.resize(std::min(chests.size(), most));
   return chests;
@@ -40,8 +42,7 @@ Chests LoginChests() {
 
 Chests LevelChests() {
   Chests chests = ChestsOfType(GetTreasureType::LevelTreasure);
-  const Chests maps =
-      ChestsOf([](const GetTreasure& chest) { return 27001 <= chest.id && chest.id <= 27999; });
+  const Chests maps = ChestsOf([](const GetTreasure& chest) { return mapGifts.Contain(chest.id); });
   chests.insert(chests.end(), maps.begin(), maps.end());
   return chests;
 }
@@ -73,8 +74,8 @@ class ChestsPanel final : public Panel {
     std::vector<std::function<void(GetTreasureItemUI&)>> fills;
     for (const GetTreasure* chest : List())
       fills.emplace_back([chest](GetTreasureItemUI& row) { row.SetItemData(*chest); });
-    if (List == RechargeChests && !fills.empty() &&
-        Player().chongzhizuanshi / stonesPerYuan >= RechargePacks::much)
+    const bool hasPaidMuch = Player().chongzhizuanshi / stonesPerYuan >= RechargePacks::much;
+    if (List == RechargeChests && !fills.empty() && hasPaidMuch)
       for (const RepeatedGift gift : {RepeatedGift::Thousand, RepeatedGift::TenThousand})
         fills.emplace_back([gift](GetTreasureItemUI& row) { row.SetItemData(gift); });
     rows.Fill(fills, [](GetTreasureItemUI& row, const auto& fill) { fill(row); });

@@ -48,9 +48,9 @@ std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreas
   return chests;
 }
 
-bool IsAnyReady(int firstID, int lastID) {
+bool IsAnyReady(ChestIds ids) {
   const auto& states = Player().getTreasureItemList();
-  for (int id = firstID; id <= lastID && states.contains(id); ++id) {
+  for (int id = ids.first; id <= ids.last && states.contains(id); ++id) {
     const GetTreasure* chest = Tables().getTreasure.Find(id);
     if (chest && StateOf(*chest) == ChestState::Ready) return true;
   }

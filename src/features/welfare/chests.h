@@ -19,10 +19,20 @@ ChestState StateOf(const GetTreasure& chest);
 // Returns the player's progress towards a chest, for example his level or his login days.
 int ProgressFor(const GetTreasure& chest);
 
+// The chests of each kind have ids in a range of their own.
+struct ChestIds {
+  int first, last;
+  constexpr bool Contain(int id) const { return first <= id && id <= last; }
+};
+constexpr ChestIds levelGifts{1001, 1999}, rechargeGifts{3001, 3999},
+    dailyRechargeGifts{4001, 4999}, clearRewards{7001, 7999}, sprintGifts{22001, 22999},
+    mapGifts{27001, 27999};
+
 std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits);
-bool IsAnyReady(int firstID, int lastID);
+bool IsAnyReady(ChestIds ids);
 // The table shopData also contains lists of chests. ChestsOfShop returns the chests in its row
 // `shop`, and IsAnyReadyInShop returns whether the player can claim one of them.
+constexpr int shopOfRealmGifts = 143, shopOfSprintGifts = 163;
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);
 

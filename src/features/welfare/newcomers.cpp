@@ -9,12 +9,11 @@
 
 void ManagementReward::SetItemData(const GetTreasure* shown) {
   chest = shown;
-  const bool isSprint = 22001 <= chest->id && chest->id <= 22999;
   const bool isForRealm = chest->getTreaSureType == GetTreasureType::JingJieTreasure;
   const ChestState state = StateOf(*chest);
   const bool isReady = state == ChestState::Ready;
   title.SetText(chest->name);
-  rewardDesc.SetText(isSprint ? chest->jointDesc : chest->desc);
+  rewardDesc.SetText(sprintGifts.Contain(chest->id) ? chest->jointDesc : chest->desc);
   icon.Object().Parent()->SetActive(!isForRealm);
   icon.SetPicture(fmt::format("gift {}", chest->iconQuality));
   jingjieIcon.SetActive(isForRealm);

@@ -16,6 +16,8 @@ int SecondsToNext(int lastTime) {
   return lastTime > 0 ? std::max(lastTime + LatePlans::pause - now, 0) : 0;
 }
 
+// Returns how many of the allowed shares the player has claimed, and when he can claim the next
+// one.
 std::string Tips(int times, int allowed, int lastTime) {
   using enum ColorMySelf;
   if (times >= allowed) return TextManager::SetColor("已领取全部奖励", Red);
@@ -32,7 +34,7 @@ int FirstDaysLate() {
   return LatePlans::DaysLate(Player().chushengTime, Player().serverstarttime);
 }
 
-std::string WhyNot(int times, int allowed, int lastTime) {
+std::string WhyNoShare(int times, int allowed, int lastTime) {
   if (allowed == 0) return "无可领取奖励";
   if (times >= allowed) return "已领取全部奖励";
   return SecondsToNext(lastTime) > 0 ? "尚未到下次领取时间" : "";
@@ -44,6 +46,14 @@ int FirstAllowed() {
 
 int SecondAllowed() {
   return LatePlans::SharesOfSecond(Player().chushengTime);
+}
+
+// Says when the player joined the game, and which gift he gets therefore.
+std::string ReasonForSecond() {
+  const int late = Player().chushengTime - LatePlans::secondBeginning;
+  if (late < 0) return "（活动开始开始前建号）可领全服性补偿";
+  if (late < LatePlans::pause) return fmt::format("（开服{}天建号）可领全服性补偿", late / day);
+  return fmt::format("（活动开启后{}天建号）后进追赶计划Ⅱ", late / day);
 }
 
 }  // namespace
@@ -62,7 +72,7 @@ std::string Plans::FirstTips() {
 }
 
 std::string Plans::WhyNoFirst() {
-  return WhyNot(Player().houJinRewardTimes, FirstAllowed(), Player().houJinRewardShiJian);
+  return WhyNoShare(Player().houJinRewardTimes, FirstAllowed(), Player().houJinRewardShiJian);
 }
 
 bool Plans::IsFirstDue() {
@@ -70,12 +80,7 @@ bool Plans::IsFirstDue() {
 }
 
 std::string Plans::SecondReward() {
-  const int late = Player().chushengTime - LatePlans::secondBeginning;
-  const std::string when = late < 0 ? "（活动开始开始前建号）可领全服性补偿"
-                           : late < LatePlans::pause
-                               ? fmt::format("（开服{}天建号）可领全服性补偿", late / day)
-                               : fmt::format("（活动开启后{}天建号）后进追赶计划Ⅱ", late / day);
-  return fmt::format("{}\n花费{}灵石可领取，{}!", when, LatePlans::priceOfSecond,
+  return fmt::format("{}\n花费{}灵石可领取，{}!", ReasonForSecond(), LatePlans::priceOfSecond,
                      GiftText(LatePlans::inSecond));
 }
 
@@ -85,7 +90,7 @@ std::string Plans::SecondTips() {
 
 std::string Plans::WhyNoSecond() {
   const std::string why =
-      WhyNot(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
+      WhyNoShare(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
   return why.empty() ? Cost().Diamond(LatePlans::priceOfSecond).Lack() : why;
 }
 

@@ -13,12 +13,12 @@
 namespace {
 
 bool HasLoginChest() {
-  return std::ranges::any_of(
-      ChestsOf([](const GetTreasure& chest) {
-        return 2001 <= chest.id && chest.id <= lastLoginGift &&
-               chest.value + loginGiftLasts >= Player().leijidengluDays;
-      }),
-      [](const GetTreasure* chest) { return StateOf(*chest) == ChestState::Ready; });
+  static constexpr ChestIds loginGifts{2001, lastLoginGift};
+  const auto ready = ChestsOf([](const GetTreasure& chest) {
+    const bool hasExpired = chest.value + loginGiftLasts < Player().leijidengluDays;
+    return loginGifts.Contain(chest.id) && !hasExpired && StateOf(chest) == ChestState::Ready;
+  });
+  return !ready.empty();
 }
 
 bool HasFirstRecharge() {
@@ -35,9 +35,9 @@ bool HasPack(int claimed, const RechargePack& pack) {
 void RegisterWelfareDots() {
   using RedDotRegister::Add;
   Add(3, HasLoginChest);
-  Add(4, [] { return IsAnyReady(1001, 1999) || IsAnyReady(27001, 27999); });
+  Add(4, [] { return IsAnyReady(levelGifts) || IsAnyReady(mapGifts); });
   Add(5, HasFirstRecharge);
-  Add(8, [] { return IsAnyReady(3001, 3999); });
+  Add(8, [] { return IsAnyReady(rechargeGifts); });
   Add(9, [] { return HasPack(Player().lingqu200times, RechargePacks::endless200); });
   Add(10, [] { return HasPack(Player().lingqu500times, RechargePacks::endless500); });
   Add(21, [] {
@@ -45,7 +45,7 @@ void RegisterWelfareDots() {
            HasPack(Player().wuxianlingqu2000times, RechargePacks::endless2000);
   });
 
-  Add(23, [] { return IsAnyReady(4001, 4999); });
+  Add(23, [] { return IsAnyReady(dailyRechargeGifts); });
   Add(24, [] {
     return Player().yueleichong200rewardTimes <
            RechargePacks::monthly.EarnedBy(Player().MonthChongZhiValue);
@@ -53,12 +53,12 @@ void RegisterWelfareDots() {
 
   // Red dots 12 to 16 and 22 mark gifts for new players. Red dot 11 is visible while any of these
   // six is.
-  Add(12, [] { return IsAnyReady(20101, 20163); });
-  Add(13, [] { return IsAnyReadyInShop(143); });
-  Add(14, [] { return IsAnyReady(8001, 8998); });
+  Add(12, [] { return IsAnyReady({.first = 20101, .last = 20163}); });
+  Add(13, [] { return IsAnyReadyInShop(shopOfRealmGifts); });
+  Add(14, [] { return IsAnyReady({.first = 8001, .last = 8998}); });
   Add(15, Plans::IsFirstDue);
   Add(16, Plans::IsSecondDue);
-  Add(22, [] { return IsAnyReadyInShop(163); });
+  Add(22, [] { return IsAnyReadyInShop(shopOfSprintGifts); });
   Add(11, [] {
     return std::ranges::any_of(std::array{12, 13, 14, 15, 16, 22}, RedDotRegister::IsDue);
   });
