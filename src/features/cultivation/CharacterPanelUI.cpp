@@ -32,28 +32,33 @@ void CharacterPanelUI::OnCreate() {
       {"fabaoList/fabaoPeijianEquip01", MagicWeaponPart01},
       {"fabaoList/fabaoPeijianEquip02", MagicWeaponPart02}};
   for (const auto& [path, type] : places) slots.emplace(type, Nested<EquipdBtn>(this, path));
-  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Weapon, slots.at(Weapon)->GetBtn());
-
   SpreadOut();
+  AddGuides();
+  UpdateOn(
+      {PlayerChange::Characters, PlayerChange::Combat, PlayerChange::Bag, PlayerChange::Title});
+}
 
+// Lets the tutorial point at some of the buttons.
+void CharacterPanelUI::AddGuides() {
+  YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Weapon, slots.at(EquipType::Weapon)->GetBtn());
   const auto open = [this](const char* panel) {
     return Callback<>{this, [panel] { MyLauncher::Show(panel); }};
   };
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::HuanZhuang, qiehuanBtn,
                                open("YiJianHuanZhuangPanel"));
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Skill, skillBtn, open("SkillPanel"));
-  UpdateOn(
-      {PlayerChange::Characters, PlayerChange::Combat, PlayerChange::Bag, PlayerChange::Title});
 }
 
 void CharacterPanelUI::UpdateShow() {
   if (!Player().character01) return;
-  const CharacterData& character = *Player().character01;
-  const CsvManager& tables = Tables();
   photo->ShowPlayer();
   UpdateShowEquip();
+  ShowStats(Player().character01->battleProperty);
+  powerText.SetText("{}", Player().character01->GetOverAllPower());
+  ShowRanks();
+}
 
-  const BattleProperty& stats = character.battleProperty;
+void CharacterPanelUI::ShowStats(const BattleProperty& stats) {
   const std::pair<const char*, double> lines[] = {
       {"攻击", std::trunc(stats._atkMin * 0.5f + stats._atkMax * 0.5f)},
       {"气血", std::trunc(stats._hpMax)},
@@ -72,15 +77,17 @@ void CharacterPanelUI::UpdateShow() {
     proTextList[number++].SetText(
         "{}：{}", name,
         value == std::trunc(value) ? fmt::format("{:.0f}", value) : fmt::format("{:.7g}", value));
-  powerText.SetText("{}", character.GetOverAllPower());
+}
 
+// Shows the player's title, his rank in chivalry (xiayi), and the name of his level.
+void CharacterPanelUI::ShowRanks() {
   const auto& title = Player().dressChenghaoItem;
   chenghaoImage.SetActive(title && title->chenghaoData);
   if (title && title->chenghaoData) chenghaoText.SetText(title->chenghaoData->name);
-  const XiayiData* chivalry = tables.xiayiData.Find(Player().xiayiLv);
+  const XiayiData* chivalry = Tables().xiayiData.Find(Player().xiayiLv);
   xiayiImage.SetActive(Player().xiayiValue >= 1 && chivalry);
   if (chivalry) xiayiText.SetText(chivalry->name);
-  const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
+  const XiuweiData* experience = Tables().xiuweiData.Find(Player().level);
   jingjieText.SetText(experience ? experience->name : "");
 }
 
@@ -98,6 +105,7 @@ void CharacterPanelUI::UpdateShowEquip() {
 
 // Spreads the parts of the page over the whole height of tall screens.
 void CharacterPanelUI::SpreadOut() {
+  // How much of the additional height goes between two rows of slots, and between all four rows.
   constexpr float perSlot = 0.17f, forSlots = 3 * perSlot;
   const float more =
       std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - Screen::leastHeight);
@@ -123,9 +131,16 @@ void CharacterPanelUI::SpreadOut() {
     place.size.y -= more * forSlots;
     place.position.y -= more * forSlots / 2;
   });
+  PlaceStats();
+}
+
+// Spreads the four rows of attributes, each with three, over the height of their background.
+void CharacterPanelUI::PlaceStats() {
+  constexpr float firstRow = 0.81f, perRow = 0.207f;  // as shares of the height, from below
   for (int number = 1; number <= 12; ++number) {
+    const int row = (number - 1) / 3;
     Placement place = proTextList[number].Object().GetPlacement();
-    place.anchorMin.y = place.anchorMax.y = 0.81f - 0.207f * static_cast<float>((number - 1) / 3);
+    place.anchorMin.y = place.anchorMax.y = firstRow - perRow * static_cast<float>(row);
     place.pivot.y = 0.5f;
     place.position.y = 0;
     proTextList[number].Object().SetPlacement(place);

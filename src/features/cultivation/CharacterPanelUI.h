@@ -4,6 +4,8 @@
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"
 
+class BattleProperty;
+
 // The tab with the main character's equipment and attributes.
 class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
  public:
@@ -12,7 +14,11 @@ class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
 
  private:
   void OnCreate() override;
+  void AddGuides();
   void SpreadOut();
+  void PlaceStats();
+  void ShowStats(const BattleProperty& stats);
+  void ShowRanks();
   static std::string WhyNoBody();
   static std::string WhyNoAncient();
 

@@ -86,22 +86,28 @@ void CharacterShengjiPanel::OnZhuanShengBtnClick() {
   MyLauncher::BaseCreatorShow("CharacterZhuanShengPanel", 0);
 }
 
-}  // namespace
-
-void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
+// Returns why the server has refused to raise a level, or an empty text for other errors.
+std::string Refusal(int errCode) {
   static const std::map<int, const char*> reasons = {
       {RET_LEVELOP_TASKUNFINISH, "任务未完成，无法突破"},
       {RET_LEVELOP_XIUWEILIMIT, "修为不足，无法突破"},
       {RET_LEVELOP_YUELILIMIT, "阅历不足，无法升级"},
       {RET_LEVELOP_JINGJIEMAXLIMIT, "已经达到境界上限"},
       {RET_LEVELOP_YUELIMAXLIMIT, "已经达到阅历等级上限"}};
+  // The server has one code for two things that a player can lack.
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  const bool lacksXianYuan =
+      realm && Player().character01 && Player().character01->xianYuan < realm->reqXianYuan;
+  if (errCode == RET_LEVELOP_XIUWEILIMIT && lacksXianYuan) return "仙元不足，可在洞府仙元池凝聚";
+  const auto reason = reasons.find(errCode);
+  return reason == reasons.end() ? "" : reason->second;
+}
+
+}  // namespace
+
+void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
   if (!reply.bSuccess) {
-    const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-    if (reply.errCode == RET_LEVELOP_XIUWEILIMIT && realm && Player().character01 &&
-        Player().character01->xianYuan < realm->reqXianYuan)
-      return MessageManger::Show("仙元不足，可在洞府仙元池凝聚");
-    const auto reason = reasons.find(reply.errCode);
-    if (reason != reasons.end()) MessageManger::Show(reason->second);
+    if (const std::string why = Refusal(reply.errCode); !why.empty()) MessageManger::Show(why);
     return;
   }
   // Drops the toasts that still wait to be shown, because the player can gain many levels within

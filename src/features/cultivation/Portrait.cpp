@@ -22,10 +22,10 @@ std::string InCostume(const ShizhuangData* row, int costume, int sex) {
 
 void Portrait::Show(int costume, int sex) {
   const ShizhuangData* row = Tables().shizhuangData.Find(costume);
-  const bool moves = row && row->modelName != "0";
-  still.SetActive(!moves);
-  spine.SetActive(moves);
-  if (moves)
+  const bool isAnimated = row && row->modelName != "0";
+  still.SetActive(!isAnimated);
+  spine.SetActive(isAnimated);
+  if (isAnimated)
     spine->SetModel(row);
   else
     still.SetPicture(InCostume(row, costume, sex));

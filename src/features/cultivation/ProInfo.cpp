@@ -9,6 +9,7 @@
 #include "features/home/InquireElixirPanel.h"
 #include "player/CharacterData.h"
 #include "rules/luck.h"
+#include "rules/quality.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
@@ -30,7 +31,7 @@ std::string Heading(std::string_view text) {
   return "\n\n" + TextManager::SetSize(text, 26);
 }
 
-std::string Line(std::string_view label, std::string_view value, int quality = 1) {
+std::string Line(std::string_view label, std::string_view value, int quality = Quality::White) {
   return fmt::format("\n{}：{}", label, TextManager::SetQualityColor(value, quality));
 }
 
@@ -46,22 +47,21 @@ std::string OfToday(std::string_view label, int count, int most) {
 }
 
 std::string Reputation() {
-  struct Rank {
-    int from;
-    const char* name;
-    int quality;
-  };
-  constexpr Rank good[] = {
-      {100000, "万世师表", 6}, {10000, "千古流芳", 5}, {1000, "名声极好", 4}, {100, "小有名气", 3}};
   const int value = Player().mingshengValue;
   const auto line = [value](const char* rank) {
     return fmt::format("\n名声值：{} [{}]", value, rank);
   };
-  for (const Rank& rank : good)
-    if (value >= rank.from) return TextManager::SetQualityColor(line(rank.name), rank.quality);
+  const auto good = [&](const char* rank, int quality) {
+    return TextManager::SetQualityColor(line(rank), quality);
+  };
+  if (value >= 100'000) return good("万世师表", Quality::Red);
+  if (value >= 10'000) return good("千古流芳", Quality::Orange);
+  if (value >= 1'000) return good("名声极好", Quality::Violet);
+  if (value >= 100) return good("小有名气", Quality::Green);
   if (value > -100) return line("名声一般");
-  if (value <= -10000) return TextManager::SetRedColor(line("遗臭万年"));
-  return TextManager::SetColor(line(value > -1000 ? "名声不好" : "名声极差"), ColorMySelf::Dark);
+  if (value > -1'000) return TextManager::SetColor(line("名声不好"), ColorMySelf::Dark);
+  if (value > -10'000) return TextManager::SetColor(line("名声极差"), ColorMySelf::Dark);
+  return TextManager::SetRedColor(line("遗臭万年"));
 }
 
 std::string EventBonuses() {
@@ -75,7 +75,7 @@ std::string EventBonuses() {
                                      ColorMySelf::Green);
   std::string text = lines.empty()
                          ? "\n活动加成：" + TextManager::SetColor("\n无", ColorMySelf::Dark)
-                         : TextManager::SetQualityColor("\n活动加成：", 1) + lines;
+                         : TextManager::SetQualityColor("\n活动加成：", Quality::White) + lines;
   if (Player().eyunFlag == 1) text += TextManager::SetColor("\n厄运缠身", ColorMySelf::Dark);
   return text;
 }
@@ -86,10 +86,11 @@ std::string Identity(const CharacterData& hero) {
   const UpGradeData* next = tables.upGradeData.Find(hero.lv);
   const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
   const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);
-  // In the game a year passes every hour.
-  const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / 3600;
+  constexpr int secondsPerYear = 3600;  // In the game a year passes every hour.
+  const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / secondsPerYear;
   std::string text = TextManager::SetQualityColor(
-      TextManager::SetSize(fmt::format("{}级 {}", hero.lv, Player().playerName), 26), 2);
+      TextManager::SetSize(fmt::format("{}级 {}", hero.lv, Player().playerName), 26),
+      Quality::Blue);
   text += Plain("修炼", fmt::format("{}年", years), White);
   text += Plain(
       "经验",
@@ -123,7 +124,7 @@ std::string Attributes(const BattleProperty& stats) {
   text += line("福缘", stats._lucky, "提升掉宝率" + Real(stats._lucky / luckPerPercent) + "%");
   const std::string record = TextManager::SetSize("(按照最大福缘生效)", 18);
   return text + TextManager::SetQualityColor(
-                    fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, record), 6);
+                    fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, record), Quality::Red);
 }
 
 std::string CombatValues(const BattleProperty& stats) {
@@ -178,19 +179,20 @@ std::string Bonuses(const BattleProperty& hero) {
     const std::string parts =
         fmt::format("[主角:{} 道侣:{}]", Percent(hero.*bonus), Percent(partners));
     return Line(label, Percent(hero.*bonus + partners)) +
-           TextManager::SetSize(TextManager::SetQualityColor(parts, 3), 18);
+           TextManager::SetSize(TextManager::SetQualityColor(parts, Quality::Green), 18);
   };
+  // Leaves out bonuses that the player doesn't have.
   const auto small = [](int quality, const char* label, int value, const char* unit) {
     if (value == 0) return std::string();
     const std::string text = fmt::format("{}：{}{}", label, value, unit);
     return "\n" + TextManager::SetSize(TextManager::SetQualityColor(text, quality), 18);
   };
   return line("经验加成", &BattleProperty::_expUp) + line("金钱加成", &BattleProperty::_coinUp) +
-         small(4, "经验最终总加成", Player().expTotalUp / 10, "%") +
-         small(4, "金钱最终总加成", Player().coinTotalUp / 10, "%") +
-         small(5, "修为增加", Player().xiuweiAdd, "") +
-         small(5, "潜修室炼丹产出提升", Player().liandaoProUp, "%") +
-         small(5, "潜修室打坐效果提升", Player().dazuoProUp, "%");
+         small(Quality::Violet, "经验最终总加成", Player().expTotalUp / 10, "%") +
+         small(Quality::Violet, "金钱最终总加成", Player().coinTotalUp / 10, "%") +
+         small(Quality::Orange, "修为增加", Player().xiuweiAdd, "") +
+         small(Quality::Orange, "潜修室炼丹产出提升", Player().liandaoProUp, "%") +
+         small(Quality::Orange, "潜修室打坐效果提升", Player().dazuoProUp, "%");
 }
 
 std::string Elements(const BattleProperty& stats) {
