@@ -184,6 +184,16 @@ int InventoryItem::GetCurStrenghLv() const {
                                                          : strengthLevel;
 }
 
+// Returns how much power each hole for a gem adds to equipment of this level.
+static int PowerOfHole(int level) {
+  if (level >= 150) return 2000;
+  if (level >= 120) return 1000;
+  if (level >= 90) return 500;
+  if (level >= 60) return 300;
+  if (level >= 45) return 160;
+  return level >= 30 ? 80 : 40;
+}
+
 int InventoryItem::ComputePower() const {
   const Inventory& kind = *invetory;
   float power = 0;
@@ -196,18 +206,12 @@ int InventoryItem::ComputePower() const {
         power += Getpower(int(extra->battleType), float(2 * extraProValues.at(i)));
     }
   }
-  if (strengthMax > 0) {
+  if (strengthMax > 0) {  // counts the enhancement that is possible, not the present one
     const float rate = float(ProRate(strengthMax)) / 10000;
     for (size_t i = 0; i < kind.proTypes.size(); ++i)
       power += Getpower(int(kind.proTypes[i]), rate * float(kind.proNums.at(i)));
   }
-  struct Band {
-    int lv, bonus;
-  };
-  int socket = 40;
-  for (auto [lv, bonus] : {Band{30, 80}, {45, 160}, {60, 300}, {90, 500}, {120, 1000}, {150, 2000}})
-    if (kind.lv >= lv) socket = bonus;
-  return Truncate(power + float(holes * socket));
+  return Truncate(power + float(holes * PowerOfHole(kind.lv)));
 }
 
 float InventoryItem::Getpower(int protype, float value) {
@@ -239,12 +243,8 @@ int InventoryItem::GetLingQiZhi() const {
   const int base = invetory->baseLingQi;
   if (strengthLevel < 1) return base;
   const float added = float(ProRate(strengthLevel)) / 17 / 500 * float(base);
-  int value = base + Truncate(std::nearbyint(added));
-  if (strengthLevel >= 40)
-    value += 3 * base;
-  else if (strengthLevel >= 30)
-    value += base;
-  return value;
+  const int factor = strengthLevel >= 40 ? 4 : strengthLevel >= 30 ? 2 : 1;
+  return factor * base + Truncate(std::nearbyint(added));
 }
 
 int InventoryItem::NextXueJiSuit(int suit, int soulSuit) {
@@ -267,6 +267,8 @@ bool InventoryItem::CheckCanEquipByJob(const CharacterData* character) const {
   return (invetory->job == EquipJobType::MainChar) == character->IsMainCharacter();
 }
 
+// Equipment and treasures come first, those of the highest quality at the top. Other items follow
+// in the order of the table.
 int InventoryItem::CompareTo(const InventoryItem& obj) const {
   if (this == &obj) return 0;
   const auto key = [](const InventoryItem& item) {

@@ -99,10 +99,11 @@ std::string Escape(std::string_view text) {
 
 std::string Unescape(std::string_view line) {
   std::string text;
-  for (size_t i = 0; i < line.size(); ++i) {
-    const char next = line[i] == '\\' && i + 1 < line.size() ? line[i + 1] : 0;
-    i += next == 't' || next == 'n' || next == '\\';
-    text += next == 't' ? '\t' : next == 'n' ? '\n' : line[i];
+  while (!line.empty()) {
+    const std::string_view code = line.substr(0, 2);
+    const bool isCode = code == "\\t" || code == "\\n" || code == "\\\\";
+    text += code == "\\t" ? '\t' : code == "\\n" ? '\n' : line[0];
+    line.remove_prefix(isCode ? 2 : 1);
   }
   return text;
 }
@@ -130,7 +131,7 @@ void Read(const Row& row, const std::string& value) {
   std::visit(Reader{value}, row.value);
 }
 
-std::vector<std::string> Split(const std::string& text) {
+std::vector<std::string> SplitAtHashes(const std::string& text) {
   std::vector<std::string> parts;
   for (size_t start = 0, end; start < text.size(); start = end + 1) {
     end = std::min(text.find('#', start), text.size());
@@ -140,6 +141,18 @@ std::vector<std::string> Split(const std::string& text) {
 }
 
 // --- The file ---
+
+// Each line of the file consists of a key, a tab and a value. Returns the values by their keys.
+std::map<std::string, std::string> ValuesIn(const std::string& file) {
+  std::map<std::string, std::string> values;
+  for (size_t start = 0, end; start < file.size(); start = end + 1) {
+    end = std::min(file.find('\n', start), file.size());
+    const size_t tab = file.find('\t', start);
+    if (tab < end) values[file.substr(start, tab - start)] = file.substr(tab + 1, end - tab - 1);
+  }
+  values.erase("dataName");  // the first line has the titles of the two columns
+  return values;
+}
 
 std::string AccountFile() {
   loginType = LocalCacheData::curLoginType;
@@ -192,14 +205,7 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
     Log::Info("没有读取到数据！");
     return false;
   }
-  std::map<std::string, std::string> found;
-  for (size_t start = 0, end; start < file->size(); start = end + 1) {
-    end = std::min(file->find('\n', start), file->size());
-    const size_t tab = file->find('\t', start);
-    if (tab < end) found[file->substr(start, tab - start)] = file->substr(tab + 1, end - tab - 1);
-  }
-  found.erase("dataName");
-
+  std::map<std::string, std::string> found = ValuesIn(*file);
   for (const Row& row : rows)
     if (const auto known = found.extract(row.key)) Read(row, known.mapped());
   if (gender < 0 || gender > 2) gender = 0;
@@ -207,12 +213,12 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
     loginType = Varne::LOGIN_TYPE_ACCOUNT;
   curLoginType = static_cast<Varne::LoginType>(loginType);
   if (const auto blocked = found.extract("heimingdan"))
-    heimingdan = Split(Unescape(blocked.mapped()));
+    heimingdan = SplitAtHashes(Unescape(blocked.mapped()));
   if (const auto user = found.extract("sdkuser"))
     sdkuser = ReadUser(user.mapped());
   else if (curLoginType == Varne::LOGIN_TYPE_ACCOUNT && !cacheacc.empty())
     sdkuser = SDKUser{.userName = cacheacc, .password = cachepwd};
-  AccountInfo = {found.begin(), found.end()};
+  AccountInfo = {found.begin(), found.end()};  // unknown values, which the next save keeps
   return true;
 }
 

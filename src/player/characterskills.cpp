@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/state/Find.h"
 #include "protocol/role.h"
 #include "rules/goods.h"
 #include "rules/partneraptitudes.h"
@@ -20,6 +21,21 @@ namespace {
 
 int Draw(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
+}
+
+// Washing changes an aptitude by a random number of steps, up or down. The closer the aptitude is
+// to its highest value, the less it can gain. `quality` is its share of this value, in 1/10000.
+int DrawSteps(int quality) {
+  if (quality < 1000) return Draw(1, 5);
+  if (quality >= 10000) return Draw(0, 1);
+  struct Range {
+    int belowQuality, chance, most, least;  // `chance` to rise is in 1/1000
+  };
+  constexpr Range ranges[] = {
+      {3000, 700, 4, -3}, {5000, 500, 3, -3}, {7000, 200, 3, -4}, {10000, 50, 2, -5}};
+  const Range& range = *std::ranges::find_if(
+      ranges, [quality](const Range& each) { return quality < each.belowQuality; });
+  return Draw(0, 999) < range.chance ? Draw(0, range.most) : Draw(range.least, -1);
 }
 
 }  // namespace
@@ -41,9 +57,8 @@ void CharacterData::InitEquipedSkill() {
 
 void CharacterData::Learn(const GameServerMessage::CharLearnedSkillData& skill) {
   const int line = Tables().skillData[skill.skillID].skillPosTypeId;
-  const auto known = learnedSkillList.find(line);
-  Shared<SkillPosTypeData> learned = std::make_shared<SkillPosTypeData>();
-  if (known != learnedSkillList.end()) learned = known->second;
+  Shared<SkillPosTypeData> learned = Find(learnedSkillList, line);
+  if (!learned) learned = std::make_shared<SkillPosTypeData>();
   learned->SetServerInfo(line, skill);
   learnedSkillList[line] = learned;
   Unseat(line);
@@ -84,19 +99,21 @@ void CharacterData::Chongzhi() {
 
 // --- The dao womb ---
 
+// Gives random aptitudes to a partner who has none yet. The server's values replace them later.
 void CharacterData::PrudceShenTongGuiJie() {
-  constexpr int chances[] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};  // for 1 to 7 slots
+  // He gets one slot, and another one for each of these numbers that is below the drawn one.
+  constexpr int limits[] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};
   const int drawn = Draw(1, 9999);
-  const auto slots = std::ranges::find_if(chances, [&](int chance) { return drawn <= chance; });
-  const int count = std::max(int(slots - chances) + 1, daotaiGuijieLv);
-  daotaiProIds.assign(count, nullptr);
-  daotaiProNums.assign(count, 0);
+  const auto more = std::ranges::count_if(limits, [drawn](int limit) { return limit < drawn; });
+  const int slots = std::max(1 + int(more), daotaiGuijieLv);
+  daotaiProIds.assign(slots, nullptr);
+  daotaiProNums.assign(slots, 0);
 
-  const int first = Draw(1, 7);
-  if (first < count)
-    RandProIDs(first, count);
+  const int secondGroup = Draw(1, 7);  // the slot with which it begins
+  if (secondGroup < slots)
+    RandProIDs(secondGroup, slots);
   else
-    RandProIDs(count, 0);
+    RandProIDs(slots, 0);  // a single group
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
@@ -118,28 +135,11 @@ void CharacterData::RandProIDs(int num1, int num2) {
 }
 
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
-  // belowQuality is in 1/10000 of the highest value, and chance in 1/1000.
-  struct Range {
-    int belowQuality, chance, up, down;
-  };
-  constexpr Range ranges[] = {
-      {3000, 700, 4, -3}, {5000, 500, 3, -3}, {7000, 200, 3, -4}, {10000, 50, 2, -5}};
   std::vector<int> washed;
   for (size_t slot = 0; slot < daotaiProIds.size(); ++slot) {
-    const PassiveSkillData& property = *daotaiProIds[slot];
-    const int quality = Quality(slot);
-    int change = 0;
-    if (quality < 1000) {
-      change = Draw(1, 5);
-    } else if (quality >= 10000) {
-      change = Draw(0, 1);
-    } else {
-      const auto& range = *std::ranges::find_if(
-          ranges, [&](const Range& each) { return quality < each.belowQuality; });
-      change = Draw(0, 999) < range.chance ? Draw(0, range.up) : Draw(range.down, -1);
-    }
-    washed.push_back(
-        std::min(daotaiProNums.at(slot) + xisuiTimes * change * property.value1, property.value2));
+    const int step = daotaiProIds[slot]->value1, highest = daotaiProIds[slot]->value2;
+    const int change = xisuiTimes * DrawSteps(Quality(slot)) * step;
+    washed.push_back(std::min(daotaiProNums.at(slot) + change, highest));
   }
   return washed;
 }
@@ -161,6 +161,7 @@ int CharacterData::GetZizhiValue() const {
   return sum;
 }
 
+// Returns a random key. The greater a key's weight, the more probable it is.
 int CharacterData::RandomFromWeight(const Dictionary<int, int>& skillDic) {
   int sum = 0;
   for (const auto& [key, weight] : skillDic) sum += weight;

@@ -25,6 +25,47 @@ using enum BattleInfoType;
 
 namespace {
 
+std::vector<int> AbilitiesOfSuit(int suitID, size_t pieces) {
+  const EquipSuitData& suit = Tables().equipSuitData[suitID];
+  std::vector<int> abilities;
+  for (size_t step = 0; step < suit.needNum.size(); ++step)
+    if (int(pieces) >= suit.needNum[step])
+      abilities.push_back(Tables().passiveSkillData[suit.skillIDs.at(step)].abilityID);
+  return abilities;
+}
+
+std::vector<int> AbilitiesOfSkill(int id) {
+  if (id < 1) return {};
+  const Skill& skill = Tables().skillData[id];
+  if (skill.activeSkillType != ActiveSkillType::AbilitySkill) return {};
+  std::vector<int> abilities = skill.effectAbilityIDs;
+  abilities.push_back(skill.intParam1);
+  return abilities;
+}
+
+std::vector<int> AbilitiesOfTitle(const ChenghaoItem& title) {
+  if (!title.isDressd || !title.chenghaoData) return {};
+  const auto& skills = title.chenghaoData->passiveSkillIDs;
+  if (skills.empty() || skills[0] < 1) return {};
+  std::vector<int> abilities;
+  for (const int skill : skills)
+    if (const PassiveSkillData& passive = Tables().passiveSkillData[skill];
+        passive.skillType == SkillType::Special)
+      abilities.push_back(passive.abilityID);
+  return abilities;
+}
+
+// Some skills give abilities to all characters who fight, even if the skill's owner isn't one of
+// them. Returns these abilities, unless the owner has switched the skill off.
+std::vector<int> LentAbilities(const CharacterData& owner, const SkillPosTypeData& learned) {
+  const Skill& skill = Tables().skillData[learned.GetFinalSkillID()];
+  const bool isLent = skill.activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars &&
+                      std::ranges::count(owner.suodingIDArray, learned.skillPosTypeId) == 0;
+  return isLent ? skill.effectAbilityIDs : std::vector<int>();
+}
+
+// Wombs that have reached a star in all slots give a partner an ability. Returns the one for the
+// highest such star, or 0.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||
@@ -51,42 +92,31 @@ void CharacterData::AddAbility(int abilityID, bool isChecked) {
 void CharacterData::EquipSuitDataPro() {
   abilityList.clear();
   equipSuitDic.clear();
+  const auto addForFights = [this](const std::vector<int>& abilities) {
+    for (const int ability : abilities) AddAbility(ability, /*isChecked=*/true);
+  };
+  const auto addAll = [this](const std::vector<int>& abilities) {
+    for (const int ability : abilities) AddAbility(ability, /*isChecked=*/false);
+  };
 
   ApplyEach(equipInCharacterItemData, "abilities of a worn item", [&](const auto& worn) {
     const Shared<InventoryItem>& it = worn.second->it;
     if (it->invetory->suitID != 0) equipSuitDic[it->invetory->suitID].push_back(it);
-    for (const int ability : AbilitiesOf(*it, id)) AddAbility(ability, true);
+    addForFights(AbilitiesOf(*it, id));
   });
-
-  ApplyEach(equipSuitDic, "suit", [&](const auto& group) {
-    const EquipSuitData& suit = Tables().equipSuitData[group.first];
-    for (size_t step = 0; step < suit.needNum.size(); ++step)
-      if (int(group.second.size()) >= suit.needNum[step])
-        AddAbility(Tables().passiveSkillData[suit.skillIDs.at(step)].abilityID, true);
+  ApplyEach(equipSuitDic, "suit", [&](const auto& suit) {
+    addForFights(AbilitiesOfSuit(suit.first, suit.second.size()));
   });
-
   ApplyEach(learnedSkillList, "skill", [&](const auto& learned) {
-    const int id = learned.second->GetFinalSkillID();
-    if (id < 1) return;
-    const Skill& skill = Tables().skillData[id];
-    if (skill.activeSkillType != ActiveSkillType::AbilitySkill) return;
-    for (int ability : skill.effectAbilityIDs) AddAbility(ability, true);
-    AddAbility(skill.intParam1, true);
+    addForFights(AbilitiesOfSkill(learned.second->GetFinalSkillID()));
   });
 
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  ApplyEach(player.chenghaoItem, "title", [&](const auto& title) {
-    if (!title.second->isDressd || !title.second->chenghaoData) return;
-    const auto& skills = title.second->chenghaoData->passiveSkillIDs;
-    if (skills.empty() || skills[0] < 1) return;
-    for (int skill : skills)
-      if (const PassiveSkillData& passive = Tables().passiveSkillData[skill];
-          passive.skillType == SkillType::Special)
-        AddAbility(passive.abilityID, false);
-  });
+  ApplyEach(player.chenghaoItem, "title",
+            [&](const auto& title) { addAll(AbilitiesOfTitle(*title.second)); });
 
   if (player.fashenInfo) {
-    const auto add = [this](int ability) { AddAbility(ability, false); };
+    const auto add = [this](int ability) { AddAbility(ability, /*isChecked=*/false); };
     const auto& body = *player.fashenInfo;
     if (const auto* row = Tables().fashendata.Find(body.lv); row && body.lv > 0)
       ApplyEach(row->abilityIDs, "dharma body", add);
@@ -98,20 +128,15 @@ void CharacterData::EquipSuitDataPro() {
     UpdateTalents();
     for (const auto& [place, ability] : huobanAbilityDic)
       if (ability->isCombat) abilityList.push_back(ability);
-    AddAbility(AbilityOfWombs(*this), true);
+    addForFights({AbilityOfWombs(*this)});
   }
 
-  // Some skills give an ability to all characters who fight, even if the skill's owner isn't one of
-  // them.
-  if (pos > 0)
-    for (const auto& [hero, partner] : player.characterData)
-      ApplyEach(partner->learnedSkillList, "lent skill",
-                [&, &partner = partner](const auto& learned) {
-                  const Skill& skill = Tables().skillData[learned.second->GetFinalSkillID()];
-                  if (skill.activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars &&
-                      !std::ranges::count(partner->suodingIDArray, learned.first))
-                    for (const int ability : skill.effectAbilityIDs) AddAbility(ability, true);
-                });
+  const bool isFighting = pos > 0;
+  if (isFighting)
+    for (const auto& [hero, owner] : player.characterData)
+      ApplyEach(owner->learnedSkillList, "lent skill", [&, &owner = owner](const auto& learned) {
+        addForFights(LentAbilities(*owner, *learned.second));
+      });
 
   PlayerInfoForSocket::_instance->UpdateParty();
 }

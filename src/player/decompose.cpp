@@ -20,7 +20,7 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
   };
   // Some items become several items of the next lower level when the player takes them apart. Items
   // of level 1 can't be taken apart.
-  const auto lower = [&](int step, int64_t each) {
+  const auto lowerLevel = [&](int step, int64_t each) {  // `step` lies between their ids
     return row.lv < 2 ? FenJieGain{} : gain(row.id - step, each);
   };
   const int value = row.values.empty() ? 0 : row.values[0];
@@ -28,16 +28,17 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
     case InventoryType::Huobanlinghun: {
       constexpr int64_t coins[] = {5'000'000,  10'000'000,  20'000'000,
                                    50'000'000, 250'000'000, 1'000'000'000};
+      constexpr int firstCard = 19;  // 下品好人卡; those of higher qualities follow
       if (row.quality < 1 || row.quality > 6) return {};
-      return gain(18 + row.quality, 100, coins[row.quality - 1]);
+      return gain(firstCard + row.quality - 1, 100, coins[row.quality - 1]);
     }
     case InventoryType::Jewel:
-      return lower(1, Gems::perMerge);
+      return lowerLevel(1, Gems::perMerge);
     case InventoryType::Haorenka:
     case InventoryType::GuBaoLingChen:
-      return lower(1, MergingOf(row).count);
+      return lowerLevel(1, MergingOf(row).count);
     case InventoryType::LingPo:  // three are exchanged for one
-      return lower(10, 3);
+      return lowerLevel(10, 3);
     case InventoryType::SkillBook:
       return gain(Goods::crystalShard, row.param1);
     case InventoryType::MagicWeapon:
@@ -50,8 +51,9 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
                  ? gain(value, 1)
                  : FenJieGain{};
     default:
+      constexpr int pillSpirit = 1900;  // 丹灵
       if (!row.infoTypes.empty() && row.infoTypes[0] == InfoType::QiFuGuoShi)
-        return gain(1900, row.param1);
+        return gain(pillSpirit, row.param1);
       return {};
   }
 }
@@ -68,7 +70,10 @@ std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
   const auto add = [&](int id, int count) {
     if (id < 1 || count < 1) return;
     const auto part = std::ranges::find(parts, id, &FenJieGain::Item::id);
-    part == parts.end() ? parts.push_back({id, count}) : void(part->count += count);
+    if (part == parts.end())
+      parts.push_back({id, count});
+    else
+      part->count += count;
   };
 
   const bool isOfRealm = row.specialFlag >= 1 && row.specialFlag <= 9, isRare = row.xiyouIndex == 1;

@@ -26,6 +26,7 @@
 #include "player/records/dungeonrecords.h"
 #include "player/records/palacerecords.h"
 #include "player/spirit.h"
+#include "player/state/Find.h"
 #include "player/terms.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
@@ -53,6 +54,35 @@ std::string HeadBySex(int sexID) {
   return sexID >= 0 && sexID <= 2 ? heads[sexID] : "";
 }
 
+// Some partners add a part of their attributes to those of the main character. Returns these parts.
+Dictionary<BattleInfoType, float> LentStats(const PlayerInfoForSocket& player) {
+  Dictionary<BattleInfoType, float> lent;
+  for (const auto& [hero, partner] : player.characterData) {
+    if (partner->IsMainCharacter()) continue;
+    const auto lend = [&, &partner = partner](BattleInfoType type, int share) {  // in 1/10000
+      lent[type] += partner->battleProperty.GetCharacterProValue(type) / 10000 * float(share);
+    };
+    partner->UpdateTalents();  // recomputes huobanAbilityDic
+    for (const auto& [place, talent] : partner->huobanAbilityDic) {
+      if (talent->abilityEffectType == AbilityEffectType::HuobanAddProToChar01)
+        lend(ProType(talent->effectParam1), talent->effectParam2);
+      if (talent->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01)
+        for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+          lend(type, talent->effectParam1);
+    }
+  }
+  return lent;
+}
+
+// Returns the sum of the levels of the four strange arts that give spirit power.
+int LevelsOfSpiritArts(const PlayerInfoForSocket& player) {
+  constexpr int first = 1017, last = 1020;
+  int levels = 0;
+  for (int id = first; id <= last; ++id)
+    if (const auto art = Find(player.qiShuItem, id)) levels += art->lv;
+  return levels;
+}
+
 }  // namespace
 
 // --- Pictures ---
@@ -65,9 +95,8 @@ std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID)
 
 std::string PlayerInfoForSocket::GetSexIndexIconName(int sexIndex) const {
   if (sexIndex != 0) return HeadBySex(sexIndex);
-  const auto standard = shizhuangItem.find(ShizhuangItem::standard);
-  if (standard != shizhuangItem.end() && standard->second->isDressd)
-    return BySex("pifutouxiang01", this->sexIndex);
+  const auto standard = Find(shizhuangItem, ShizhuangItem::standard);
+  if (standard && standard->isDressd) return BySex("pifutouxiang01", this->sexIndex);
   for (const auto& [id, fashion] : shizhuangItem)
     if (fashion->isDressd && fashion->shizhuangData)
       return BySex(fashion->shizhuangData->spriteName, this->sexIndex);
@@ -110,32 +139,10 @@ std::string PlayerInfoForSocket::GetJingJieStr(bool needColor) const {
 }
 
 float PlayerInfoForSocket::ComputDuJieLingLi() const {
-  constexpr BattleInfoType attributes[] = {Str, Agi, Int, Con, Jinm, Gangq};
   float sum = SpiritOfBody(level, jingjieLevel, Tables().lingGenData.Find(linggenLv));
-
-  // Some partners add a part of their attributes to those of the main character.
-  Dictionary<BattleInfoType, float> lent;
-  for (const auto& [hero, character] : characterData) {
-    if (character->IsMainCharacter()) continue;
-    character->UpdateTalents();
-    const BattleProperty& stats = character->battleProperty;
-    for (const auto& [place, ability] : character->huobanAbilityDic) {
-      if (ability->abilityEffectType == AbilityEffectType::HuobanAddProToChar01) {
-        const BattleInfoType type = ProType(ability->effectParam1);
-        lent[type] += stats.GetCharacterProValue(type) / 10000 * float(ability->effectParam2);
-      } else if (ability->abilityEffectType == AbilityEffectType::HuobanAddAllProToChar01) {
-        for (BattleInfoType type : attributes)
-          lent[type] += stats.GetCharacterProValue(type) / 10000 * float(ability->effectParam1);
-      }
-    }
-  }
-  for (const auto& [type, value] : lent) sum += ToolManager::ComputDuJieLingQi(type, value);
-
-  int arts = 0;
-  for (int id = 1017; id <= 1020; ++id)
-    if (const auto art = qiShuItem.find(id); art != qiShuItem.end()) arts += art->second->lv;
-  sum += float(arts * jingjieLevel * 10);
-
+  for (const auto& [type, value] : LentStats(*this))
+    sum += ToolManager::ComputDuJieLingQi(type, value);
+  sum += float(LevelsOfSpiritArts(*this) * jingjieLevel * 10);
   for (const auto& [id, taken] : listDanYaoInfo) {
     const Inventory* kind = Tables().inventory.Find(id);
     const DanYaoData* pill =

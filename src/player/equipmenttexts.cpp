@@ -19,14 +19,15 @@ using namespace itemtext;
 
 namespace {
 
-std::string BaseText(const Inventory& kind, float unsealed, float strengthRate) {
+// Describes the equipment's own stats, which enhancement and a removed seal have increased.
+std::string BaseText(const Inventory& kind, float unsealedFactor, float strengthRate) {
   const auto scaled = [&](size_t i) {
-    return Truncate(unsealed * ((1 + strengthRate) * float(kind.proNums.at(i))));
+    return Truncate(unsealedFactor * ((1 + strengthRate) * float(kind.proNums.at(i))));
   };
   std::string text = "基础属性：";
   if (!kind.proTypes.empty() &&
       (kind.proTypes[0] == BattleInfoType::AtkMax || kind.proTypes[0] == BattleInfoType::AtkMin))
-    return text + fmt::format("攻击 {}-{}\n", scaled(1), scaled(0));
+    return text + fmt::format("攻击 {}-{}\n", scaled(1), scaled(0));  // the highest comes first
   for (size_t i = 0; i < kind.proTypes.size(); ++i)
     text += fmt::format("{} {}\n", ToolManager::BattleProToString(kind.proTypes[i]), scaled(i));
   return text;
@@ -34,10 +35,10 @@ std::string BaseText(const Inventory& kind, float unsealed, float strengthRate) 
 
 std::string ExtraText(const InventoryItem& it) {
   std::string text = "附加属性：";
-  if (it.extraProIDs.empty()) return text + Quality(1, "无");
+  if (it.extraProIDs.empty()) return text + InColorOf(Quality::White, "无");
   for (size_t i = 0; i < it.extraProIDs.size(); ++i) {
     if (it.extraProIDs[i] == 0) {
-      text += Quality(1, "无");
+      text += InColorOf(Quality::White, "无");
       continue;
     }
     const PassiveSkillData& extra = Passive(it.extraProIDs[i]);
@@ -56,15 +57,17 @@ std::string GemText(const InventoryItem& it) {
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   if (suit.needNum.empty()) return "";
-  std::string text =
-      In(ColorMySelf::SkyBlue, fmt::format("\n{}（{}/{}）", suit.name, worn, suit.needNum.back()));
+  std::string text = Colored(ColorMySelf::SkyBlue,
+                             fmt::format("\n{}（{}/{}）", suit.name, worn, suit.needNum.back()));
   for (size_t stage = 0; stage < suit.needNum.size(); ++stage)
-    text += In(
+    text += Colored(
         worn < suit.needNum[stage] ? ColorMySelf::Dark : ColorMySelf::Green,
         fmt::format("\n{}件效果：{}", suit.needNum[stage], Passive(suit.skillIDs.at(stage)).desc));
   return text;
 }
 
+// Returns how many pieces of the suit this character wears. If he wears none, the main character's
+// count.
 int WornPieces(int suitID, const CharacterData* character) {
   const auto& mainCharacter = PlayerInfoForSocket::_instance->character01;
   for (const CharacterData* wearer :
@@ -91,7 +94,8 @@ std::string ToolManager::GetSoulText(const InventoryItem& it) {
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     if (it.xueJiArr[slot] == 0) continue;
     const Inventory& soul = Kind(it.xueJiArr[slot]);
-    slots += "\n" + In(ColorMySelf::Blue,
+    slots +=
+        "\n" + Colored(ColorMySelf::Blue,
                        fmt::format("{}({})·{}{}", ToolManager::EquipTypeProToString(kind.EquipType),
                                    slot < std::size(elements) ? elements[slot] : "", soul.name,
                                    FirstProperty(soul, " +")));
@@ -106,12 +110,12 @@ std::string ToolManager::GetSoulText(const InventoryItem& it) {
     bonus = fmt::format("{}+{}", name, value);
   }
   std::string text =
-      In(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", spirit, it.GetLingQiZhi())) +
-      In(ColorMySelf::Battle_Orange, "\n（血祭）" + bonus) + slots;
+      Colored(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", spirit, it.GetLingQiZhi())) +
+      Colored(ColorMySelf::Battle_Orange, "\n（血祭）" + bonus) + slots;
   if (const int id = SoulSuitSkill(it); id > 0) {
     const PassiveSkillData& suit = Passive(id);
-    text += In(ColorMySelf::Violet, fmt::format("\n（激活）{} {}+{}", suit.name, suit.desc,
-                                                Value(suit.value1, suit.units)));
+    text += Colored(ColorMySelf::Violet, fmt::format("\n（激活）{} {}+{}", suit.name, suit.desc,
+                                                     Value(suit.value1, suit.units)));
   }
   return text + "\n";
 }
@@ -129,39 +133,41 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
     for (int id : it.fengYinSkillIDs)
       if (id >= 1) {
         const PassiveSkillData& skill = Passive(id);
-        text += In(ColorMySelf::Battle_Red,
-                   fmt::format("{}：{}(唯一{})\n", skill.name, skill.desc,
-                               skill.skillType == SkillType::Special ? "被动" : "主动"));
+        text += Colored(ColorMySelf::Battle_Red,
+                        fmt::format("{}：{}(唯一{})\n", skill.name, skill.desc,
+                                    skill.skillType == SkillType::Special ? "被动" : "主动"));
       }
   if (it.specialSkillLv != 0) text += "\n" + GetQianmingSpecialSkillStr(it, character, playerName);
   if (kind.specialSkill != 0)
-    text += "\n" + Quality(2, "特殊效果") + "\n" + Passive(kind.specialSkill).desc + "\n";
+    text +=
+        "\n" + InColorOf(Quality::Blue, "特殊效果") + "\n" + Passive(kind.specialSkill).desc + "\n";
   if (it.strengthLevel >= Reforging::awake && it.chongzhuExtraProid >= 1) {
     const auto line = [](int id, const char* note) {
       return fmt::format("{}（重铸 +{} 激活{}）\n", WithValue(id), Reforging::awake, note);
     };
-    text += "\n" + Quality(5, "隐藏属性") + "\n" + line(it.chongzhuExtraProid, "");
+    text += "\n" + InColorOf(Quality::Orange, "隐藏属性") + "\n" + line(it.chongzhuExtraProid, "");
     if (it.chongzhuProAddID >= 1) text += line(it.chongzhuProAddID, " 额外追加");
   }
   if (kind.job == EquipJobType::HuoBan && kind.specialFlag == 101 && it.fengYinFlag == 101) {
-    text += In(ColorMySelf::Red, "\n附加技能\n");
+    text += Colored(ColorMySelf::Red, "\n附加技能\n");
     for (int id : it.fengYinSkillIDs)
       if (id >= 1) text += Passive(id).name + "\n";
   }
   if (kind.suitID != 0) text += SuitText(kind.suitID, WornPieces(kind.suitID, character));
   if (it.fengYinFlag >= Seal::Broken && !it.makerName.empty())
-    text += In(ColorMySelf::VioletRed, "\n\n制作者：" + PlainText(it.makerName));
-  text += In(ColorMySelf::Dark, fmt::format("\n灵力：{}", it.GetDuJieLingQiZhi()));
-  return text +
-         In(ColorMySelf::Battle_Pink,
-            fmt::format("\n玩家灵力：{:.7g}", PlayerInfoForSocket::_instance->ComputDuJieLingLi()));
+    text += Colored(ColorMySelf::VioletRed, "\n\n制作者：" + PlainText(it.makerName));
+  text += Colored(ColorMySelf::Dark, fmt::format("\n灵力：{}", it.GetDuJieLingQiZhi()));
+  return text + Colored(ColorMySelf::Battle_Pink,
+                        fmt::format("\n玩家灵力：{:.7g}",
+                                    PlayerInfoForSocket::_instance->ComputDuJieLingLi()));
 }
 
 std::string ToolManager::GetEquipProDescTextForCfg(int id) {
   const Inventory& kind = Kind(id);
   std::string text = BaseText(kind, 1, 0) + "附加属性：未知" + "\n宝石效果：无\n";
   if (kind.specialSkill != 0)
-    text += "\n" + Quality(2, "特殊属性") + "\n" + Passive(kind.specialSkill).desc + "\n";
+    text +=
+        "\n" + InColorOf(Quality::Blue, "特殊属性") + "\n" + Passive(kind.specialSkill).desc + "\n";
   if (kind.suitID != 0) text += SuitText(kind.suitID, 0);
   return text;
 }
@@ -174,22 +180,22 @@ bool ToolManager::MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sa
 
 void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
                               std::string& nameStr) {
-  constexpr int missing = 6, met = 1;  // item qualities, used for their colours
   const Inventory& kind = *it.invetory;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const std::string name =
       kind.name + (it.strengthLevel >= 1 ? fmt::format("+{}", it.GetCurStrenghLv()) : "");
-  const int color = MeetsWearLimit(kind, player.jingjieLevel, player.sanxianLv) ? met : missing;
+  const int color =
+      MeetsWearLimit(kind, player.jingjieLevel, player.sanxianLv) ? Quality::White : Quality::Red;
   if (NeedsRealm(kind)) {
-    xianzhiStr = "穿戴限制：" + Quality(color, GetBigJingJieStr(kind.jingJieLv) + "期");
+    xianzhiStr = "穿戴限制：" + InColorOf(color, GetBigJingJieStr(kind.jingJieLv) + "期");
   } else if (NeedsLooseImmortal(kind)) {
-    xianzhiStr = "穿戴限制：" + Quality(color, GetNumCN(kind.sanxianLv) + "劫散仙");
+    xianzhiStr = "穿戴限制：" + InColorOf(color, GetNumCN(kind.sanxianLv) + "劫散仙");
   } else {
     xianzhiStr = fmt::format("装备等级：{}", kind.lv);
-    nameStr = Quality(kind.quality, fmt::format("{}级 {}", kind.lv, name));
+    nameStr = InColorOf(kind.quality, fmt::format("{}级 {}", kind.lv, name));
     return;
   }
-  nameStr = Quality(kind.quality, name);
+  nameStr = InColorOf(kind.quality, name);
 }
 
 std::string ToolManager::GetEquipedIconName(const InventoryItem& it, bool isChaKan) {
@@ -216,20 +222,20 @@ std::string PartText(const Inventory& kind, int id, int64_t count) {
     int id, quality;
     const char* name;
   };
-  constexpr Material materials[] = {{Goods::lowBead, 2, "低级灵珠"},
-                                    {Goods::highBead, 4, "高级灵珠"},
-                                    {Goods::skyCrystal, 2, "混元天晶"},
-                                    {Goods::goldMother, 2, "乾元金母"}};
-  constexpr int precious = 7;
+  constexpr Material materials[] = {{Goods::lowBead, Quality::Blue, "低级灵珠"},
+                                    {Goods::highBead, Quality::Violet, "高级灵珠"},
+                                    {Goods::skyCrystal, Quality::Blue, "混元天晶"},
+                                    {Goods::goldMother, Quality::Blue, "乾元金母"}};
   for (const Material& material : materials)
     if (material.id == id)
-      return Quality(material.quality, fmt::format("{}x{}", material.name, count));
+      return InColorOf(material.quality, fmt::format("{}x{}", material.name, count));
   const std::string& name = Kind(id).name;
   if (id == UnbornKind(kind))
-    return Quality(precious, fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
+    return InColorOf(Quality::Gold,
+                     fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
   const std::string text = fmt::format("{}x{}", name, count);
-  if (id != kind.param1) return Quality(Kind(id).quality, text);
-  return Quality(precious, text) +
+  if (id != kind.param1) return InColorOf(Kind(id).quality, text);
+  return InColorOf(Quality::Gold, text) +
          TextManager::SetSize(
              IsForged(kind) ? "<满强化打造可得2个，特效装分解可得5个>" : "<特效装分解可得5个>", 18);
 }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <map>
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -20,6 +21,7 @@
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/serverlist.h"
+#include "player/state/Find.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
@@ -39,9 +41,8 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) return;
   ApplyEach(l.chars, "character", [&](const CharTotalData& data) {
     const int hero = data.mainData->configID;
-    const auto known = characterData.find(hero);
-    Shared<CharacterData> character = std::make_shared<CharacterData>();
-    if (known != characterData.end()) character = known->second;
+    Shared<CharacterData> character = Find(characterData, hero);
+    if (!character) character = std::make_shared<CharacterData>();
     character->SetData(data, false);
     characterData[hero] = character;
     characterDataIndexForId[character->index] = hero;
@@ -133,29 +134,33 @@ void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
 
 // --- Tasks ---
 
+// Removes only the tasks of the peach garden (PanTaoYuan) and of the sect (Menpai). Any other task
+// stays in the list until the next task of its series replaces it. The list's key is the id of the
+// series (taskItemid). Each task of the sect is a series of its own, so its key is taskID.
+static void RemoveTasks(PlayerInfoForSocket& player, const std::vector<TaskInfo>& tasks) {
+  ApplyEach(tasks, "task", [&](const TaskInfo& info) {
+    const Task& task = Tables().taskData[info.taskID];
+    if (task.type == TaskType::PanTaoYuanDayTask) player.taskItemDic.erase(task.taskItemid);
+    if (task.type == TaskType::PanTaoYuanDayTask || task.type == TaskType::MenpaiFabu)
+      player.taskItemDic.erase(info.taskID);
+  });
+}
+
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
-  const auto& table = CsvManager::_instance->taskData;
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
-    // Removes only the tasks of the peach garden (PanTaoYuan) and of the sect (Menpai). Any other
-    // task stays in the list until the next task of its series replaces it. The list's key is the
-    // id of the series (taskItemid). Each task of the sect is a series of its own, so its key is
-    // taskID.
-    ApplyEach(l.tasks, "task", [&](const TaskInfo& info) {
-      const Task& task = table[info.taskID];
-      if (task.type == TaskType::PanTaoYuanDayTask) taskItemDic.erase(task.taskItemid);
-      if (task.type == TaskType::PanTaoYuanDayTask || task.type == TaskType::MenpaiFabu)
-        taskItemDic.erase(info.taskID);
-    });
+    RemoveTasks(*this, l.tasks);
     Notifier::Notify(PlayerChange::Tasks);
     return;
   }
+  const auto seriesOf = [](const TaskInfo& info) {
+    return Tables().taskData[info.taskID].taskItemid;
+  };
+  MergeEach(taskItemDic, l.tasks, seriesOf, "task");
 
-  MergeEach(
-      taskItemDic, l.tasks, [&](const TaskInfo& info) { return table[info.taskID].taskItemid; },
-      "task");
+  // Sorts the tasks of NPCs by the one to visit next, and notes which lists have a reward to claim.
   taskTipsNum = achiveTaskTipsNum = otherTaskTipsNum = 0;
   NpcTaskItemDic.clear();
-  for (const auto& [chain, item] : taskItemDic) {
+  for (const auto& [series, item] : taskItemDic) {
     switch (const Task& task = *item->task; task.type) {
       using enum TaskType;
       case LuckyDayly:
@@ -163,7 +168,7 @@ void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
       case LuckyBranch:
       case LuckyWeekPaoHuan:
       case PanTaoYuanOverTask:
-        NpcTaskItemDic[item->step == VQTASKSTATUS_UNACTIVE ? task.recNpcID : task.npcID][chain] =
+        NpcTaskItemDic[item->step == VQTASKSTATUS_UNACTIVE ? task.recNpcID : task.npcID][series] =
             item;
         break;
       case Dayly:
@@ -255,19 +260,17 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l)
     // The series 13013 is one dungeon in several difficulties, and so is the series 13018. From
     // each of these two series, the list gets only the hardest dungeon that the player has cleared,
     // and all that he hasn't cleared.
-    int lastOfSeries[] = {0, 0};
-    for (int id : l.idLists) {
-      const auto known = fubenListData.find(id);
-      const bool isCleared = known != fubenListData.end() && known->second->passFlag;
-      const int series = isCleared ? known->second->fubendata->commonID : 0;
-      if (series == 13013 || series == 13018) {
-        int& last = lastOfSeries[series == 13018];
-        last = std::max(last, id);
-      } else {
+    std::map<int, int> hardest = {{13013, 0}, {13018, 0}};
+    for (const int id : l.idLists) {
+      const auto known = Find(fubenListData, id);
+      const bool isCleared = known && known->passFlag;
+      const auto series = hardest.find(isCleared ? known->fubendata->commonID : 0);
+      if (series != hardest.end())
+        series->second = std::max(series->second, id);
+      else
         listActiveFuBenIDs.push_back(id);
-      }
     }
-    for (int id : lastOfSeries)
+    for (const auto& [series, id] : hardest)
       if (id != 0) listActiveFuBenIDs.push_back(id);
   }
   Notifier::Notify(PlayerChange::Duoren);
@@ -296,6 +299,8 @@ void PlayerInfoForSocket::UpdateTianJiZhiZhengInfo(const TocUpdateTianJiZhiZheng
   Notifier::Notify(PlayerChange::Gate);
 }
 
+// Chooses a character for the gate at the place `pos`. If he was chosen already, he is removed, and
+// those behind him move up.
 void PlayerInfoForSocket::SetChosenDataList(int index, int pos) {
   const auto chosen = chosenDataDic.find(index);
   if (chosen == chosenDataDic.end()) {

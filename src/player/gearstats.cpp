@@ -46,8 +46,9 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
   const Inventory& kind = *it.invetory;
   if (it.xueJiFlag != 1) return;
   if (!kind.proTypes.empty() && !kind.proNums.empty()) {
+    // A weapon's first number is its highest attack, and the second one its lowest.
     const bool isWeapon = kind.proTypes[0] == BattleInfoType::AtkMax && kind.proNums.size() > 1;
-    AddStat(stats, kind.proTypes[0], bloodShare * float(kind.proNums[isWeapon]));
+    AddStat(stats, kind.proTypes[0], bloodShare * float(kind.proNums[isWeapon ? 1 : 0]));
   }
   for (const int32_t id : it.xueJiArr)
     if (const Inventory* soul = id > 0 ? tables.inventory.Find(id) : nullptr)

@@ -41,12 +41,12 @@ std::string CounterLabel(const AbilityExtraData& extra) {
 std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& info) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
   const int property = first(ability.effectArrParam1), step = first(ability.effectArrParam2);
-  const int steps = std::min(ability.effectParam2 == 0 ? 0 : info.param / ability.effectParam2,
-                             ability.effectParam3);
+  const int countPerStep = ability.effectParam2, mostSteps = ability.effectParam3;
+  const int steps = std::min(countPerStep == 0 ? 0 : info.param / countPerStep, mostSteps);
   const auto gained = [&](int value) {
-    const std::string name = property == 101 || property == 102
-                                 ? "攻击"
-                                 : ToolManager::BattleProToString(ProType(property));
+    const BattleInfoType type = ProType(property);
+    const bool isAttack = type == BattleInfoType::AtkMax || type == BattleInfoType::AtkMin;
+    const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(type);
     const PowerData* power = Tables().powerData.Find(property);
     return fmt::format("累计加成：{}+{}\n", name,
                        power && power->unit == 1000
@@ -81,9 +81,10 @@ std::string ToolManager::GetGuBaoAbilityExtraProInfo(int abilityExtraID,
     body += fmt::format("{}{}/{}\n", label, info->param, extra.conditionMaxNum);
   if (extra.type == 1) body += GainedText(RowOf(Tables().abilityData, abilityExtraID), *info);
   const bool risesWithStars = RowOf(Tables().guBaoDatas, info->id).canShengxing == 1;
-  return In(ColorMySelf::Orange, "【" + extra.name + "】") + "\n" + In(ColorMySelf::Blue, body) +
-         In(ColorMySelf::Dark, risesWithStars ? " （被动效果可通过升星提升）"
-                                              : " （该古宝特殊，不可通过升星提升被动效果）") +
+  return Colored(ColorMySelf::Orange, "【" + extra.name + "】") + "\n" +
+         Colored(ColorMySelf::Blue, body) +
+         Colored(ColorMySelf::Dark, risesWithStars ? " （被动效果可通过升星提升）"
+                                                   : " （该古宝特殊，不可通过升星提升被动效果）") +
          "\n";
 }
 
@@ -106,38 +107,40 @@ std::string ToolManager::GetTianShuSkillDesStr(const Skill& skill) {
 std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
                                                     const CharacterData* character,
                                                     const std::string& playerName) {
-  if (it.specialSkillLv < 1) return In(ColorMySelf::Dark, "尚未签名");
+  if (it.specialSkillLv < 1) return Colored(ColorMySelf::Dark, "尚未签名");
   constexpr const char* grades[] = {"", "凡", "灵", "仙", "神"};
   const size_t count = it.specialSkillIDs.size();
   std::string text =
-      Quality(3, fmt::format("{}签名·{} {}星\n", PlainText(playerName),
-                             count < std::size(grades) ? grades[count] : "", it.specialSkillLv));
+      InColorOf(Quality::Green,
+                fmt::format("{}签名·{} {}星\n", PlainText(playerName),
+                            count < std::size(grades) ? grades[count] : "", it.specialSkillLv));
   int ofLevel = 0;
   for (int id : it.specialSkillIDs) {
     const PassiveSkillData& skill = id == 0 ? PassiveSkillData{} : Passive(id);
-    text += id == 0 ? Quality(1, "无\n")
+    text += id == 0 ? InColorOf(Quality::White, "无\n")
                     : fmt::format("{} +{}\n", skill.desc,
                                   Value(skill.value1, skill.units, it.specialSkillLv));
     ofLevel = std::max(ofLevel, InscriptionGainOfLevel(it, skill.battleType));
   }
   if (ofLevel > 0)
-    text += In(ColorMySelf::Blue,
-               fmt::format("装备{}级，攻防、气血、真元与六维追加{}%\n", it.invetory->lv, ofLevel));
+    text += Colored(ColorMySelf::Blue, fmt::format("装备{}级，攻防、气血、真元与六维追加{}%\n",
+                                                   it.invetory->lv, ofLevel));
 
   const auto& souls = it.specialProRates;
   const int bonus = HolySoulGain(it);
   for (size_t i = 0; i < souls.size(); ++i) {
     if (souls[i] < 1) continue;  // not activated yet
     const float rate = float(RowOf(Tables().shenghunLvData, souls[i]).proRate) / 100;
-    text += In(ColorMySelf::Blue, fmt::format("签名{}圣魂追加{:.0f}%已激活\n", i + 1,
-                                              float(bonus + 100) * rate / 100));
+    text += Colored(ColorMySelf::Blue, fmt::format("签名{}圣魂追加{:.0f}%已激活\n", i + 1,
+                                                   float(bonus + 100) * rate / 100));
   }
 
   const int enhanced = character ? character->minStrongLv : 0;
   for (auto [level, percent] : inscriptionTiers) {
     const bool isReached = enhanced >= level;
-    text += In(isReached ? ColorMySelf::Blue : ColorMySelf::Dark,
-               fmt::format("全身强化+{}追加{}%{}激活\n", level, percent, isReached ? "已" : "未"));
+    text +=
+        Colored(isReached ? ColorMySelf::Blue : ColorMySelf::Dark,
+                fmt::format("全身强化+{}追加{}%{}激活\n", level, percent, isReached ? "已" : "未"));
     if (!isReached) break;
   }
   return text;

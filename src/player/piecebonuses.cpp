@@ -25,33 +25,50 @@ int Sum(std::span<const BonusTier> tiers, int level) {
   return gain;
 }
 
+// A treasure has up to three abilities. Each awakens when the treasure reaches a level, or when a
+// certain hero wears it. Ascended treasures have more abilities, which are always awake.
+void AddAbilities(const MagicWeaopnItem& treasure, int wearer, std::vector<int>& abilities) {
+  using enum MagicWeaponAbilityActiveCondition;
+  const MagicWeapon& kind = *treasure.magicWeapon;
+  for (const auto& [ability, condition, needed] :
+       {std::tuple(kind.abilityid1, kind.activeType1, kind.activeNum1),
+        std::tuple(kind.abilityid2, kind.activeType2, kind.activeNum2),
+        std::tuple(kind.abilityid3, kind.activeType3, kind.activeNum3)}) {
+    if (ability < 1) break;
+    if ((condition == MagicLevel && treasure.lv >= needed) ||
+        (condition == Charater && wearer == needed))
+      abilities.push_back(ability);
+  }
+  const bool isAscended = treasure.specialLv >= 1;
+  if (isAscended) std::ranges::copy(kind.feishengAbilityIDs, std::back_inserter(abilities));
+}
+
+// Returns the id of the set that the souls in an item form, or a number below 1 if they form none.
+int SoulSuit(const InventoryItem& it) {
+  int suit = 0;
+  for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
+    const Inventory* soul = Kind(it.xueJiArr[slot]);
+    if (!soul)
+      suit = -1;
+    else if (const int rightSlot = soul->param2; int(slot) == rightSlot)
+      suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
+  }
+  return suit;
+}
+
 }  // namespace
 
 std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer) {
   std::vector<int> abilities;
-  const auto add = [&](int skill) {
+  const auto addAbilityOf = [&](int skill) {
     const PassiveSkillData* passive =
         skill > 0 ? CsvManager::_instance->passiveSkillData.Find(skill) : nullptr;
     if (passive && passive->skillType == SkillType::Special)
       abilities.push_back(passive->abilityID);
   };
-  add(it.invetory->specialSkill);
-  for (const int skill : it.fengYinSkillIDs) add(skill);
-  if (!it.magicWeaponItem) return abilities;
-
-  using enum MagicWeaponAbilityActiveCondition;
-  const MagicWeapon& kind = *it.magicWeaponItem->magicWeapon;
-  for (const auto& [ability, type, number] :
-       {std::tuple(kind.abilityid1, kind.activeType1, kind.activeNum1),
-        std::tuple(kind.abilityid2, kind.activeType2, kind.activeNum2),
-        std::tuple(kind.abilityid3, kind.activeType3, kind.activeNum3)}) {
-    if (ability < 1) break;
-    if ((type == MagicLevel && it.magicWeaponItem->lv >= number) ||
-        (type == Charater && wearer == number))
-      abilities.push_back(ability);
-  }
-  if (it.magicWeaponItem->specialLv >= 1)
-    std::ranges::copy(kind.feishengAbilityIDs, std::back_inserter(abilities));
+  addAbilityOf(it.invetory->specialSkill);
+  for (const int skill : it.fengYinSkillIDs) addAbilityOf(skill);
+  if (it.magicWeaponItem) AddAbilities(*it.magicWeaponItem, wearer, abilities);
   return abilities;
 }
 
@@ -62,7 +79,7 @@ int EssenceOf(const MagicWeaopnItem& treasure) {
 
 int GemSetLevel(const InventoryItem& it) {
   if (it.holes != Gems::mostHoles || std::ssize(it.holeIDs) != Gems::mostHoles) return -1;
-  int least = 99;
+  int least = 99;  // above all levels
   for (const int id : it.holeIDs) {
     const Inventory* gem = Kind(id);
     if (!gem) return -1;
@@ -84,22 +101,16 @@ int GemGain(const InventoryItem& it) {
 }
 
 int SoulSuitSkill(const InventoryItem& it) {
-  int suit = 0;
-  for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
-    const Inventory* soul = Kind(it.xueJiArr[slot]);
-    if (!soul)
-      suit = -1;
-    else if (static_cast<int>(slot) == soul->param2)
-      suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
-  }
-  const auto& suits = CsvManager::_instance->lingPoEquipTypeData;
-  const LingPoEquipTypeData* row = suit >= 1 ? suits.Find(it.invetory->EquipType) : nullptr;
+  constexpr int firstYang = 1201, firstYin = 1301;  // the ids of the lowest sets
+  const int suit = SoulSuit(it);
+  const auto& rows = CsvManager::_instance->lingPoEquipTypeData;
+  const LingPoEquipTypeData* row = suit >= 1 ? rows.Find(it.invetory->EquipType) : nullptr;
   if (!row) return 0;
-  const bool isYang = suit < 1301;
-  const int grade = suit - (isYang ? 1201 : 1301);
+  const bool isYang = suit < firstYin;
+  const int grade = suit - (isYang ? firstYang : firstYin);  // from 0
   if (grade < 10) return (isYang ? row->yangStartSuitID : row->yinStartSuitID) + grade;
-  return isYang ? row->yangStartSuitID02 + 20 * suit - 18850
-                : row->yinStartSuitID02 + 20 * suit - 20850;
+  // The skills of higher grades have ids in steps of 20.
+  return (isYang ? row->yangStartSuitID02 : row->yinStartSuitID02) + 5170 + 20 * grade;
 }
 
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero) {

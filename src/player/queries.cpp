@@ -99,6 +99,8 @@ struct Payment {
       if (item->invetory->id == id && item->count > 0) (item->IsBound() ? bound : unbound) = item;
   }
 
+  // Takes as many as needed, beginning with the stack that the player prefers. Returns whether the
+  // two have enough.
   bool Take(bool bUseBind, int64_t needed, bool withEmptyParts,
             std::vector<PackageItemInfo>& parts) {
     for (const auto& stack : {bUseBind ? bound : unbound, bUseBind ? unbound : bound}) {
@@ -187,7 +189,9 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   bBindType = 0;
   std::vector<PackageItemInfo> parts;
   for (size_t i = 0; i < ids.size(); ++i)
-    if (!Pay(bUseBind, ids[i], int64_t{nums.at(i)} * times, false, parts, bBindType)) return {};
+    if (!Pay(bUseBind, ids[i], int64_t{nums.at(i)} * times, /*withEmptyParts=*/false, parts,
+             bBindType))
+      return {};
   return parts;
 }
 
@@ -197,7 +201,7 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBi
                                                                      int& bBindType) const {
   bBindType = 0;
   std::vector<PackageItemInfo> parts;
-  if (!Pay(bUseBind, configID, count, true, parts, bBindType)) return {};
+  if (!Pay(bUseBind, configID, count, /*withEmptyParts=*/true, parts, bBindType)) return {};
   return parts;
 }
 
@@ -208,7 +212,8 @@ bool PlayerInfoForSocket::Pay(bool bUseBind, int id, int64_t count, bool withEmp
   if (place == Nowhere) return false;
   Payment payment(this->*places[place].bag, id);
   if (!payment.bound && !payment.unbound) return false;
-  if (payment.bound) bBindType = std::max(bBindType, payment.unbound ? 2 : 1);
+  constexpr int onlyBound = 1, both = 2;
+  if (payment.bound) bBindType = std::max(bBindType, payment.unbound ? both : onlyBound);
   return payment.Take(bUseBind, count, withEmptyParts, parts);
 }
 

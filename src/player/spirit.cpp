@@ -5,6 +5,7 @@
 #include "config/magicweapon.h"
 #include "core/numbers.h"
 #include "player/itemtexts.h"
+#include "player/piecebonuses.h"
 #include "player/textparts.h"
 #include "rules/breakthrough.h"
 
@@ -13,97 +14,114 @@ using enum BattleInfoType;
 
 namespace {
 
-struct Property {
-  BattleInfoType type;
-  int value;
+// Adds up the spirit power that stats give.
+struct SpiritSum {
+  float sum = 0;
+
+  void Add(BattleInfoType type, float value) { sum += ToolManager::ComputDuJieLingQi(type, value); }
+  // Gems and souls have only one stat.
+  void AddFirstStat(const Inventory& kind) {
+    if (!kind.proTypes.empty() && !kind.proNums.empty())
+      Add(kind.proTypes[0], float(kind.proNums[0]));
+  }
 };
-Property FirstProperty(const Inventory* kind) {
-  if (!kind || kind->proTypes.empty() || kind->proNums.empty()) return {BattleInfoType::None, 0};
-  return {kind->proTypes[0], kind->proNums[0]};
+
+const Inventory* Row(int item) {
+  return CsvManager::_instance->inventory.Find(item);
+}
+
+// Some bonuses depend on the sword that belongs to the same series as the item. Its id has a 1
+// where the ids of other items have another digit: the sword 5016135 belongs to the bracelet
+// 5036135. For most items, this digit is already 1, so that they are their own "sword".
+const Inventory* SwordOfSeries(int item) {
+  return Row(item - item % 100000 + 10000 + item % 10000);
+}
+
+void AddOwnStats(const InventoryItem& it, SpiritSum& spirit) {
+  const Inventory& kind = *it.invetory;
+  const float unsealed = 1 + float(it.fengYinPro) / 10000;
+  const float enhanced = 1 + StrengthRate(it.strengthLevel) + bloodShare * float(it.xueJiFlag);
+  for (size_t i = 0; i < kind.proTypes.size(); ++i)
+    spirit.Add(kind.proTypes[i], float(kind.proNums.at(i)) * unsealed * enhanced);
+  for (size_t i = 0; i < it.extraProIDs.size(); ++i)
+    if (const auto* extra = CsvManager::_instance->passiveSkillData.Find(it.extraProIDs[i]))
+      spirit.Add(extra->battleType, float(it.extraProValues.at(i)));
+}
+
+void AddGems(const InventoryItem& it, SpiritSum& spirit) {
+  for (const int gem : it.holeIDs) {
+    if (gem == 0) break;
+    if (const Inventory* kind = Row(gem)) spirit.AddFirstStat(*kind);
+  }
+}
+
+// Adds the souls' own stats. Each soul that continues a set also adds a multiple of `attack`, which
+// grows with the set's grade.
+void AddSouls(const InventoryItem& it, int attack, SpiritSum& spirit) {
+  int suit = 0;
+  for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
+    if (it.xueJiArr[slot] < 1) {
+      suit = -1;  // an empty slot breaks the set
+      continue;
+    }
+    const Inventory* soul = Row(it.xueJiArr[slot]);
+    if (!soul) continue;
+    spirit.AddFirstStat(*soul);
+    const int rightSlot = soul->param2;
+    if (int(slot) != rightSlot) continue;
+    suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
+    // The sets of yang have the ids from 1201 on, and those of yin the ids from 1301 on.
+    const int grade = suit < 1301 ? suit - 1200 : suit - 1300;
+    spirit.Add(AtkMax, float(attack * ToolManager::GetXueJiSuitRate(grade)));
+  }
+}
+
+// leastLevel is the lowest enhancement level among all worn equipment.
+float InscriptionFactor(int leastLevel) {
+  if (leastLevel >= 40) return 4;
+  if (leastLevel >= 30) return 3;
+  if (leastLevel >= 20) return 2;
+  return leastLevel >= 10 ? 1.5f : 1;
 }
 
 }  // namespace
 
 float SpiritOfBody(int insight, int realm, const LingGenData* root) {
-  float sum = 0;
-  const auto add = [&sum](BattleInfoType type, float value) {
-    sum += ToolManager::ComputDuJieLingQi(type, value);
-  };
-  if (const XiuweiData* row = CsvManager::_instance->xiuweiData.Find(insight))
-    for (const auto& [type, value] :
-         {std::pair{Str, row->_str}, {Agi, row->_agi}, {Int, row->_int}, {Con, row->_con}})
-      add(type, float(value));
-  const float factor = 1 + float(root ? root->jingjieRate : 0) / 10000;
+  SpiritSum spirit;
+  if (const XiuweiData* row = CsvManager::_instance->xiuweiData.Find(insight)) {
+    spirit.Add(Str, float(row->_str));
+    spirit.Add(Agi, float(row->_agi));
+    spirit.Add(Int, float(row->_int));
+    spirit.Add(Con, float(row->_con));
+  }
+  const float rootFactor = 1 + float(root ? root->jingjieRate : 0) / 10000;
   for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
-    add(type, factor * float(attributesPerRealm * (realm - 1)));
-  return sum;
+    spirit.Add(type, rootFactor * float(attributesPerRealm * (realm - 1)));
+  return spirit.sum;
 }
 
 float SpiritOfPills(const DanYaoData& pill, int swallowed) {
-  constexpr uint32_t ofAttributes = 1;
-  if (pill.type != ofAttributes) return 0;
-  float sum = 0;
+  constexpr uint32_t raisesStats = 1;
+  if (pill.type != raisesStats) return 0;
+  SpiritSum spirit;
   for (size_t i = 0; i < pill.proTypes.size(); ++i)
-    sum += ToolManager::ComputDuJieLingQi(ToolManager::ProType(pill.proTypes[i]),
-                                          float(pill.proNums.at(i) * swallowed));
-  return sum;
+    spirit.Add(ToolManager::ProType(pill.proTypes[i]), float(pill.proNums.at(i) * swallowed));
+  return spirit.sum;
 }
 
 int SpiritOfGear(const InventoryItem& it, int leastLevel) {
-  const auto weigh = [](BattleInfoType type, float value) {
-    return ToolManager::ComputDuJieLingQi(type, value);
-  };
-  // Some bonuses below depend on the sword that belongs to the same series as the item. Its id has
-  // a 1 where the ids of other items have another digit: the sword 5016135 belongs to the bracelet
-  // 5036135. For most items, this digit is already 1, so `weapon` is the item itself.
-  const int id = it.invetory->id;
-  const Inventory* weapon =
-      CsvManager::_instance->inventory.Find(id - id % 100000 + 10000 + id % 10000);
-  if (!weapon) return 0;
-  const int quarter = weapon->proNums.empty() ? 0 : weapon->proNums[0] / 4;
+  const Inventory* sword = SwordOfSeries(it.invetory->id);
+  if (!sword) return 0;
+  const int quarter = sword->proNums.empty() ? 0 : sword->proNums[0] / 4;  // of its attack
 
-  const float unsealed = 1 + float(it.fengYinPro) / 10000;
-  const float enhanced = 1 + StrengthRate(it.strengthLevel) + 0.05f * float(it.xueJiFlag);
-  float sum = 0;
-  for (size_t i = 0; i < it.invetory->proTypes.size(); ++i)
-    sum += weigh(it.invetory->proTypes[i], float(it.invetory->proNums.at(i)) * unsealed * enhanced);
-
-  for (size_t i = 0; i < it.extraProIDs.size(); ++i)
-    if (const PassiveSkillData* extra =
-            CsvManager::_instance->passiveSkillData.Find(it.extraProIDs[i]))
-      sum += weigh(extra->battleType, float(it.extraProValues.at(i)));
-
-  for (int gem : it.holeIDs) {
-    if (gem == 0) break;
-    const auto [type, value] = FirstProperty(CsvManager::_instance->inventory.Find(gem));
-    sum += weigh(type, float(value));
-  }
-
-  int suit = 0;
-  for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
-    if (it.xueJiArr[slot] < 1) {
-      suit = -1;
-      continue;
-    }
-    const Inventory* soul = CsvManager::_instance->inventory.Find(it.xueJiArr[slot]);
-    const auto [type, value] = FirstProperty(soul);
-    sum += weigh(type, float(value));
-    if (!soul || int(slot) != soul->param2) continue;
-    suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
-    const int grade = suit < 1301 ? suit - 1200 : suit - 1300;
-    sum += weigh(AtkMax, float(quarter * ToolManager::GetXueJiSuitRate(grade)));
-  }
-
-  if (it.specialSkillLv > 0) {
-    const float factor = leastLevel >= 40   ? 4
-                         : leastLevel >= 30 ? 3
-                         : leastLevel >= 20 ? 2
-                         : leastLevel >= 10 ? 1.5f
-                                            : 1;
-    sum += weigh(AtkMax, float(it.specialSkillLv) * (float(quarter) * factor) *
-                             float(it.specialSkillIDs.size()));
-  }
-  return Truncate(sum);
+  SpiritSum spirit;
+  AddOwnStats(it, spirit);
+  AddGems(it, spirit);
+  AddSouls(it, quarter, spirit);
+  if (it.specialSkillLv > 0)
+    spirit.Add(AtkMax, float(it.specialSkillLv) * (float(quarter) * InscriptionFactor(leastLevel)) *
+                           float(it.specialSkillIDs.size()));
+  return Truncate(spirit.sum);
 }
 
 int SpiritOfPart(const InventoryItem& it, int realm) {

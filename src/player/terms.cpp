@@ -15,8 +15,11 @@
 #include "engine/Log.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "protocol/ruins.h"
+#include "rules/quality.h"
 #include "rules/realms.h"
+#include "rules/towers.h"
 
 using GameServerMessage::CmdMenPaiSourceType;
 
@@ -57,10 +60,10 @@ std::string ToolManager::MenpaiJobIndex(int level) {
 }
 
 std::string ToolManager::GetMingshengStr(int value) {
-  if (value >= 100000) return TextManager::SetQualityColor("万世师表", 6);
-  if (value >= 10000) return TextManager::SetQualityColor("千古流芳", 5);
-  if (value >= 1000) return TextManager::SetQualityColor("名声极好", 4);
-  if (value >= 100) return TextManager::SetQualityColor("名声不错", 3);
+  if (value >= 100000) return TextManager::SetQualityColor("万世师表", Quality::Red);
+  if (value >= 10000) return TextManager::SetQualityColor("千古流芳", Quality::Orange);
+  if (value >= 1000) return TextManager::SetQualityColor("名声极好", Quality::Violet);
+  if (value >= 100) return TextManager::SetQualityColor("名声不错", Quality::Green);
   if (value > -100) return "名声一般";
   if (value > -1000) return TextManager::SetColor("名声不好", ColorMySelf::Dark);
   if (value > -10000) return TextManager::SetColor("名声极差", ColorMySelf::Dark);
@@ -200,12 +203,10 @@ TileMapFlyTextType ToolManager::GetTileFlyTextType(TextDirection direction, FlyT
 
 int ToolManager::GetChallengeDataTimes(const ChallengeData& data) {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const bool isImmortal = data.id == 7 || data.id == 8;
-  const auto tower = player.challengeServerData.find(data.id);
-  const int resets =
-      tower == player.challengeServerData.end() ? 0 : tower->second->leftChongzhiTimes;
-  return CsvManager::_instance->vipData[player.vipLevel].tiaozhanTimes + resets -
-         (isImmortal ? player.xiantiaozhanBuy : player.tiaozhanBuyTimes);
+  const auto tower = Find(player.challengeServerData, data.id);
+  const int resets = tower ? tower->leftChongzhiTimes : 0;
+  const int used = HasOwnResets(data.id) ? player.xiantiaozhanBuy : player.tiaozhanBuyTimes;
+  return CsvManager::_instance->vipData[player.vipLevel].tiaozhanTimes + resets - used;
 }
 
 std::array<int, 4> ToolManager::GetLingPuInfoArray() {

@@ -12,13 +12,14 @@
 #include "core/ToolManager.h"
 #include "engine/Log.h"
 #include "player/InventoryItem.h"
+#include "rules/quality.h"
 
 namespace itemtext {
 
-inline std::string In(ColorMySelf color, const std::string& text) {
+inline std::string Colored(ColorMySelf color, const std::string& text) {
   return TextManager::SetColor(text, color);
 }
-inline std::string Quality(int quality, const std::string& text) {
+inline std::string InColorOf(int quality, const std::string& text) {
   return TextManager::SetQualityColor(text, quality);
 }
 

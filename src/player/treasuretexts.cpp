@@ -28,14 +28,14 @@ std::string SuitText(int suitID, const CharacterData* character) {
   std::string text = "套装属性\n";
   for (size_t stage = 0; stage < 2 && stage < suit.skillIDs.size(); ++stage) {
     const size_t needed = stage + 2;
-    text += In(worn.size() < needed ? ColorMySelf::Dark : ColorMySelf::Green,
-               fmt::format("（{}）{}", needed, Passive(suit.skillIDs[stage]).desc)) +
+    text += Colored(worn.size() < needed ? ColorMySelf::Dark : ColorMySelf::Green,
+                    fmt::format("（{}）{}", needed, Passive(suit.skillIDs[stage]).desc)) +
             "\n";
   }
   text += fmt::format("{}（{}/3）\n", suit.name, worn.size());
   for (int id : suit.inventoryIDs) {
     const bool isWorn = std::ranges::count(worn, id, [](auto& it) { return it->invetory->id; }) > 0;
-    text += In(isWorn ? ColorMySelf::Green : ColorMySelf::Dark, Kind(id).name + "\n");
+    text += Colored(isWorn ? ColorMySelf::Green : ColorMySelf::Dark, Kind(id).name + "\n");
   }
   return text;
 }
@@ -49,14 +49,14 @@ std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* cha
     text += fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(skill.battleType),
                         Value(skill.value1, skill.units));
   }
-  text = Quality(2, text);
+  text = InColorOf(Quality::Blue, text);
   if (!character) return text;
 
   std::string notes;
   for (const auto& [level, percent] : hiddenTiers)
     if (character->minMaigcWeaponStrongLv >= level)
       notes += fmt::format("（全身配件强化+{}额外追加蓝字隐藏属性{}%）\n", level, percent);
-  return text + Quality(4, notes);
+  return text + InColorOf(Quality::Violet, notes);
 }
 
 }  // namespace
@@ -64,8 +64,8 @@ std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* cha
 std::string ToolManager::GetReforgedText(const InventoryItem& it) {
   if (it.strengthLevel < Reforging::awake || it.chongzhuExtraProid == 0) return "";
   const auto line = [](int id, const char* note) {
-    return Quality(
-        5, fmt::format("隐藏属性：{}（重铸 +{} 激活{}）\n", WithValue(id), Reforging::awake, note));
+    return InColorOf(Quality::Orange, fmt::format("隐藏属性：{}（重铸 +{} 激活{}）\n",
+                                                  WithValue(id), Reforging::awake, note));
   };
   return line(it.chongzhuExtraProid, "") +
          (it.chongzhuProAddID > 0 ? line(it.chongzhuProAddID, " 额外追加") : "");
@@ -78,11 +78,11 @@ std::string ToolManager::GetMagicWeaponProDescText(const InventoryItem& it,
   std::string base =
       fmt::format("基础属性：{}+{}", BattleProToString(part.battleType),
                   Truncate((1 + StrengthRate(it.strengthLevel)) * float(part.proValue)));
-  if (it.strengthLevel >= 1) base = Quality(3, base);
+  if (it.strengthLevel >= 1) base = InColorOf(Quality::Green, base);
 
   return base + "\n" + HiddenText(item, character) + GetReforgedText(it) +
          SuitText(it.invetory->suitID, character) +
-         In(ColorMySelf::Dark, fmt::format("配件灵力：{}", it.GetFabaoPartDuJieLingLi()));
+         Colored(ColorMySelf::Dark, fmt::format("配件灵力：{}", it.GetFabaoPartDuJieLingLi()));
 }
 
 std::string ToolManager::GetFabaoProDescText(const InventoryItem& it,
@@ -98,10 +98,11 @@ std::string ToolManager::GetFabaoProDescText(const InventoryItem& it,
   const auto& skills = Tables().skillData;
   if (it.specialSkillLv >= 1) {
     const Skill& ascension = RowOf(skills, kind.feishengSkillID);
-    text += "\n" + Quality(7, "法宝已飞升：") +
-            In(ColorMySelf::Violet, fmt::format("仙元力+{}", EssenceOf(treasure))) +
-            In(ColorMySelf::Dark, TextManager::SetSize("(跟法宝等级有关)", 16)) + "\n" +
-            Quality(7, ascension.name) + "：" + In(ColorMySelf::Violet, ascension.desc);
+    text += "\n" + InColorOf(Quality::Gold, "法宝已飞升：") +
+            Colored(ColorMySelf::Violet, fmt::format("仙元力+{}", EssenceOf(treasure))) +
+            Colored(ColorMySelf::Dark, TextManager::SetSize("(跟法宝等级有关)", 16)) + "\n" +
+            InColorOf(Quality::Gold, ascension.name) + "：" +
+            Colored(ColorMySelf::Violet, ascension.desc);
   }
 
   const bool isLearned = character && character->learnedSkillList.contains(kind.skillPosTypeId);
@@ -109,14 +110,15 @@ std::string ToolManager::GetFabaoProDescText(const InventoryItem& it,
                                            : RowOf(Tables().skillPosTypeData, kind.skillPosTypeId);
   const int skillID = line.skillPosTypeId + treasure.magicSkillLocalLevel - 1;
   const Skill& skill = RowOf(skills, skillID);
-  text += "\n" + Quality(1, skill.name) +
-          Quality(3, fmt::format("（第{}+{}阶）", skill.lv, line.addlevel)) + "：" +
+  text += "\n" + InColorOf(Quality::White, skill.name) +
+          InColorOf(Quality::Green, fmt::format("（第{}+{}阶）", skill.lv, line.addlevel)) + "：" +
           RowOf(skills, skillID + line.addlevel).desc;
 
   std::string attached =
       fmt::format("（附加技能）{} {}级", skill.name, treasure.magicSkillLocalLevel);
   for (const Ability* ability : treasure.abilityArray) attached += "\n" + ability->name;
-  text += "\n" + Quality(2, attached) + "\n" + SuitText(it.invetory->suitID, character);
+  text +=
+      "\n" + InColorOf(Quality::Blue, attached) + "\n" + SuitText(it.invetory->suitID, character);
 
   if (kind.abilityid1 != 0) text += "法宝秘技\n";
   text += GetAbilityStr(treasure.lv, kind.abilityid1, kind.activeType1, kind.activeNum1) +
@@ -124,7 +126,8 @@ std::string ToolManager::GetFabaoProDescText(const InventoryItem& it,
           GetAbilityStr(treasure.lv, kind.abilityid3, kind.activeType3, kind.activeNum3);
   const auto& rates = treasure.proRateArray;
   return text +
-         In(ColorMySelf::Dark, fmt::format("\n法宝灵力：{:.0f}", treasure.GetDuJieLingLiMax())) +
+         Colored(ColorMySelf::Dark,
+                 fmt::format("\n法宝灵力：{:.0f}", treasure.GetDuJieLingLiMax())) +
          fmt::format("\n华龙引：{}", std::accumulate(rates.begin(), rates.end(), 0));
 }
 
@@ -140,9 +143,10 @@ std::string ToolManager::GetFabaoProDescTextForCfg(int id) {
   const Inventory& kind = Kind(id);
   const MagicWeapon& row = *kind.magicWeapon;
   const Skill& skill = RowOf(Tables().skillData, row.skillPosTypeId);
-  std::string text = "法宝属性：未知\n法宝抗性：未知\n" + Quality(1, skill.name) +
-                     Quality(3, fmt::format("（第{}+0阶）", skill.lv)) + "：" + skill.desc + "\n" +
-                     Quality(2, "（附加技能）" + skill.name + " 1级") + "\n" +
+  std::string text = "法宝属性：未知\n法宝抗性：未知\n" + InColorOf(Quality::White, skill.name) +
+                     InColorOf(Quality::Green, fmt::format("（第{}+0阶）", skill.lv)) + "：" +
+                     skill.desc + "\n" +
+                     InColorOf(Quality::Blue, "（附加技能）" + skill.name + " 1级") + "\n" +
                      SuitText(kind.suitID, nullptr);
   if (row.abilityid1 != 0) text += "法宝秘技\n";
   return text + GetAbilityStr(firstLevel, row.abilityid1, row.activeType1, row.activeNum1) +
@@ -158,13 +162,14 @@ std::string ToolManager::GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveC
   switch (type) {
     using enum MagicWeaponAbilityActiveCondition;
     case MagicLevel:
-      return In(lv < value ? ColorMySelf::Dark : ColorMySelf::Green,
-                fmt::format("{}（法宝等级达到 {} 级激活）\n", base, value));
+      return Colored(lv < value ? ColorMySelf::Dark : ColorMySelf::Green,
+                     fmt::format("{}（法宝等级达到 {} 级激活）\n", base, value));
     case Charater:
-      return In(ColorMySelf::Dark, fmt::format("{}（{}携带激活）\n", base,
-                                               RowOf(Tables().characterLocalInfo, value).name));
+      return Colored(
+          ColorMySelf::Dark,
+          fmt::format("{}（{}携带激活）\n", base, RowOf(Tables().characterLocalInfo, value).name));
     case None:
-      return In(ColorMySelf::Green, base + "\n");
+      return Colored(ColorMySelf::Green, base + "\n");
     default:
       return base;
   }

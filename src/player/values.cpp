@@ -196,6 +196,17 @@ constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    V
                                       VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
                                       VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};
 
+// Tasks of the sect (Menpai) and of the peach garden (PanTaoYuan) may have ended while the
+// connection was lost. So all of them are removed at the login, and the server sends those that the
+// player still has.
+void RemoveTasksThatMayHaveEnded(PlayerInfoForSocket& player) {
+  for (auto task = player.taskItemDic.begin(); task != player.taskItemDic.end();) {
+    const TaskType type = task->second->task->type;
+    const bool mayHaveEnded = type == TaskType::MenpaiFabu || type == TaskType::PanTaoYuanDayTask;
+    task = mayHaveEnded ? player.taskItemDic.erase(task) : std::next(task);
+  }
+}
+
 }  // namespace
 
 void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
@@ -238,14 +249,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   mailTipsNum = 0;  // the server sends no list when there are no mails
   friendInfoDic.clear();
   heiMingDanInfoDic.clear();
-  // Tasks of the sect (Menpai) and of the peach garden (PanTaoYuan) may have ended while the
-  // connection was lost. So all of them are removed here, and the server sends those that the
-  // player still has.
-  for (auto task = taskItemDic.begin(); task != taskItemDic.end();) {
-    const TaskType type = task->second->task->type;
-    const bool mayHaveEnded = type == TaskType::MenpaiFabu || type == TaskType::PanTaoYuanDayTask;
-    task = mayHaveEnded ? taskItemDic.erase(task) : std::next(task);
-  }
+  RemoveTasksThatMayHaveEnded(*this);
   isChuWuUpdate = false;
   listActiveFuBenIDs.clear();
   for (const Property& property : properties) Notifier::Notify(property.type);

@@ -26,7 +26,7 @@ float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
     const PassiveSkillData& kind = *partner.daotaiProIds[i];
     if (kind.battleType != stat) continue;
     const float value = float(partner.daotaiLv) * float(partner.daotaiProNums.at(i));
-    if (kind.units <= 1) return value;
+    if (kind.units <= 1) return value;  // no percentage
     const bool isLevel = (stat >= XuanyunKangxing && stat <= JinfaKangxing) || stat == CritRate ||
                          stat == ToughRate || stat == HitRate || stat == DodgeRate;
     return value / float(kind.units) * (isLevel ? 1 : 1000);

@@ -1,5 +1,7 @@
 #include "player/records/BattleProperty.h"
 
+#include <utility>
+
 #include "config/monster.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
@@ -125,6 +127,16 @@ int PlaceOf(int id) {
         Run{301, 305, int(All)}})
     if (first <= id && id <= last) return place + id - first;
   return -1;
+}
+
+// Stores a stat from the server. Returns by how much it has changed.
+int StoreStat(BattleProperty& own, int place, const ActorCombatProps& props) {
+  if (place < firstStat) {
+    const auto [stat, sent] = wholeStats[place];
+    return props.*sent - std::exchange(own.*stat, props.*sent);
+  }
+  const auto [stat, sent] = stats[place - firstStat];
+  return Truncate(props.*sent - std::exchange(own.*stat, props.*sent));
 }
 
 // Converts an attribute such as agility to a rate in thousandths. The rate is 500 if the attribute
@@ -336,17 +348,8 @@ void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCom
     for (const int id : props.propTypes) {
       const int place = PlaceOf(id);
       if (place < 0) continue;
-      int change = 0;
-      if (place < firstStat) {
-        const auto [stat, sent] = wholeStats[place];
-        change = props.*sent - this->*stat;
-        this->*stat = props.*sent;
-      } else {
-        const auto [stat, sent] = stats[place - firstStat];
-        change = Truncate(props.*sent - this->*stat);
-        this->*stat = props.*sent;
-        if (place == int(XianYuanLi)) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
-      }
+      const int change = StoreStat(*this, place, props);
+      if (place == int(XianYuanLi)) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
       const bool isCurrent = place == int(Hp) || place == int(Magic);  // no message for these
       if (!isShowTips || isCurrent || change == 0) continue;
       const std::string name = ToolManager::BattleProToString(ProType(id));

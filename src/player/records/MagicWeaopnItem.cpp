@@ -58,10 +58,13 @@ float MagicWeaopnItem::GetDuJieLingLiMax() const {
       AtkMax,        Crdt,           HpMax,           MagicMax,     XuanyunKangxing,
       XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing};
   const TreasureProperties now = NowProArray();
+  // The attack counts twice, as the lowest and as the highest one.
   float sum = ToolManager::ComputDuJieLingQi(AtkMin, float(now[0]));
   for (size_t i = 0; i < now.size(); ++i)
     sum += ToolManager::ComputDuJieLingQi(types[i], float(now[i]));
-  return sum + float(magicSkillLocalLevel * 5000) + float(abilityArray.size() * 5000);
+  constexpr int perSkillLevel = 5000, perAbility = 5000;
+  return sum + float(magicSkillLocalLevel * perSkillLevel) +
+         float(abilityArray.size() * perAbility);
 }
 
 int MagicWeaopnItem::GetXuelianTimesAll() const {
