@@ -1,6 +1,7 @@
 #include "http/AssetCfg.h"
 
 #include <charconv>
+#include <optional>
 #include <set>
 
 #include "engine/Files.h"
@@ -23,28 +24,37 @@ bool IsInside(std::string_view key) {
   return true;
 }
 
+std::string_view TakeLine(std::string_view& text) {
+  std::string_view line = TakeUntil(text, '\n');
+  if (line.ends_with('\r')) line.remove_suffix(1);
+  return line;
+}
+
+// Reads a line such as "ui/home.png|MD5|1024|1". Returns nothing if it is damaged, or if the file
+// would lie outside the resource folder.
+std::optional<AssetCfg> ReadFile(std::string_view line) {
+  std::string_view key = TakeUntil(line, '|');
+  const std::string_view hash = TakeUntil(line, '|'), size = TakeUntil(line, '|'), preload = line;
+  if (key.starts_with('/')) key.remove_prefix(1);
+  AssetCfg file{std::string(key), std::string(hash), 0, preload == "1"};
+  const char* const end = size.data() + size.size();
+  const bool hasSize = !size.empty() && std::from_chars(size.data(), end, file.size).ptr == end;
+  if (!hasSize || !IsInside(key)) return {};
+  return file;
+}
+
 }  // namespace
 
 AssetList AssetList::Read(std::string_view text) {
   AssetList list;
-  std::set<std::string_view> known;
-  const auto takeLine = [&text] {
-    std::string_view line = TakeUntil(text, '\n');
-    if (line.ends_with('\r')) line.remove_suffix(1);
-    return line;
-  };
-  list.version = takeLine();
+  std::set<std::string> known;
+  list.version = TakeLine(text);
   while (!text.empty()) {
-    const std::string_view line = takeLine();
+    const std::string_view line = TakeLine(text);
     if (line.empty()) continue;
-    std::string_view rest = line, key = TakeUntil(rest, '|');
-    const std::string_view hash = TakeUntil(rest, '|'), size = TakeUntil(rest, '|');
-    if (key.starts_with('/')) key.remove_prefix(1);
-    AssetCfg file{std::string(key), std::string(hash), 0, rest == "1"};
-    const char* const end = size.data() + size.size();
-    const bool hasSize = std::from_chars(size.data(), end, file.size).ptr == end && !size.empty();
-    if (hasSize && IsInside(key) && known.insert(key).second)
-      list.files.push_back(std::move(file));
+    std::optional<AssetCfg> file = ReadFile(line);
+    if (file && known.insert(file->key).second)
+      list.files.push_back(*std::move(file));
     else
       Log::Error("no resource: {}", line);
   }

@@ -19,5 +19,6 @@ std::string NetManager::RandomName() const {
     return randomDic[ToolManager::RandomRange(1, static_cast<int>(randomDic.size()) + 1)];
   };
   const struct RandomName& given = draw();
-  return draw().xing + (sexIndex == 1 ? given.name02 : given.name);
+  const bool isWoman = sexIndex == 1;
+  return draw().xing + (isWoman ? given.name02 : given.name);
 }

@@ -20,7 +20,8 @@ namespace {
 
 // Returns whether the request succeeded, and shows the player a message if it failed.
 bool IsDone(const AccountReply& reply, const char* refusal) {
-  if (reply.ret == "-103")
+  constexpr std::string_view loggedInElsewhere = "-103";
+  if (reply.ret == loggedInElsewhere)
     SureDialoguePanel::Show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！",
                             "duanwangChoanglian");
   else if (!reply.IsOk())
@@ -75,7 +76,8 @@ void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   Ask(GetMyServerUrl(ProtoType::MailReward), form,
       [this, mail = data, isContinue](const AccountReply& reply) {
         if (!IsDone(reply, "返回失败")) return;
-        if (mail.state <= 1) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
+        if (mail.state <= GameServerMessage::VQMAILSTATETYPE_UNREAD)
+          Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
         Notifier::Notify<int>("mail claimed", mail.index);
         const Panel* page = MyUiManger::GetUI("EmailPanel");
         if (page && page->IsShown()) MyLauncher::Show("EmailPanel");
@@ -125,9 +127,9 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
-  if (typeID == 4) form.emplace_back("fubenId", fubenID);
+  constexpr int byPower = 2, ofDungeon = 4;
+  if (typeID == ofDungeon) form.emplace_back("fubenId", fubenID);
   Ask(GetMyServerUrl(ProtoType::RankGet), form, [=, this](const AccountReply& reply) {
-    constexpr int byPower = 2;
     if (!reply.IsOk() || (isGetFirst && typeID != byPower)) return;
     const nlohmann::json& all = reply.At("data");
     std::vector<PaihangItem> places;

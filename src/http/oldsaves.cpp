@@ -54,9 +54,9 @@ void OnZanZhuZhuanyi(const std::string& error, const json& reply) {
     MessageManger::Show("转移成功");
     return MessageManger::Show("获得转移积分" + answer.Text("zhuanyijifen"));
   }
-  MessageManger::Show(answer.ret == "-10"  ? "你没有可转移的资源！"
-                      : answer.ret == "-6" ? "请不要重复转移！"
-                                           : "未知错误：" + answer.ret);
+  if (answer.ret == "-10") return MessageManger::Show("你没有可转移的资源！");
+  if (answer.ret == "-6") return MessageManger::Show("请不要重复转移！");
+  MessageManger::Show("未知错误：" + answer.ret);
 }
 
 void OnTransferred(const std::string& error, const json& reply) {

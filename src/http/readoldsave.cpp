@@ -35,7 +35,7 @@ std::vector<int32_t> ListOf(const json& part, std::string_view key) {
     for (const json& number : *value) numbers.push_back(config::Int(AccountReply::TextOf(number)));
     return numbers;
   }
-  const std::string text = AccountReply::TextOf(*value);
+  const std::string text = AccountReply::TextOf(*value);  // such as "1#2#3"
   std::vector<int32_t> numbers;
   for (const std::string_view piece : config::Split(text))
     if (const std::string_view digits = config::Trim(piece); !digits.empty())
@@ -158,6 +158,8 @@ constexpr std::string_view values[] = {"coin",
                                        "qishuIndex",
                                        "qishuyinshiPro"};
 
+// Reads the player's values. Most of them have the same name in the save, but with a small letter
+// at the beginning.
 RoleInfo ReadRole(const json& save) {
   RoleInfo role;
   role.UserID = PlayerInfoForSocket::_instance->userID;
