@@ -36,24 +36,23 @@ void BrennicPanel::FillIn() {
   if (user && user->sdkType == AppConst::SDK_TYPE_GUEST) SetData(user->userName, user->password);
 }
 
+// Shows the buttons for the ways to log in that this edition offers: as a guest, by QQ, by WeChat.
 void BrennicPanel::CheckSdkLogin() {
-  const int flags = ChannelSDK::loginViewFlag;
+  const auto offers = [](int ways) { return (ChannelSDK::loginViewFlag & ways) != 0; };
   const bool isUnderReview = PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
-  const auto show = [this](bool guest, bool qq, bool wx) {
-    youkeLoginBtn.SetActive(guest);
-    qqLoginBtn.SetActive(qq);
-    wxLoginBtn.SetActive(wx);
-  };
-  if (ChannelSDK::isSimulator)
-    show(true, true, true);
-  else if (!ChannelSDK::isLoginEnabled)
-    show(true, false, !isUnderReview);
-  else if (flags)
-    show(flags & (AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST),
-         flags & AppConst::LOGIN_VIEW_FLAG_QQ,
-         !isUnderReview || flags & AppConst::LOGIN_VIEW_FLAG_WX);
-  const int shown = youkeLoginBtn.IsActive() + qqLoginBtn.IsActive() + wxLoginBtn.IsActive();
-  SetGap(methods, shown == 2 ? 150 : 100);
+  if (ChannelSDK::isSimulator) {
+    for (const Button* each : {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}) each->SetActive(true);
+  } else if (!ChannelSDK::isLoginEnabled) {
+    youkeLoginBtn.SetActive(true);
+    qqLoginBtn.SetActive(false);
+    wxLoginBtn.SetActive(!isUnderReview);
+  } else if (ChannelSDK::loginViewFlag) {
+    youkeLoginBtn.SetActive(
+        offers(AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST));
+    qqLoginBtn.SetActive(offers(AppConst::LOGIN_VIEW_FLAG_QQ));
+    wxLoginBtn.SetActive(!isUnderReview || offers(AppConst::LOGIN_VIEW_FLAG_WX));
+  }
+  SpreadButtons(methods, {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, 150, 100);
 }
 
 // Checks only the lengths, because a name can contain any characters.
@@ -66,7 +65,7 @@ void BrennicPanel::OnLogonClick() {
   NetManager::_instance->PostLoginInfo({.userName = userName.GetText(),
                                         .password = password.GetText(),
                                         .sdkType = AppConst::SDK_TYPE_GUEST},
-                                       0);
+                                       /*isLocalLogin=*/0);
 }
 
 void BrennicPanel::OnTyped() {

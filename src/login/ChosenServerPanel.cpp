@@ -4,14 +4,13 @@
 #include "net/AppConst.h"
 #include "net/GlobleIPConfig.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/servers.h"
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
 using Varne::GlobleIPConfig;
 
 namespace {
-
-constexpr int newestZone = 3;
 
 class ServerBtnItemUI final : public Component {
  public:
@@ -24,15 +23,21 @@ class ServerBtnItemUI final : public Component {
   Image state{this, "serverState/Image"};
 };
 
+// Returns the colour for how busy a server is. What each state means is up to the account service.
+Color LoadColor(int state) {
+  constexpr Color green = Rgb(0x4f8a5b), red = Rgb(0xb3312b), grey = Rgb(0x8d8577);
+  if (state == 1) return green;
+  return state == 2 ? red : grey;
+}
+
 void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServer) {
+  // The rows of the list need no zone, because the player has chosen it above them.
   const std::string zoneName = ToolManager::GetApplicationName(server.applicationType);
   name.SetText(isRecentServer ? server.serverName + "（" + zoneName + "）" : server.serverName);
   zone.SetText("{}区", server.index);
   const bool isNewest = server.id == AppConst::newServer.id && server.applicationType == newestZone;
   tips.SetText(isNewest ? "新" : "");
-  state.SetColor(server.state == 1   ? Rgb(0x4f8a5b)
-                 : server.state == 2 ? Rgb(0xb3312b)
-                                     : Rgb(0x8d8577));
+  state.SetColor(LoadColor(server.state));
 }
 
 // The list of the game servers in a zone. The server on which the player was last is shown above
@@ -59,25 +64,26 @@ class ChosenServerPanel final : public SinglePanel<ChosenServerPanel> {
 
 void ChosenServerPanel::UpdateShow() {
   const auto recent = AppConst::serverConfigData.find(AppConst::serverID01);
-  recentServerBtn.SetActive(recent != AppConst::serverConfigData.end());
-  wish.SetActive(!recentServerBtn.IsActive());
-  if (recentServerBtn.IsActive()) recentServer->SetInfo(recent->second, true);
+  const bool hasPlayed = recent != AppConst::serverConfigData.end();
+  recentServerBtn.SetActive(hasPlayed);
+  wish.SetActive(!hasPlayed);
+  if (hasPlayed) recentServer->SetInfo(recent->second, /*isRecentServer=*/true);
   tabs.Choose(0);
   UpdateServerListInfo();
 }
 
 void ChosenServerPanel::UpdateServerListInfo() {
-  const int zone = newestZone - tabs.Chosen();
+  const int zone = newestZone - tabs.Chosen();  // the first tab shows the newest zone
   const bool isUnderReview =
       Bootstrap::bQuDaoBaiBao || PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
   shown.clear();
   for (const auto& [id, server] : AppConst::serverConfigData) {
-    const bool isOpen = server.isShow == 1 || (isUnderReview && id == 201);
+    const bool isOpen = server.isShow == 1 || (isUnderReview && id == reviewServer);
     if (server.applicationType == zone && isOpen) shown.push_back(id);
   }
   none.SetActive(shown.empty());
   list.Fill(shown, [](ServerBtnItemUI& row, int id) {
-    row.SetInfo(AppConst::serverConfigData.at(id), false);
+    row.SetInfo(AppConst::serverConfigData.at(id), /*isRecentServer=*/false);
   });
 }
 

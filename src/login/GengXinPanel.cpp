@@ -29,23 +29,32 @@ void GengXinPanel::CheckShow() {
   // versionStr contains the newest version and then one part for each download button:
   // "…#1.2.0#label|address|switch|platform#…".
   const std::vector<std::string> parts = Split(CsvManager::_instance->versionStr, '#');
-  if (parts.size() < 4 || ToolManager::CompareVersions(NetManager::version, parts[1]) >= 0) return;
-
-  constexpr size_t buttonCount = 4;
-  addresses.clear();
-  for (int number = 1; number <= int(buttonCount); ++number) buttons[number].SetActive(false);
-  for (size_t i = 2; i < parts.size(); ++i) {
-    const std::vector<std::string> link = Split(parts[i], '|');
-    if (link.size() != 4 || link[2] == "0" || (link[3] == "ios") != Bootstrap::isIphone) continue;
-    if (addresses.size() == buttonCount) break;
-    addresses.push_back(link[1]);
-    const Button& button = buttons[static_cast<int>(addresses.size())];
-    button.SetText(link[0]);
-    button.SetActive(true);
-  }
-  descText.SetText("最新版本{}目前已经发布，当前版本：{}是否更新？更新地址如下：", parts[1],
+  if (parts.size() < 4) return;
+  const std::string& newest = parts[1];
+  if (ToolManager::CompareVersions(NetManager::version, newest) >= 0) return;
+  ShowLinks(std::span(parts).subspan(2));
+  descText.SetText("最新版本{}目前已经发布，当前版本：{}是否更新？更新地址如下：", newest,
                    NetManager::version);
   Show();
+}
+
+// Shows a button for each download that is switched on and made for this device. A link is
+// "label|address|switch|platform".
+void GengXinPanel::ShowLinks(std::span<const std::string> links) {
+  constexpr int buttonCount = 4;
+  addresses.clear();
+  for (int number = 1; number <= buttonCount; ++number) buttons[number].SetActive(false);
+  for (const std::string& link : links) {
+    const std::vector<std::string> fields = Split(link, '|');
+    if (fields.size() != 4) continue;
+    const bool isOn = fields[2] != "0", isForIphone = fields[3] == "ios";
+    if (!isOn || isForIphone != Bootstrap::isIphone) continue;
+    if (std::ssize(addresses) == buttonCount) return;
+    addresses.push_back(fields[1]);
+    const Button& button = buttons[static_cast<int>(addresses.size())];
+    button.SetText(fields[0]);
+    button.SetActive(true);
+  }
 }
 
 void GengXinPanel::OnLinkClick(int number) {

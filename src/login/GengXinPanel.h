@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "ui/SinglePanel.h"
 
 // Tells the player that there is a newer client, and where he gets it.
@@ -8,6 +10,7 @@ class GengXinPanel final : public SinglePanel<GengXinPanel> {
   void CheckShow();  // opens the panel if there is a newer client
 
  private:
+  void ShowLinks(std::span<const std::string> links);
   void OnLinkClick(int number);
 
   Label descText{this, "proText"};

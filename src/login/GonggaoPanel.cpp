@@ -8,9 +8,10 @@
 #include "ui/RedDotConfig.h"
 
 void GonggaoPanel::Show(const std::string& text) {
+  constexpr int hasNotice = 2;
   if (!Bootstrap::bZelphu) {
     SetNotic(text);
-  } else if (Zelph::GmInf::getServerBulletinFlag() == 2) {
+  } else if (Zelph::GmInf::getServerBulletinFlag() == hasNotice) {
     titleText.SetText(Zelph::GmInf::getServerBulletinTitle());
     proText.SetText(Zelph::GmInf::getServerBulletinContent());
   }

@@ -1,10 +1,11 @@
 #include "login/HintPanel.h"
 
 #include "core/MessageManger.h"
+#include "core/scenes.h"
 #include "engine/Stage.h"
 
 void HintPanel::Show(const std::string& text) {
-  if (Stage::Get().scenes.Active() != "001") return MessageManger::Show(text);
+  if (Stage::Get().scenes.Active() != loginScene) return MessageManger::Show(text);
   HintPanel& hint = Instance();
   hint.hintText.SetText(text);
   hint.Show();

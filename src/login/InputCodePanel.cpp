@@ -11,7 +11,8 @@ void InputCodePanel::OnCreate() {
 void InputCodePanel::Show(AccoutHandleType newType, const std::string& number) {
   type = newType;
   mobile = number;
-  desc01.SetText(number.size() == 11 ? number.substr(0, 3) + "****" + number.substr(7) : number);
+  const bool isUsual = number.size() == 11;  // then its middle is hidden
+  desc01.SetText(isUsual ? number.substr(0, 3) + "****" + number.substr(7) : number);
   code.SetText("");  // the last code is no longer valid
   OnTyped();
   getcodeBtn.SetActive(false);

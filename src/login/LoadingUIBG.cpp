@@ -1,11 +1,12 @@
 #include "login/LoadingUIBG.h"
 
+#include "core/scenes.h"
 #include "engine/Stage.h"
 
 namespace {
 
 SceneLoad& GameScene() {
-  return Stage::Get().scenes.LoadInBackground("003");
+  return Stage::Get().scenes.LoadInBackground(gameScene);
 }
 
 }  // namespace

@@ -17,7 +17,8 @@ void LoginGongGaoPanel::Show(bool isVerified) {
   if (!Bootstrap::bZelphu) {
     descText.SetText(ForThisEdition(HelpText("gonggao")));
   } else {
-    if (Zelph::GmInf::getBulletinFlag() == 1) return Hide();
+    constexpr int noNotice = 1;
+    if (Zelph::GmInf::getBulletinFlag() == noNotice) return Hide();
     descText.SetText(Zelph::GmInf::getBulletinContent());
   }
   SinglePanel::Show();

@@ -5,6 +5,7 @@
 #include "core/Main.h"
 #include "core/Notifier.h"
 #include "core/WaitServerDataRet.h"
+#include "core/scenes.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "login/AccountInfoPanel.h"
@@ -21,6 +22,7 @@
 #include "net/NetRunTime.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/servers.h"
 #include "sdk/AdHelper.h"
 #include "sdk/GmInf.h"
 #include "ui/TipsTanKuangPanel.h"
@@ -30,15 +32,16 @@ using Varne::GlobleIPConfig;
 
 namespace {
 
-constexpr int reviewServer = 201;
 constexpr char filingSite[] = "https://beian.miit.gov.cn/";
 
 bool IsPublisherBuild() {
   return Bootstrap::bZelphu;
 }
 
-void Refuse(const std::string& title, const std::string& text) {
+// Tells the player why he can't enter the game. Returns false.
+bool Refuse(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
+  return false;
 }
 
 }  // namespace
@@ -73,6 +76,8 @@ void LoginPanel::ShowLoginChosenPanel() {
   shimingBtn.SetActive(false);
 }
 
+// Shows the login button, or opens the screen of the channel's SDK if that is the only way to log
+// in.
 void LoginPanel::CheckSdkLogin() {
   if (IsPublisherBuild()) return shenheLoginBtn.SetActive(true);
   if (BrennicPanel::_instance) BrennicPanel::_instance->CheckSdkLogin();
@@ -83,8 +88,7 @@ void LoginPanel::CheckSdkLogin() {
 }
 
 void LoginPanel::RefreshGridLayout() {
-  const int shown = accLoginBtn.IsActive() + qqLoginBtn.IsActive() + wxLoginBtn.IsActive();
-  SetGap(_gridLayoutGroup, shown == 2 ? 120 : 25);
+  SpreadButtons(_gridLayoutGroup, {&accLoginBtn, &qqLoginBtn, &wxLoginBtn}, 120, 25);
 }
 
 // Logs in automatically, usually with the last account on this device. In the publisher's version,
@@ -105,32 +109,29 @@ void LoginPanel::LocalLogin() {
   if (!LocalCacheData::ReadAccountInfo("accountInfo") || !LocalCacheData::sdkuser) return;
   BrennicPanel::Instance().FillIn();
   WaitServerDataRet::Show();
-  NetManager::_instance->PostLoginInfo(*LocalCacheData::sdkuser, 1);
+  NetManager::_instance->PostLoginInfo(*LocalCacheData::sdkuser, /*isLocalLogin=*/1);
 }
 
 void LoginPanel::PostLoginedUser() {
   if (!isReady || !loginedUser) return;
   WaitServerDataRet::Show();
-  NetManager::_instance->PostLoginInfo(*std::exchange(loginedUser, {}), 0);
+  NetManager::_instance->PostLoginInfo(*std::exchange(loginedUser, {}), /*isLocalLogin=*/0);
 }
 
 void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
-  int type = AppConst::SDK_TYPE_GUEST;
-  if (name == "accLoginBtn" || name == "shenheLoginBtn") {
-    if (IsPublisherBuild()) {
-      WaitServerDataRet::Show();
-      return Zelph::GmInf::doQdLogin();
-    }
-    const bool isOurs = ChannelSDK::loginViewFlag & AppConst::LOGIN_VIEW_FLAG_GAME_GUEST;
-    if (!ChannelSDK::isLoginEnabled || isOurs) {
-      Hide();
-      return BrennicPanel::Instance().Show();
-    }
-  } else {
-    type = name == "qqLoginBtn" ? AppConst::SDK_TYPE_QQ : AppConst::SDK_TYPE_WX;
+  // The SDK's own screens open without a waiting animation, because the player may stay there for
+  // long.
+  if (name == "qqLoginBtn") return ChannelSDK::Login(AppConst::SDK_TYPE_QQ);
+  if (name == "wxLoginBtn") return ChannelSDK::Login(AppConst::SDK_TYPE_WX);
+  if (IsPublisherBuild()) {
+    WaitServerDataRet::Show();
+    return Zelph::GmInf::doQdLogin();
   }
-  // There is no waiting animation, because the player may stay on the SDK's own screen for long.
-  ChannelSDK::Login(type);
+  const bool hasOurAccounts = !ChannelSDK::isLoginEnabled ||
+                              ChannelSDK::loginViewFlag & AppConst::LOGIN_VIEW_FLAG_GAME_GUEST;
+  if (!hasOurAccounts) return ChannelSDK::Login(AppConst::SDK_TYPE_GUEST);
+  Hide();
+  BrennicPanel::Instance().Show();
 }
 
 // --- After the login ---
@@ -142,7 +143,8 @@ void LoginPanel::ShowLoginFinshPanel() {
   xiufuBtn.SetActive(false);
   shenheLoginBtn.SetActive(false);
   shimingBtn.SetActive(!player.bShiMing && !IsPublisherBuild() && !isUnderReview);
-  if (LocalCacheData::loginagreeXieyi == 0) toggoleChose.Set(false);
+  const bool hasAgreed = LocalCacheData::loginagreeXieyi != 0;
+  if (!hasAgreed) toggoleChose.Set(false);
   if (isUnderReview) toggoleChose.Set(true);
 }
 
@@ -214,37 +216,34 @@ void LoginPanel::OnEnterGameBtnClick() {
   if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
   WaitServerDataRet::Show();
   // Loads the game scene early, so that its pictures are ready in time.
-  Stage::Get().scenes.LoadInBackground("003").mayActivate = false;
+  Stage::Get().scenes.LoadInBackground(gameScene).mayActivate = false;
   NetManager::_instance->PostLSLoginUpdate();
 }
 
+// Returns whether the player can enter the chosen server now. If not, tells him why.
 bool LoginPanel::MayEnterGame() {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const ServerConfigData& server = GlobleIPConfig::currentServerData;
-  const bool isUnderReview = player.CheckAppStoreShenhe();
-  if (!toggoleChose.IsOn()) {
-    Refuse(
+  if (!toggoleChose.IsOn())
+    return Refuse(
         "用户协议",
         "亲爱的玩家您好，请先认真阅读并且同意《澜汐纪》用户协议以及《澜汐纪》用户隐私协议后方可使用"
         "本产品！");
-    return false;
-  }
-  if (server.id == reviewServer && isUnderReview) {
+  // The reviewers of an app store count as adults who have given their real names.
+  if (server.id == reviewServer && player.CheckAppStoreShenhe()) {
     player.ZhenShiYear = PlayerYearState::OK;
     player.bShiMing = true;
     player.playerYear = 19;
   }
-  if (player.ZhenShiYear == PlayerYearState::No) {
-    if (IsPublisherBuild())
-      Refuse("实名认证", "应于国家新闻出版署通知，必须实名认证，方可进入游戏。");
-    else
-      ShiMingRenZhengPanel::Instance().Show();
+  const bool isAgeKnown = player.ZhenShiYear != PlayerYearState::No;
+  if (!isAgeKnown && IsPublisherBuild())
+    return Refuse("实名认证", "应于国家新闻出版署通知，必须实名认证，方可进入游戏。");
+  if (!isAgeKnown) {
+    ShiMingRenZhengPanel::Instance().Show();
     return false;
   }
-  if (server.isShow != 1) {
-    Refuse("登陆错误", fmt::format("您选择的服务器 {}，暂时没有开放！", server.serverName));
-    return false;
-  }
+  if (server.isShow != 1)
+    return Refuse("登陆错误", fmt::format("您选择的服务器 {}，暂时没有开放！", server.serverName));
   return player.IsPlayerDayTime(0);
 }
 
@@ -259,7 +258,7 @@ void LoginPanel::StartEnterGame() {
 
 void LoginPanel::LoadGame() {
   Log::Info("STocUserInfoLoadOK 开始进入游戏");
-  Stage::Get().scenes.LoadInBackground("003").mayActivate = true;
+  Stage::Get().scenes.LoadInBackground(gameScene).mayActivate = true;
 }
 
 void LoginPanel::ShowCreat() {

@@ -14,10 +14,13 @@ class Layers {
   Layers(Screen& screen, float alpha, std::set<std::string>& painted)
       : screen(screen), alpha(alpha), painted(painted) {}
 
+  // Draws a picture, unless it is new and this frame already has another new one: painting takes
+  // long, so each frame paints only one. `strength` is the picture's opacity.
   void Add(const std::string& name, Vec2 center, Vec2 size, float strength = 1, float scale = 1) {
     if (strength <= 0) return;
     if (!painted.contains(name)) {
-      if (std::exchange(hasPainted, true)) return;
+      if (hasPainted) return;
+      hasPainted = true;
       painted.insert(name);
     }
     const auto picture = Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
@@ -31,9 +34,10 @@ class Layers {
   Screen& screen;
   float alpha;
   std::set<std::string>& painted;
-  bool hasPainted = false;
+  bool hasPainted = false;  // in this frame
 };
 
+// Returns how much of a movement is over, from 0 to 1.
 float Part(float time, float start, float seconds) {
   return std::clamp((time - start) / seconds, 0.0f, 1.0f);
 }
@@ -43,6 +47,7 @@ float Across(float time, float speed, float width, float margin) {
   return std::fmod(time * speed, width + 2 * margin) - margin;
 }
 
+// The letters of the title appear one after the other. Then the signature is stamped beside them.
 void AddTitle(Layers& layers, float time, float top) {
   struct Letter {
     const char* picture;
@@ -57,10 +62,11 @@ void AddTitle(Layers& layers, float time, float top) {
                Part(time, start, 0.7f));
     start += 0.4f;
   }
-  const float pressed = Part(time, start + 0.4f, 0.18f);
-  layers.Add("signature", {586, 262 + top}, {40, 64}, pressed, 1.6f - 0.6f * pressed);
+  const float stamped = Part(time, start + 0.4f, 0.18f);
+  layers.Add("signature", {586, 262 + top}, {40, 64}, stamped, 1.6f - 0.6f * stamped);
 }
 
+// A flock of birds crosses the sky.
 void AddBirds(Layers& layers, float time, float width) {
   constexpr Vec2 flock[] = {{0, 0}, {-34, 13}, {-30, -15}, {-66, 27}, {-72, -6}};
   const float x = Across(time + 24, 15, width, 120);
@@ -68,11 +74,13 @@ void AddBirds(Layers& layers, float time, float width) {
     // The birds flap their wings for a moment, then glide.
     const float beat = std::fmod(time * 1.1f + i * 0.37f, 3.0f);
     const int phase = beat < 1.5f ? static_cast<int>(beat * 8) % 6 : 1;
-    layers.Add("bird " + std::to_string(phase < 4 ? phase : 6 - phase),
+    const int wings = phase < 4 ? phase : 6 - phase;  // they swing in 3 steps, and back
+    layers.Add("bird " + std::to_string(wings),
                {x + flock[i].x, 330 + flock[i].y + 6 * std::sin(time * 0.5f + i)}, {28, 20});
   }
 }
 
+// Leaves fall and turn in the wind, each at a speed of its own.
 void AddLeaves(Layers& layers, float time, Vec2 size) {
   for (int i = 0; i < 12; ++i) {
     const float speed = 24 + 5.0f * (i % 4), swing = std::sin(time * (0.7f + 0.1f * (i % 3)) + i);
@@ -81,6 +89,14 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
     const int turn = static_cast<int>(time * 1.8f + i * 3 + swing * 2) % 8;
     const float side = 12.0f + 3 * (i % 3);
     layers.Add("leaf " + std::to_string((turn + 8) % 8), {x, y}, {side, side});
+  }
+}
+
+// Two rings spread on the water, and fade as they grow.
+void AddRipples(Layers& layers, float time, Vec2 center) {
+  for (const float start : {0.0f, 0.5f}) {
+    const float part = std::fmod(time / 4 + start, 1.0f);
+    layers.Add("lake ripple", center, {460, 110}, 1 - part, 0.4f + 0.6f * part);
   }
 }
 
@@ -122,11 +138,7 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   layers.Add("lake mist", {middle - 130 * std::sin(time * 0.07f + 1), water + 30}, {900, 110});
   layers.Add("lake boat",
              {Across(time + 42, 5, size.x, 90), water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
-  for (int i = 0; i < 2; ++i) {
-    const float part = std::fmod(time / 4 + i * 0.5f, 1.0f);
-    layers.Add("lake ripple", {middle, size.y - 326 - bottom}, {460, 110}, 1 - part,
-               0.4f + 0.6f * part);
-  }
+  AddRipples(layers, time, {middle, size.y - 326 - bottom});
   layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});
   AddTitle(layers, time, top);
   AddLeaves(layers, time, size);

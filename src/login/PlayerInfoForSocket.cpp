@@ -45,7 +45,8 @@ void PlayerInfoForSocket::EnterGameDeal() {
   LogInAtPublisher();
   isEnterGame = true;
   LogicModel::Instance->ClearSTocActiveMenPaiXianYuanChacheData();
-  SubmitRole(4);
+  constexpr int hasEntered = 4;
+  SubmitRole(hasEntered);
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
 }
@@ -73,8 +74,9 @@ void PlayerInfoForSocket::CheckZhiyin() {
     MyLauncher::Show("ZhiYinPanel");
 }
 
-// Returns whether the play-time limit for minors lets the player play now. A player whose age is
-// unknown counts as a minor.
+// Returns whether the play-time limit for minors lets the player play now, and tells him if it
+// doesn't. A player whose age is unknown counts as a minor. `newtime` says how many seconds he has
+// played today, or is 0 if there is no news.
 bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
   const auto refuse = [](const std::string& reason) {
@@ -85,11 +87,13 @@ bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   // estimates the time.
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int day = now.DayOfWeek();
-  if (now.hour != 20 || (day != 0 && day != 5 && day != 6))
+  const bool isWeekend = day == 5 || day == 6 || day == 0;  // from Friday to Sunday
+  if (!isWeekend || now.hour != 20)
     return refuse("应于国家新闻出版署通知，每周五、六、日20：00-21：00，未成年玩家方可进行游戏");
 
+  constexpr int longestPlay = 3600;
   if (newtime != 0) PlayerDayTime = newtime;
-  return PlayerDayTime < 3600 ||
+  return PlayerDayTime < longestPlay ||
          refuse("未满18周岁玩家每日只能进行1.5小时游戏，周末可进行3小时，当前已进行:" +
                 ToolManager::GetCommonTimeStateStr(PlayerDayTime));
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float shortest = 3;      // how many seconds the screen stays
+constexpr float shortestStay = 3;  // how many seconds the screen stays at least
 constexpr float longestWait = 10;  // seconds to wait for the reply
 
 }  // namespace
@@ -36,11 +36,13 @@ void QidongPanel::playerStart() {
   request = std::make_unique<HttpTransfer>(Bootstrap::hfsCheckUrl);
 }
 
+// Leaves the start-up screen when the reply has arrived or is overdue, but not before the player
+// has seen the screen for a moment.
 void QidongPanel::OnFrame(float seconds) {
   if (!isQiDong) return;
   timer += seconds;
   if (request && (request->IsDone() || timer >= longestWait)) OnCheckVersion();
-  if (timer < shortest || request) return;
+  if (request || timer < shortestStay) return;
   isQiDong = false;
   Hide();
   if (YonghuXieyiPanel::_instance) YonghuXieyiPanel::_instance->Hide();

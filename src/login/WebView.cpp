@@ -26,39 +26,41 @@ std::string Lower(std::string_view text) {
   return lower;
 }
 
-std::string Character(uint32_t code) {
-  std::string text;
+// Returns the character with this Unicode number in UTF-8.
+std::string Utf8(uint32_t code) {
   if (code < 0x80) return {static_cast<char>(code)};
+  // The first byte says how many more follow. Each of these has 6 bits of the number.
   const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-  text += static_cast<char>((0xff00 >> (more + 1) & 0xff) | code >> (6 * more));
+  const uint32_t mark = 0xff00 >> (more + 1) & 0xff;
+  std::string text{static_cast<char>(mark | code >> (6 * more))};
   for (int i = more - 1; i >= 0; --i) text += static_cast<char>(0x80 | (code >> (6 * i) & 0x3f));
   return text;
 }
 
-// Removes an entity such as "&amp;" from the beginning and returns its character.
-std::string TakeEntity(std::string_view& html) {
+// Returns the character that an entity such as "amp", "#8212" or "#x2014" stands for, or "".
+std::string EntityText(std::string_view name) {
   static constexpr std::pair<std::string_view, std::string_view> names[] = {
       {"amp", "&"},   {"lt", "＜"},   {"gt", ">"},     {"quot", "\""}, {"apos", "'"}, {"nbsp", " "},
       {"ldquo", "“"}, {"rdquo", "”"}, {"middot", "·"}, {"mdash", "—"}, {"copy", "©"}};
-  const size_t end = html.substr(0, 12).find(';');
-  if (end != html.npos) {
-    const std::string_view name = html.substr(1, end - 1);
-    std::string found;
-    for (const auto& [known, text] : names)
-      if (name == known) found = text;
-    if (name.starts_with('#')) {
-      const bool isHex = name.starts_with("#x") || name.starts_with("#X");
-      uint32_t code = 0;
-      std::from_chars(name.data() + 1 + isHex, name.data() + name.size(), code, isHex ? 16 : 10);
-      if (code >= 32 && code < 0x110000) found = Character(code);
-    }
-    if (!found.empty()) {
-      html.remove_prefix(end + 1);
-      return found;
-    }
-  }
-  html.remove_prefix(1);
-  return "&";
+  for (const auto& [known, text] : names)
+    if (name == known) return std::string(text);
+  if (!name.starts_with('#')) return {};
+  const bool isHex = name.starts_with("#x") || name.starts_with("#X");
+  const std::string_view digits = name.substr(isHex ? 2 : 1);
+  uint32_t code = 0;
+  std::from_chars(digits.data(), digits.data() + digits.size(), code, isHex ? 16 : 10);
+  const bool isVisible = code >= 32 && code < 0x110000;
+  return isVisible ? Utf8(code) : "";
+}
+
+// Removes an entity such as "&amp;" from the beginning and returns its character. If there is only
+// an "&", removes and returns that.
+std::string TakeEntity(std::string_view& html) {
+  constexpr size_t longestEntity = 12;
+  const size_t end = html.substr(0, longestEntity).find(';');
+  const std::string found = end == html.npos ? "" : EntityText(html.substr(1, end - 1));
+  html.remove_prefix(found.empty() ? 1 : end + 1);
+  return found.empty() ? "&" : found;
 }
 
 std::string Attribute(std::string_view tag, std::string_view name) {
@@ -70,63 +72,83 @@ std::string Attribute(std::string_view tag, std::string_view name) {
   return std::string(value.substr(0, value.find(quote == '"' || quote == '\'' ? quote : ' ')));
 }
 
+// Ends the text's last line. `ending` is "\n", or "\n\n" if an empty line should follow.
+void EndLine(std::string& text, std::string_view ending) {
+  while (text.ends_with(' ')) text.pop_back();
+  while (!text.empty() && !text.ends_with(ending)) text += '\n';
+}
+
+// Adds a letter of the page. As in a browser, a line has no spaces at its beginning, and no two in
+// a row.
+void AddLetter(std::string& text, char letter) {
+  const bool isSpace = static_cast<unsigned char>(letter) <= ' ';
+  if (!isSpace)
+    text += letter;
+  else if (!text.empty() && !text.ends_with('\n') && !text.ends_with(' '))
+    text += ' ';
+}
+
+// Adds what a tag stands for. `name` is its name in small letters, such as "li" or "/li".
+void AddTag(std::string& text, const std::string& name, std::string_view tag) {
+  const auto isHeadline = [&](std::string_view start) {
+    return name.size() == start.size() + 1 && name.starts_with(start) && name.back() >= '1' &&
+           name.back() <= '6';
+  };
+  if (name == "br") {
+    text += '\n';
+  } else if (name == "p" || name == "/p" || name == "/ul" || name == "/table") {
+    EndLine(text, "\n\n");
+  } else if (name == "div" || name == "/div" || name == "tr" || name == "/li") {
+    EndLine(text, "\n");
+  } else if (name == "li") {
+    EndLine(text, "\n");
+    text += "· ";
+  } else if (isHeadline("h")) {
+    EndLine(text, "\n\n");
+    text += fmt::format("<size={}>", std::max(22, 34 - 4 * (name.back() - '1')));
+  } else if (isHeadline("/h")) {
+    text += "</size>";
+    EndLine(text, "\n\n");
+  } else if (name == "a") {
+    text += "<link=" + Attribute(tag, "href") + ">";
+  } else if (name == "/a") {
+    text += "</link>";
+  }
+}
+
 // Converts an HTML page to a text that the class Text can show, with its tags <size> and <link>.
 std::string PageText(std::string_view html) {
   std::string text;
-  const auto endsLine = [&] { return text.empty() || text.back() == '\n'; };
-  const auto newLine = [&](int lines) {
-    while (!text.empty() && text.back() == ' ') text.pop_back();
-    if (text.empty()) return;
-    for (size_t have = 0; lines > 0; --lines, ++have)
-      if (text.size() <= have || text[text.size() - 1 - have] != '\n') text += '\n';
-  };
+  const auto skip = [&](size_t bytes) { html.remove_prefix(std::min(html.size(), bytes)); };
   while (!html.empty()) {
     if (html[0] == '&') {
       text += TakeEntity(html);
-      continue;
-    }
-    if (html[0] != '<') {
-      const bool isSpace = static_cast<unsigned char>(html[0]) <= ' ';
-      if (!isSpace)
-        text += html[0];
-      else if (!endsLine() && text.back() != ' ')
-        text += ' ';
-      html.remove_prefix(1);
-      continue;
-    }
-    if (html.starts_with("<!--")) {
-      html.remove_prefix(std::min(html.size(), html.find("-->") + 3));
-      continue;
-    }
-    const std::string_view tag = html.substr(0, html.find('>'));
-    html.remove_prefix(std::min(html.size(), tag.size() + 1));
-    const std::string name = Lower(tag.substr(1, tag.find_first_of(" \t\r\n/", 2) - 1));
-    if (name == "head" || name == "script" || name == "style") {
-      const size_t end = Lower(html).find("</" + name);
-      html.remove_prefix(std::min(html.size(), end));
-    } else if (name == "br") {
-      text += '\n';
-    } else if (name == "p" || name == "/p" || name == "/ul" || name == "/table") {
-      newLine(2);
-    } else if (name == "div" || name == "/div" || name == "tr" || name == "/li") {
-      newLine(1);
-    } else if (name == "li") {
-      newLine(1);
-      text += "· ";
-    } else if (name.size() == 2 && name[0] == 'h' && name[1] >= '1' && name[1] <= '6') {
-      newLine(2);
-      text += fmt::format("<size={}>", std::max(22, 34 - 4 * (name[1] - '1')));
-    } else if (name.size() == 3 && name.starts_with("/h") && name[2] >= '1' && name[2] <= '6') {
-      text += "</size>";
-      newLine(2);
-    } else if (name == "a") {
-      text += "<link=" + Attribute(tag, "href") + ">";
-    } else if (name == "/a") {
-      text += "</link>";
+    } else if (html[0] != '<') {
+      AddLetter(text, html[0]);
+      skip(1);
+    } else if (html.starts_with("<!--")) {
+      skip(html.find("-->") + 3);
+    } else {
+      const std::string_view tag = html.substr(0, html.find('>'));
+      skip(tag.size() + 1);
+      const std::string name = Lower(tag.substr(1, tag.find_first_of(" \t\r\n/", 2) - 1));
+      const bool isInvisible = name == "head" || name == "script" || name == "style";
+      if (isInvisible) skip(Lower(html).find("</" + name));
+      AddTag(text, name, tag);
     }
   }
   while (!text.empty() && static_cast<unsigned char>(text.back()) <= ' ') text.pop_back();
   return text;
+}
+
+// Returns the full address of a link on the page `here`.
+std::string FullAddress(const std::string& link, std::string here) {
+  if (link.find("://") != std::string::npos) return link;
+  const size_t host = here.find("://") + 3;
+  if (IsOnline(here) && here.find('/', host) == std::string::npos) here += '/';
+  const size_t root = here.find('/', host);
+  const size_t folder = link.starts_with('/') ? root : std::max(root, here.rfind('/') + 1);
+  return here.substr(0, folder) + link;
 }
 
 }  // namespace
@@ -201,15 +223,8 @@ void WebView::Show(const std::string& text) {
 }
 
 void WebView::OnLink(const std::string& address) {
-  std::string here = history.back();
-  if (IsOnline(here) && here.find('/', here.find("://") + 3) == std::string::npos) here += '/';
-  std::string target = address;
-  // A link without "://" is relative to the address of the present page.
-  if (address.find("://") == std::string::npos) {
-    const size_t host = here.find('/', here.find("://") + 3);
-    const size_t folder = address.starts_with('/') ? host : std::max(host, here.rfind('/') + 1);
-    target = here.substr(0, folder) + address;
-  }
+  const std::string& here = history.back();
+  const std::string target = FullAddress(address, here);
   // Pages from the internet may not open files of the device.
   if (IsOnline(target) || !IsOnline(here)) Load(target);
 }

@@ -50,6 +50,17 @@ void TooOld(const std::string& group) {
       "您当前的版本过低，请加qq群：" + group + "，更新到最新版本，加群更有丰厚礼包等着您哦！");
 }
 
+// Says why the account service sent no SMS code.
+std::string WhyNoCode(const std::string& ret, AccoutHandleType type) {
+  const bool needsOwnPhone =
+      type == AccoutHandleType::forgetPass || type == AccoutHandleType::ChangedBind;
+  if (ret == "-3") return fmt::format("{}秒内不要频繁发送", secondsBetweenCodes);
+  if (ret == "-4") return "业务繁忙";
+  if (ret == "-6") return "该手机号码已经被注册";
+  if (ret == "-206") return "该手机号码已经绑定过别的账号";
+  return ret == "-199" && needsOwnPhone ? "请输入绑定的手机号码" : "请输入正确的手机号码";
+}
+
 void LogInWith(const std::string& account, const std::string& password) {
   BrennicPanel::Instance().SetData(account, password);
   BrennicPanel::Instance().Show();
@@ -141,33 +152,28 @@ void NetManager::OnIphoneBind(const AccountReply& reply, const std::string& phon
   HintPanel::Show("绑定手机成功");
 }
 
+// Called when the player has requested an SMS code. Some forms have a field for the code; for the
+// others, InputCodePanel opens.
 void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
                            AccoutHandleType type, const Callback<>& errCall) {
-  if (reply.IsOk()) {
-    HintPanel::Show("发送成功");
-    const bool isInOwnPanel = IsThereAndShown<EnrollPanel>() || IsThereAndShown<InputCodePanel>();
-    if (type != AccoutHandleType::ChangedBind && !isInOwnPanel) return;
-    HideIfThere<ChongZhiMiMaPanel>();
-    HideIfThere<EnrollPanel>();
-    return InputCodePanel::Instance().Show(type, mobile);
+  if (!reply.IsOk()) {
+    HintPanel::Show(WhyNoCode(reply.ret, type));
+    return errCall();
   }
-  const bool isOwnPhone =
-      type == AccoutHandleType::forgetPass || type == AccoutHandleType::ChangedBind;
-  HintPanel::Show(reply.ret == "-6"   ? "该手机号码已经被注册"
-                  : reply.ret == "-3" ? fmt::format("{}秒内不要频繁发送", secondsBetweenCodes)
-                  : reply.ret == "-4"                 ? "业务繁忙"
-                  : reply.ret == "-206"               ? "该手机号码已经绑定过别的账号"
-                  : reply.ret == "-199" && isOwnPhone ? "请输入绑定的手机号码"
-                                                      : "请输入正确的手机号码");
-  errCall();
+  HintPanel::Show("发送成功");
+  const bool hasNoField = type == AccoutHandleType::ChangedBind || IsThereAndShown<EnrollPanel>() ||
+                          IsThereAndShown<InputCodePanel>();
+  if (!hasNoField) return;
+  HideIfThere<ChongZhiMiMaPanel>();
+  HideIfThere<EnrollPanel>();
+  InputCodePanel::Instance().Show(type, mobile);
 }
 
 void NetManager::OnCsmsVerify(const AccountReply& reply, const std::string& mobile,
                               AccoutHandleType type) {
-  if (!reply.IsOk())
-    return HintPanel::Show(reply.ret == "-2"   ? "手机号失效"
-                           : reply.ret == "-5" ? "验证码输入错误"
-                                               : "请输入正确的验证码");
+  if (reply.ret == "-2") return HintPanel::Show("手机号失效");
+  if (reply.ret == "-5") return HintPanel::Show("验证码输入错误");
+  if (!reply.IsOk()) return HintPanel::Show("请输入正确的验证码");
   const bool isInOwnPanel = IsThereAndShown<InputCodePanel>();
   HideIfThere<InputCodePanel>();
   switch (type) {

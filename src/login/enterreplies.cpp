@@ -6,6 +6,7 @@
 #include "core/Main.h"
 #include "core/TimeManager.h"
 #include "core/WaitServerDataRet.h"
+#include "core/scenes.h"
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
 #include "features/combat/Adventure.h"
@@ -31,47 +32,67 @@
 
 namespace {
 
+// Values of TocEnterGame::errCode. EnterRefusal has two more.
+enum Refusal {
+  UnderRepair = 4,
+  ServerIsFull = 103,
+  CharacterDeleted = 1486,
+  StillOnline = 1492,
+  Banned = 1524,
+  NotYetOpen = 1526,
+  StillSaving = 1527,
+};
+
 constexpr int mostRetries = 3;
 constexpr const char* stillOnlineText =
     "你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
+// Says when a new server opens. The server sends this time in `CreateTime`.
+std::string NotYetOpenText(const GameServerMessage::RoleInfo* role) {
+  std::string when;
+  if (role) {
+    const DateTime opens = DateTime::InChina(role->CreateTime);
+    when = fmt::format("将于{}-{}-{}号{}时{}分{}秒正式开启，", opens.year, opens.month, opens.day,
+                       opens.hour, opens.minute, opens.second);
+  }
+  const std::string group = "，也可以加入QQ群：" + NetManager::_instance->qqUIN + "了解最新动态";
+  return fmt::format("服务器版本{}目前尚未到开区时间，还请耐心等待{}！", when,
+                     Bootstrap::bZelphu ? "" : group);
+}
+
+std::string BanText(const GameServerMessage::RoleInfo& role) {
+  constexpr int hasMoved = 2;
+  if (role.ZhuanYiJiFen == hasMoved)
+    return "亲爱的玩家您好，由于您已经转移了充值数据到最新区，您在该区的账号已经无法使用，请前"
+           "往你主动"
+           "转移的区服进行体验！";
+  std::string ban = "封停处理";
+  if (role.ForbidTime < 0) ban = "永久封停处理";
+  if (role.ForbidTime > 0) ban += "，解封时间：" + DateTime::InChina(role.ForbidTime).Text();
+  return fmt::format(
+      "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您的账号进行了{}"
+      "，如有疑问可前往qq群： {} "
+      "联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。",
+      ban, NetManager::_instance->qqUIN);
+}
+
+// Says why the player can't enter the game.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
-  const GameServerMessage::RoleInfo role = reply.Info ? *reply.Info : GameServerMessage::RoleInfo{};
-  const std::string& group = NetManager::_instance->qqUIN;
   switch (reply.errCode) {
-    case 1492:
+    case StillOnline:
       return stillOnlineText;
-    case 1526: {
-      const DateTime opens = DateTime::InChina(role.CreateTime);
-      const std::string when =
-          reply.Info ? fmt::format("将于{}-{}-{}号{}时{}分{}秒正式开启，", opens.year, opens.month,
-                                   opens.day, opens.hour, opens.minute, opens.second)
-                     : "";
-      return fmt::format("服务器版本{}目前尚未到开区时间，还请耐心等待{}！", when,
-                         Bootstrap::bZelphu ? "" : "，也可以加入QQ群：" + group + "了解最新动态");
-    }
-    case 1527:
+    case NotYetOpen:
+      return NotYetOpenText(reply.Info ? &*reply.Info : nullptr);
+    case StillSaving:
       return fmt::format(
           "你登陆的账号正在保存数据，预计10秒左右，请耐心等待一下，稍后重新尝试！您的uid：{}",
           reply.ActorID);
-    case 103:
+    case ServerIsFull:
       return "当前服务器玩家爆满达到承载上限，暂时无法登陆，请重新尝试！";
-    case 4:
+    case UnderRepair:
       return "当前服务器正在维护中，暂时无法登陆，请稍后再试！";
-    case 1524:
-      if (role.ZhuanYiJiFen == 2)
-        return "亲爱的玩家您好，由于您已经转移了充值数据到最新区，您在该区的账号已经无法使用，请前"
-               "往你主动"
-               "转移的区服进行体验！";
-      return fmt::format(
-          "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您的账号进行了{}"
-          "，如有疑问可前往qq群： {} "
-          "联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。",
-          role.ForbidTime < 0 ? "永久封停处理"
-          : role.ForbidTime == 0
-              ? "封停处理"
-              : "封停处理，解封时间：" + DateTime::InChina(role.ForbidTime).Text(),
-          group);
+    case Banned:
+      return BanText(reply.Info ? *reply.Info : GameServerMessage::RoleInfo{});
   }
   const ErrorCodeData* known = CsvManager::_instance->errorCodeData.Find(reply.errCode);
   return fmt::format("登录失败 错误码:{}，{}暂时无法登陆，请重新尝试！", reply.errCode,
@@ -82,6 +103,19 @@ void KeepOut(const std::string& text) {
   WaitServerDataRet::ForceHide();
   Varne::NetRunTime::Inst->StopServerConnect();
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", text);
+}
+
+// Tells the account service regularly that the player is still playing, if he is a minor. The
+// service counts how long he has played today.
+void CountPlayTime() {
+  constexpr int intervalParameter = 9, forever = -1;
+  const Callback<> beat{NetManager::_instance.Get(), &NetManager::PostLSHeartBeat};
+  TimeManager::_instance->Remove(beat);  // from the last player
+  const bool isMinor = PlayerInfoForSocket::_instance->playerYear < 18;
+  if (!isMinor) return;
+  NetManager::_instance->PostLSHeartBeat();
+  if (const GameParam* seconds = CsvManager::_instance->gameparam.Find(intervalParameter))
+    TimeManager::_instance->Add({std::stof(seconds->param1), forever, beat});
 }
 
 }  // namespace
@@ -96,20 +130,19 @@ Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const st
 }
 
 void LogicModel::STocEnterGame(const TocEnterGame& reply) {
-  constexpr int characterDeleted = 1486, stillOnline = 1492;
   Main::_instance->bstarttimer_reconnet = false;
   SetLoginGameStatus(reply.errCode == 0);
   if (reply.errCode == 0) {
     requirLoginTimes = 0;  // resets the number of attempts
     return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   }
-  if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == characterDeleted) {
+  if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == CharacterDeleted) {
     // The player was in the game a moment ago, but now the server finds no character. So he has
     // deleted his character, and the connection broke before the server confirmed that.
     if (PlayerInfoForSocket::_instance->isEnterGame) return SureDialoguePanel::ZhuxiaoRightNow();
     return LoginPanel::Instance().ShowCreat();
   }
-  if (reply.errCode == stillOnline) {
+  if (reply.errCode == StillOnline) {
     if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(2);
     requirLoginTimes = 0;
   }
@@ -134,15 +167,7 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
 }
 
 void LogicModel::CacheShowNotice() {
-  constexpr int intervalParameter = 9;
-  NetManager& service = *NetManager::_instance;
-  const Callback<> beat{&service, &NetManager::PostLSHeartBeat};
-  TimeManager::_instance->Remove(beat);  // from the last player
-  if (PlayerInfoForSocket::_instance->playerYear <= 17) {
-    service.PostLSHeartBeat();
-    if (const GameParam* seconds = CsvManager::_instance->gameparam.Find(intervalParameter))
-      TimeManager::_instance->Add({std::stof(seconds->param1), -1, beat});
-  }
+  CountPlayTime();
   // The notice board opens even if there are no notices, because the tutorial starts when the
   // player closes it.
   GonggaoPanel::Instance().Show(std::exchange(cache_notice, {}));
@@ -180,7 +205,7 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
   ClearCacheMoveMsgList();
   // After a login, the game scene isn't loaded yet.
-  if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
+  if (Stage::Get().scenes.Active() != gameScene) return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
   // If the player was travelling between the mortal and the immortal world when the connection was

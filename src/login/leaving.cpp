@@ -12,17 +12,28 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
+namespace {
+
+void Reconnect(const Question& about) {
+  const bool needsNoLogin = about.parama < 0;  // at the account service
+  if (needsNoLogin) return Main::_instance->OnConnectedToServer();
+  Model().bDaunWangChongLian = Model().bSureDialogue = true;
+  WaitServerDataRet::Show();
+  NetManager::_instance->PostLSLoginUpdate();
+}
+
+// Asks the server to reset the account. After that, the game quits.
+void StartAgain() {
+  const auto& lover = Player().loverData;
+  if (lover && lover->relaTionLv >= Couple::Married) return MessageManger::Show("请先解除恋人关系");
+  Model().CTosQingHaoChongLai().ShowWait();
+}
+
+}  // namespace
+
 void RegisterLeaving() {
-  // A negative parama means: reconnect without asking the account service.
-  SureDialoguePanel::AddAction(
-      "duanwangChoanglian",
-      [](const Question& about) {
-        if (about.parama < 0) return Main::_instance->OnConnectedToServer();
-        Model().bDaunWangChongLian = Model().bSureDialogue = true;
-        WaitServerDataRet::Show();
-        NetManager::_instance->PostLSLoginUpdate();
-      },
-      [](auto&) { SureDialoguePanel::ZhuxiaoRightNow(); });
+  SureDialoguePanel::AddAction("duanwangChoanglian", Reconnect,
+                               [](auto&) { SureDialoguePanel::ZhuxiaoRightNow(); });
   const auto quit = [](auto&) { Stage::Get().Quit(); };
   SureDialoguePanel::AddAction(
       "beiTiXiaXian",
@@ -38,11 +49,6 @@ void RegisterLeaving() {
   SureDialoguePanel::AddAction(
       "zhuxiaoForDuanWang", [] { SureDialoguePanel::ZhuxiaoRightNow(); }, quit);
   SureDialoguePanel::AddAction("qinghao", [] {
-    SureDealPanel::Show("QinghaoSure", {LogicModel::Instance.Get(), [] {
-                                          const auto& lover = Player().loverData;
-                                          if (lover && lover->relaTionLv >= Couple::Married)
-                                            return MessageManger::Show("请先解除恋人关系");
-                                          Model().CTosQingHaoChongLai().ShowWait();
-                                        }});
+    SureDealPanel::Show("QinghaoSure", {LogicModel::Instance.Get(), StartAgain});
   });
 }

@@ -7,6 +7,7 @@
 #include "core/Bootstrap.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
+#include "core/scenes.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "http/AccountReply.h"
@@ -22,6 +23,7 @@
 #include "net/LogicModel.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/servers.h"
 #include "sdk/GmInf.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
@@ -34,6 +36,10 @@ void Notify(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
+// Values of AccountReply::ret.
+constexpr char clientIsTooOld[] = "10000", isUnderRepair[] = "10001";
+
+// Returns to the login screen, and tells the player why he can't log in.
 void TurnAway(const std::string& text) {
   if (RegisterPanel::_instance) RegisterPanel::_instance->Hide();
   if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();
@@ -41,7 +47,7 @@ void TurnAway(const std::string& text) {
   Notify("登陆错误", text);
 }
 
-std::string TooOld(const std::string& group) {
+std::string TooOldText(const std::string& group) {
   if (Bootstrap::bZelphu) return "您当前的版本过低，请更新后再进入游戏！";
   if (Bootstrap::isIphone)
     return "您当前的版本过低请前往苹果商店进行更新，也可以加qq群：" + group +
@@ -50,13 +56,13 @@ std::string TooOld(const std::string& group) {
          "，更新到最新版本，加群更有丰厚礼包等着您哦！";
 }
 
-std::string UnderRepair() {
+std::string UnderRepairText() {
   if (Bootstrap::bZelphu) return "系统正在维护中，理论上维护时间不会超过30分钟！";
   const GameParam* notice = CsvManager::_instance->gameparam.Find(5);
   return notice ? notice->name : "系统正在维护中，理论上维护时间不会超过30分钟！";
 }
 
-std::string Banned(const std::string& group) {
+std::string BannedText(const std::string& group) {
   const std::string shown = Bootstrap::isIphone ? " " + group + " " : group;
   return "亲爱的玩家您好，安全系统检测到您的游戏数据异常，对您进行了封号处理，如有疑问可前往qq群"
          "：" +
@@ -78,10 +84,11 @@ ServerConfigData ReadServer(const nlohmann::json& entry) {
   return server;
 }
 
+// Takes over the list of the game servers. The reviewers of an app store see only one, which has
+// another name for them.
 void TakeServers(const AccountReply& reply) {
   const bool isUnderReview =
       Bootstrap::bQuDaoBaiBao || PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
-  constexpr int newestZone = 3, reviewServer = 201;
   AppConst::Servers servers;
   for (const nlohmann::json& entry : reply.At("gsconfig")) try {
       ServerConfigData server = ReadServer(entry);
@@ -125,6 +132,8 @@ void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLoca
   if (!reply.IsOk()) return OnLoginRefused(reply);
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const int uid = reply.Number("uid");
+
+  // Remembers the account.
   _skey = reply.Text("skey");
   _mtkey = reply.Text("mtkey");
   _id = std::to_string(uid);  // converted to a number, because it becomes part of a file name
@@ -146,6 +155,7 @@ void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLoca
   ctime = reply.Has("ctime") ? reply.Number("ctime") : 0;
   if (reply.Has("gsconfig")) TakeServers(reply);
 
+  // Shows the player that he is logged in, and the notices.
   isLoginSuccess = true;
   if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();
   LocalCacheData::SaveAccountInfo();
@@ -162,20 +172,23 @@ void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLoca
 
 void NetManager::OnLoginRefused(const AccountReply& reply) {
   isLoginSuccess = false;
-  if (reply.ret == "10000") return TurnAway(TooOld(qqUIN));
-  if (reply.ret == "10001") return TurnAway(UnderRepair());
-  if (reply.ret == "-3") return reply.Has("lock") ? TurnAway(Banned(qqUIN)) : void();
+  if (reply.ret == clientIsTooOld) return TurnAway(TooOldText(qqUIN));
+  if (reply.ret == isUnderRepair) return TurnAway(UnderRepairText());
+  if (reply.ret == "-3") {
+    if (reply.Has("lock")) TurnAway(BannedText(qqUIN));
+    return;
+  }
   if (reply.ret == "-2") BrennicPanel::Instance().Show();
   HintPanel::Show("登陆失败，账号或者密码错误");
 }
 
 void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
   ClearCache();
-  if (reply.ret == "10000")
-    return TurnAway(Bootstrap::bZelphu ? "您当前的版本过低请进行更新！" : TooOld(qqUIN));
-  if (reply.ret == "10001")
+  if (reply.ret == clientIsTooOld)
+    return TurnAway(Bootstrap::bZelphu ? "您当前的版本过低请进行更新！" : TooOldText(qqUIN));
+  if (reply.ret == isUnderRepair)
     return TurnAway(Bootstrap::bZelphu || Bootstrap::isIphone
-                        ? UnderRepair()
+                        ? UnderRepairText()
                         : "系统正在维护中，请加qq群：" + qqUIN +
                               "，了解最新动态，理论上维护时间不会超过30分钟！");
   if (!reply.IsOk()) return HintPanel::Show("登陆失败，服务出现错误！" + reply.ret);
@@ -204,7 +217,7 @@ void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
 
 // Called when the request to enter a server got no reply.
 void NetManager::OnLSLoginLost() {
-  if (Stage::Get().scenes.Active() == "001") {
+  if (Stage::Get().scenes.Active() == loginScene) {
     LogicModel::Instance->bSureDialogue = false;
     return ShowNetworkError();
   }
@@ -213,7 +226,7 @@ void NetManager::OnLSLoginLost() {
 }
 
 void NetManager::OnLSLoginRefused(const std::string& ret) {
-  if (Stage::Get().scenes.Active() != "001")
+  if (Stage::Get().scenes.Active() != loginScene)
     return SureDialoguePanel::Show("重连失败", "连接错误，请退出到登陆界面重试！",
                                    "zhuxiaoForDuanWang");
   LogicModel::Instance->bSureDialogue = false;

@@ -26,10 +26,12 @@ size_t LengthOf(std::string_view text) {
   return length;
 }
 
-void SetGap(const Widget& row, float gap) {
+void SpreadButtons(const Widget& row, std::initializer_list<const Button*> buttons, float gapOfTwo,
+                   float usualGap) {
+  const auto shown = std::ranges::count_if(buttons, &Widget::IsActive);
   auto& layout = row.Object().GetOrAdd<Layout>();
   Layout::Settings settings = layout.Get();
-  settings.gap = gap;
+  settings.gap = shown == 2 ? gapOfTwo : usualGap;
   layout.Set(settings);
 }
 

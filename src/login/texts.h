@@ -14,7 +14,9 @@ std::string ForThisEdition(std::string text);
 // Returns the length of a name or a password, in UTF-16 units.
 size_t LengthOf(std::string_view text);
 
-void SetGap(const Widget& row, float gap);
+// Sets the gap between the visible buttons of a row. Two stand further apart than one or three.
+void SpreadButtons(const Widget& row, std::initializer_list<const Button*> buttons, float gapOfTwo,
+                   float usualGap);
 
 // A scrollable text that knows whether the player has scrolled to its end.
 class Reading : public Group {

@@ -6,10 +6,11 @@
 #include "engine/Log.h"
 #include "net/GlobleIPConfig.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/servers.h"
 
 namespace {
 
-constexpr int newestZone = 3, technicalZone = 1, localServer = 301;
+constexpr int technicalZone = 1, localServer = 301;
 
 std::string NameOfThisMachine() {
   char name[256] = "";
@@ -37,9 +38,8 @@ void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfi
         Bootstrap::bLocalTest)
       server.ip = NameOfThisMachine();
   }
-  constexpr int forReviewers = 201;
   const Ref<PlayerInfoForSocket>& player = PlayerInfoForSocket::_instance;
-  if (player && player->CheckAppStoreShenhe()) serverID01 = forReviewers;
+  if (player && player->CheckAppStoreShenhe()) serverID01 = reviewServer;
   const auto last = serverConfigData.find(serverID01);
   if (last != serverConfigData.end())
     chosen = last;

@@ -1,0 +1,5 @@
+#pragma once
+
+// Names of scenes.
+constexpr char loginScene[] = "001";
+constexpr char gameScene[] = "003";
