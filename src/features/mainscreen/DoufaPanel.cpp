@@ -6,6 +6,7 @@
 #include "features/contests/week.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
+#include "player/worlds.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
 #include "rules/contest.h"
@@ -37,7 +38,7 @@ void DoufaPanel::UpdateShow() {
   for (const Button* button : {&shituBtn, &haoyouBtn, &fuqiBtn, &ernvBtn, &dramaBtn05, &dramaBtn06})
     button->SetActive(!isReviewed);
   dramaBtn07.SetActive(isReviewed);
-  xianBg.SetActive(Player().XianFanMapFlag == 1);
+  xianBg.SetActive(IsInImmortalWorld());
 }
 
 void DoufaPanel::OnCloseBtnClick() {

@@ -9,6 +9,7 @@
 #include "features/bosses/QiyuPanel.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/realm/XianJieChangeManager.h"
+#include "player/worlds.h"
 #include "protocol/operations.h"
 #include "rules/films.h"
 #include "rules/realms.h"
@@ -32,10 +33,6 @@ int CultivationYear(int64_t chinaSeconds) {
   const auto opening = openings.find(NetManager::severPlatForm);
   const DateTime start = opening == openings.end() ? DateTime{2016, 9, 1} : opening->second;
   return static_cast<int>(std::max<int64_t>(chinaSeconds - start.Seconds(), 0) / yearSeconds);
-}
-
-bool IsMortal() {
-  return Player().XianFanMapFlag == 0;
 }
 
 bool HasAscended() {
@@ -119,7 +116,9 @@ void HomePanel::OnSecond() {
 
 void HomePanel::onUpdateBg() {
   secondsToBg = 0;
-  const bool isFestival = IsMortal() && ToolManager::GetHuoDongStartEndStateIndex(festival) == 0;
+  constexpr int isOn = 0;
+  const bool isFestival =
+      !IsInImmortalWorld() && ToolManager::GetHuoDongStartEndStateIndex(festival) == isOn;
   xinnianBg.SetActive(isFestival);
   miaohuiBtn.SetActive(isFestival);
   normBg.SetActive(!isFestival);
@@ -127,12 +126,11 @@ void HomePanel::onUpdateBg() {
 
 void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return PagesAbove::Open("DramaListPanel");
-  if (Player().XianJieStep < 1) {
-    if (!HasAscended() || !XianJieChangeManager::_instance)
-      return MessageManger::Show("成仙后方开放道场！");
-    return XianJieChangeManager::_instance->TellStory();
-  }
-  MyLauncher::BaseCreatorShow("JianZaoPanel", true);
+  const bool hasPalace = Player().XianJieStep >= 1;
+  if (hasPalace) return MyLauncher::BaseCreatorShow("JianZaoPanel", /*isOwn=*/true);
+  if (!HasAscended() || !XianJieChangeManager::_instance)
+    return MessageManger::Show("成仙后方开放道场！");
+  XianJieChangeManager::_instance->TellStory();
 }
 
 void HomePanel::OnMenpaiBtnClick() {
@@ -144,7 +142,7 @@ void HomePanel::OnMenpaiBtnClick() {
 
 void HomePanel::OnmiaohuiBtnClick() {
   constexpr int fairWorld = 7;
-  if (!IsMortal()) return MessageManger::Show("只有在人间可以参加庙会活动！");
+  if (IsInImmortalWorld()) return MessageManger::Show("只有在人间可以参加庙会活动！");
   ToolManager::HuoDongReturnVerify(ToolManager::GetHuoDongStartEndStateIndex(templeFair), [] {
     Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, fairWorld}, {});
   });
@@ -157,6 +155,6 @@ void HomePanel::OnPixiuBtnClick() {
 }
 
 void HomePanel::onTianShuClick() {
-  if (!IsMortal()) return MessageManger::Show("只有在人间可以参加天书奇谈活动！");
+  if (IsInImmortalWorld()) return MessageManger::Show("只有在人间可以参加天书奇谈活动！");
   MyLauncher::BaseCreatorShow("TianShuQiTanPanel");
 }

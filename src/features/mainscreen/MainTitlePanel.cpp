@@ -69,14 +69,14 @@ void MainTitlePanel::ShowJingjie() {
   const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
   const bool isImmortal = Player().jingjieLevel > lastMortalRealm;
   const bool isLoose = Player().jingjieLevel == lastMortalRealm && Player().sanxianLv >= 1;
-  float part = Part(Player().jingjieCurrentXiuwei, realm ? realm->exp : 0);
-  if (isImmortal) part = Part(Player().character01->xianYuan, realm ? realm->reqXianYuan : 0);
-  if (isLoose) {
-    const SanxianData* row = Tables().sanxianData.Find(Player().sanxianLv);
-    part = Part(Player().jingjieCurrentXiuwei, row ? row->exp : 0);
-  }
-  jingjieText.SetText(Player().GetJingJieStr(false));
-  jingjieSlider.Set(part);
+  const SanxianData* looseLevel = isLoose ? Tables().sanxianData.Find(Player().sanxianLv) : nullptr;
+  jingjieText.SetText(Player().GetJingJieStr(/*needColor=*/false));
+  if (isImmortal)
+    jingjieSlider.Set(Part(Player().character01->xianYuan, realm ? realm->reqXianYuan : 0));
+  else if (isLoose)
+    jingjieSlider.Set(Part(Player().jingjieCurrentXiuwei, looseLevel ? looseLevel->exp : 0));
+  else
+    jingjieSlider.Set(Part(Player().jingjieCurrentXiuwei, realm ? realm->exp : 0));
   jingjiePercenteText.SetText("{}%", static_cast<int>(jingjieSlider.Value() * 100));
   sanxianFlag.SetActive(isLoose);
   xianFlag.SetActive(isImmortal);
@@ -93,8 +93,10 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
   // If another page has set its own title, that title stays.
-  if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle)
-    panelDescText.SetText(ownTitle = map->name);
+  if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle) {
+    ownTitle = map->name;
+    panelDescText.SetText(ownTitle);
+  }
   headTitleText.SetText(map->desc);
 }
 

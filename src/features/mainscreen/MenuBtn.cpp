@@ -3,6 +3,7 @@
 #include "core/AudioSourceManager.h"
 #include "core/Bootstrap.h"
 #include "core/GameUpdate.h"
+#include "core/scenes.h"
 #include "engine/Schedule.h"
 #include "engine/Sounds.h"
 #include "engine/Stage.h"
@@ -118,5 +119,5 @@ void MenuBtn::OnCombatBtnClick() {
 }
 
 void RegisterMenuBtn() {
-  MyLauncher::Add<BottomMenu>("MenuBtn").On(Layer::Bar).MadeWith("003");
+  MyLauncher::Add<BottomMenu>("MenuBtn").On(Layer::Bar).MadeWith(gameScene);
 }

@@ -36,12 +36,15 @@ void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
   MainTitlePanel::ChangeTitleName(title);
 }
 
+// Forgets the pages that have been closed. If the uppermost one was closed, shows the title of the
+// page below it again.
 void PagesAbove::OnFrameEnd() {
   for (size_t i = pages.size(); i-- > 0;) {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    if (i < pages.size()) {
+    const bool hadPageAbove = i < pages.size();
+    if (hadPageAbove) {
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
@@ -58,10 +61,8 @@ void PagesAbove::OnFrameEnd() {
 void PagesAbove::NameTop() {
   constexpr size_t longest = 15;  // in bytes; the status bar has room for five Chinese characters
   const SceneObject* top = Top();
-  if (!top || std::ranges::any_of(pages, [&](const Page& page) {
-        return page.panel && &page.panel->Object() == top;
-      }))
-    return;
+  const auto isTop = [&](const Page& page) { return page.panel && &page.panel->Object() == top; };
+  if (!top || std::ranges::any_of(pages, isTop)) return;
   const std::string shown = MainTitlePanel::TitleName();
   const std::string& title = top->tag.empty() || top->tag.size() > longest ? shown : top->tag;
   if (title != shown || Top(top)) SetTitle(top->Name(), title);

@@ -6,6 +6,7 @@
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/partner.h"
+#include "rules/quality.h"
 #include "ui/SinglePanel.h"
 
 namespace {
@@ -84,8 +85,9 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
 void VolmnPanel::UpdateShow() {
   for (const Setting& setting : settings) setting.toggle.Set(*setting.value);
   auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
+  // After a reconnect, the server has sent its old settings again.
   for (const auto& [quality, isSold] : changed) sells[quality] = isSold;
-  for (int quality = 1; quality <= 5; ++quality) {
+  for (int quality = Quality::White; quality <= Quality::Orange; ++quality) {
     const auto sell = sells.find(quality);
     equipSell[quality].Set(sell != sells.end() && sell->second);
   }

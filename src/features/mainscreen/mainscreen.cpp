@@ -3,6 +3,7 @@
 #include "core/AudioSourceManager.h"
 #include "core/Notifier.h"
 #include "core/PassthoughEffect.h"
+#include "core/scenes.h"
 #include "engine/Scenes.h"
 #include "features/combat/UIAction.h"
 #include "features/guide/YinDaoDramaManagers.h"
@@ -25,7 +26,7 @@ void MakeGameScene(SceneObject& root) {
   root.Make("passage").Add<PassthoughEffect>();
   root.Make("worlds").Add<XianJieChangeManager>();
   root.Make("guides").Add<YinDaoDramaManagers>();
-  MyLauncher::MakeFor("003");
+  MyLauncher::MakeFor(gameScene);
   MyLauncher::Show("CombatPanel");
   MyLauncher::Show("MainTitlePanel");
   MyLauncher::Show("MenuBtn");
@@ -34,10 +35,10 @@ void MakeGameScene(SceneObject& root) {
 }  // namespace
 
 void RegisterMainScreen() {
-  Scenes::Add("003", MakeGameScene, {"hills", "page"});
-  MyLauncher::Add<MainTitlePanel>("MainTitlePanel").On(Layer::Bar).MadeWith("003");
+  Scenes::Add(gameScene, MakeGameScene, {"hills", "page"});
+  MyLauncher::Add<MainTitlePanel>("MainTitlePanel").On(Layer::Bar).MadeWith(gameScene);
   RegisterMenuBtn();
-  MyLauncher::Add<HomePanel>("HomePanel", "主页").MadeWith("003");
+  MyLauncher::Add<HomePanel>("HomePanel", "主页").MadeWith(gameScene);
   MyLauncher::Add<DoufaPanel>("DoufaPanel", "社交");
   RegisterMenuPanel();
   RegisterVolmnPanel();

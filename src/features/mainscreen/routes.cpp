@@ -8,6 +8,7 @@
 #include "features/teams/expedition.h"
 #include "player/records/YiJiTeamData.h"
 #include "player/records/palacerecords.h"
+#include "player/state/Find.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 
@@ -55,9 +56,8 @@ void ToPalaceTower(const std::any& tower, Callback<>&) {
   MenuBtn::OnHomeClick();
   MyLauncher::Show("JianZaoPanel");
   if (tower.has_value()) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
-  const auto& built = Player().palace->JianZaoInfos;
-  if (const auto info = built.find(hall); info != built.end())
-    MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info->second);
+  if (const auto info = Find(Player().palace->JianZaoInfos, hall))
+    MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info);
 }
 
 void ToTanSuoYiJi(const std::any&, Callback<>&) {
