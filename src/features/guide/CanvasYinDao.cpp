@@ -13,7 +13,7 @@ namespace {
 float SmoothDamp(float from, float to, float& speed, float seconds) {
   constexpr float smoothTime = 1, mostSpeed = 1500;
   const float omega = 2 / smoothTime, x = omega * seconds;
-  const float left = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+  const float left = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);  // about exp(-x)
   const float way = std::clamp(from - to, -mostSpeed * smoothTime, mostSpeed * smoothTime);
   const float pull = (speed + omega * way) * seconds;
   speed = (speed - omega * pull) * left;
@@ -44,6 +44,7 @@ void Guide::Show(int id, int guide) {
   stepID = guide;
   CanvasYinDao::_instance->Show();
   SetTargetPostion({static_cast<float>(ydg->Sparm1), static_cast<float>(ydg->Sparm2)});
+  // At first the hole reaches to the farthest corner of the screen. Then it shrinks.
   const Vec2 center = Image_03.Object().ScreenRect().Center(), screen = Object().Size();
   for (const Vec2 corner : {Vec2{}, Vec2{screen.x, 0}, Vec2{0, screen.y}, screen})
     current = std::max(current, Distance(center, corner));
@@ -72,13 +73,7 @@ void Guide::ShowShANGuangTeXiao() {
 }
 
 void Guide::OnFrame(float seconds) {
-  if (bTrueTime) {
-    constexpr float brightest = 1.5f;
-    A += bTrue ? seconds : -seconds;
-    if (A >= brightest) bTrue = false;
-    if (A <= 0) bTrue = true;
-    target.Object().SetAlpha(std::clamp(A, 0.0f, 1.0f));
-  }
+  if (bTrueTime) Flash(seconds);
   const float next = SmoothDamp(current, Radius(), yVelocity, seconds * 100);
   if (std::abs(next - current) < 0.01f) return;
   current = next;
@@ -88,6 +83,15 @@ void Guide::OnFrame(float seconds) {
 float Guide::Radius() const {
   const Rect place = Image_03.Object().ScreenRect();
   return Distance(place.min, place.Max()) / 2;
+}
+
+// Makes the chosen place brighter and darker in turn.
+void Guide::Flash(float seconds) {
+  constexpr float brightest = 1.5f;
+  A += bTrue ? seconds : -seconds;
+  if (A >= brightest) bTrue = false;
+  if (A <= 0) bTrue = true;
+  target.Object().SetAlpha(std::clamp(A, 0.0f, 1.0f));
 }
 
 // Darkens the screen except for a round hole.
@@ -124,10 +128,11 @@ void Guide::OnPointerClick() {
   if (Distance(finger, place.Center()) > Radius()) return;
   for (SceneObject* object : Pointer::Under(finger)) {
     const auto* area = object->Get<TouchArea>();
-    if (CanvasYinDao::_instance->Object().Holds(*object) || object->Name() == "unChosen" ||
-        object->Name() == "Text" || area->isLocked || !area->tapped.HasListeners() ||
-        !place.Contains(object->ScreenRect().Center()))
-      continue;
+    const bool isOurs = CanvasYinDao::_instance->Object().Holds(*object);
+    const bool isPartOfButton = object->Name() == "unChosen" || object->Name() == "Text";
+    const bool works = !area->isLocked && area->tapped.HasListeners();
+    if (isOurs || isPartOfButton || !works) continue;
+    if (!place.Contains(object->ScreenRect().Center())) continue;
     area->tapped.Fire();
     Hide();
     return CheckNextStep();

@@ -19,6 +19,7 @@ class Guide final : public Component {
   void OnDraw(Screen& screen, float alpha) override;
   void SetTargetPostion(Vec2 position);
   void ShowShANGuangTeXiao();  // Makes the chosen place flash.
+  void Flash(float seconds);
   float Radius() const;
   void OnPointerClick();
   void CheckNextStep();

@@ -33,6 +33,20 @@ bool IsFirstBossBeaten() {
   return Player().maxMapID >= secondMap;
 }
 
+// Returns whether the tutorial is reported as done after this step.
+bool EndsTutorial(const YinDaoStepData& step) {
+  return step.sendFlag == 1;
+}
+
+// Returns the step that points at this button: the step `first` or a later one. Returns nullptr if
+// there is none, or if something else comes before it, such as a text.
+const YinDaoStepData* FindTip(int first, int button) {
+  const YinDaoStepData* step = StepOf(first);
+  while (step && step->type == Tip && step->Sparm1 != button)
+    step = EndsTutorial(*step) ? nullptr : StepOf(step->nextID);
+  return step && step->type == Tip ? step : nullptr;
+}
+
 // Returns the buttons at which a tutorial points, in the order of its steps.
 std::vector<int> ButtonsOf(const YinDaoData& guide) {
   std::vector<int> buttons;
@@ -50,14 +64,15 @@ void YinDaoDramaManagers::OnCreate() {
 }
 
 void YinDaoDramaManagers::ReportAgain() {
-  for (const auto& [id, guide] : std::map(m_Manager)) {
+  const auto running = m_Manager;  // a copy, because InitYinDaoClick removes tutorials
+  for (const auto& [id, guide] : running) {
     if (guide.report == 0) continue;
-    if (!IsDone(guide.report)) {
+    if (IsDone(guide.report)) {
+      ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, guide.report);
+      InitYinDaoClick(id);
+    } else {
       Report(id, guide.report);
-      continue;
     }
-    ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, guide.report);
-    InitYinDaoClick(id);
   }
 }
 
@@ -68,7 +83,10 @@ void YinDaoDramaManagers::Report(int id, int doneGuide) {
   Model().CtosFinishYinDao(doneGuide).InBackground();
 }
 
+// Starts the tutorials that are due when a player enters the game, and unlocks the features that
+// need the tutorials he has done.
 void YinDaoDramaManagers::EnterYinDao() {
+  constexpr int startsOnEntering = 1;
   if (!Player().IsGuideOn()) return;
   reached.emplace();
   FollowGrowth();
@@ -78,7 +96,7 @@ void YinDaoDramaManagers::EnterYinDao() {
     if (IsDone(id)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
       InitYinDaoClick(id);
-    } else if (guide->type == 1) {
+    } else if (guide->type == startsOnEntering) {
       RegisterDramaManager(id);
     }
   }
@@ -131,33 +149,34 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   const auto running = m_Manager.find(id);
   if (running == m_Manager.end()) return;
   // A text must not cover the field in which the player is typing.
-  if (Stage::Get().pointer.Typing()) {
-    After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
-    return;
-  }
+  if (Stage::Get().pointer.Typing()) return TryAgainSoon(id);
   YinDaoDramaManager& guide = running->second;
   const YinDaoStepData* step = StepOf(guide.nextID);
   if (!step) return Log::Error("the tutorials have no step {}", guide.nextID);
   guide.newID = step->id;
-  guide.nextID = step->nextID == 0 || step->sendFlag == 1 ? step->id : step->nextID;
+  guide.nextID = step->nextID == 0 || EndsTutorial(*step) ? step->id : step->nextID;
+  if (step->type == Line) return Say(id, Tables().dialogData.Find(step->Sparm1));
+  if (step->type != Tip || guide.tip) return;
+  guide.tip = &TipsYinDaoPanel::Make();
+  guide.tip->Show(guide.data->desc, ButtonsOf(*guide.data));
+}
 
-  if (step->type == Tip) {
-    if (guide.tip) return;
-    guide.tip = &TipsYinDaoPanel::Make();
-    return guide.tip->Show(guide.data->desc, ButtonsOf(*guide.data));
-  }
-  if (step->type != Line) return;
-  const DialogData* line = Tables().dialogData.Find(step->Sparm1);
+// Shows a text of the tutorial `id`. While another tutorial's text is visible, this tutorial skips
+// its own texts, except the last one. For the last text, it tries again until the panel is free.
+void YinDaoDramaManagers::Say(int id, const DialogData* line) {
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
-  // While another tutorial's text is visible, this tutorial skips its own texts, except the last
-  // one. For the last text, it tries again until the panel is free.
-  if (panel.IsShown()) {
-    if (guide.nextID != guide.newID) return SetWorldCloose(id);
-    After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
-    return;
-  }
-  panel.Say(*line, {this, [this, id] { OnLineRead(id); }});
+  if (!panel.IsShown()) return panel.Say(*line, {this, [this, id] { OnLineRead(id); }});
+  const YinDaoDramaManager& guide = m_Manager[id];
+  const bool isLastText = guide.nextID == guide.newID;
+  if (isLastText)
+    TryAgainSoon(id);
+  else
+    SetWorldCloose(id);
+}
+
+void YinDaoDramaManagers::TryAgainSoon(int id) {
+  After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
 }
 
 void YinDaoDramaManagers::OnLineRead(int id) {
@@ -170,15 +189,11 @@ void YinDaoDramaManagers::OnLineRead(int id) {
 
 void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
   enum { GoOn = 2, Last = 3 };
-  const auto pointsElsewhere = [button](const YinDaoStepData* step) {
-    return step && step->type == Tip && step->Sparm1 != button;
-  };
-  for (const auto& [id, before] : std::map(m_Manager)) {
-    const YinDaoStepData* step = StepOf(before.newID);
-    // If the player taps the button of a later step, the tutorial skips the steps before it. A step
-    // whose sendFlag is 1 is the last one.
-    while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
-    if (!step || step->type != Tip || pointsElsewhere(step)) continue;
+  const auto running = m_Manager;  // a copy, because the steps below change the tutorials
+  for (const auto& [id, before] : running) {
+    const YinDaoStepData* step = FindTip(before.newID, button);
+    if (!step) continue;
+    // If the player taps the button of a later step, the tutorial skips the steps before it.
     if (step->id != before.newID) {
       m_Manager[id].nextID = step->id;
       SetWorldCloose(id);
@@ -187,9 +202,9 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
     if (guide.newID != step->id) continue;
     const bool isLast = guide.nextID == guide.newID;
     if (clickType == GoOn && !isLast) SetWorldCloose(id);
-    if (clickType != Last || !isLast || step->sendFlag != 1 ||
-        (guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>()))
-      continue;
+    const bool isReported =
+        guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>();
+    if (clickType != Last || !isLast || !EndsTutorial(*step) || isReported) continue;
     Log::Info("tutorial step reported: {}", step->desc);
     Report(id, step->Sparm2);
   }

@@ -6,6 +6,7 @@
 #include "engine/Component.h"
 
 class TipsYinDaoPanel;
+struct DialogData;
 struct YinDaoData;
 
 // The progress of a tutorial that is running. Several can run at the same time.
@@ -40,6 +41,8 @@ class YinDaoDramaManagers final : public Component {
   void Report(int id, int doneGuide);
   void ReportAgain();
   void SetWorldCloose(int id);  // Shows the tutorial's next step.
+  void Say(int id, const DialogData* line);
+  void TryAgainSoon(int id);
   void OnLineRead(int id);
   void FollowGrowth();
 

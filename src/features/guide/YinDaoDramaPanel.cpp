@@ -16,6 +16,30 @@ void PutAt(SceneObject& object, Vec2 center) {
   object.SetPlacement({{0, 0}, {0, 0}, {0.5f, 0.5f}, center, object.GetPlacement().size});
 }
 
+bool IsInList(const SceneObject& button) {
+  const SceneObject* above = button.Parent();
+  while (above && !above->Get<ScrollView>()) above = above->Parent();
+  return above;
+}
+
+// The places of everything that the player can tap now. `cells` are the buttons in lists.
+struct Tappable {
+  std::vector<Rect> buttons, cells;
+};
+
+Tappable FindTappable() {
+  Tappable found;
+  for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
+    const Rect rect = area->Object().ScreenRect();
+    const bool isUsed = area->tapped.HasListeners() || area->Object().Get<TextField>();
+    if (!isUsed || !area->Object().IsActiveInTree()) continue;
+    const auto under = Pointer::Under(rect.Center());
+    const bool isCovered = under.empty() || under.front() != &area->Object();
+    if (!isCovered) (IsInList(area->Object()) ? found.cells : found.buttons).push_back(rect);
+  }
+  return found;
+}
+
 }  // namespace
 
 void YinDaoDramaPanel::Say(const DialogData& line, Callback<> whenRead) {
@@ -58,20 +82,21 @@ const SceneObject* TipsYinDaoPanel::Target() const {
   return nullptr;
 }
 
+// Points at the button. Only one hint is visible at a time: the others wait until `speaker` is
+// free.
 void TipsYinDaoPanel::OnFrame(float seconds) {
+  if (speaker.Get() == this) speaker = {};
   const SceneObject* target = Target();
-  const Rect place = target ? target->ScreenRect() : Rect{};
-  const bool isInSight = target && (!speaker || speaker.Get() == this);
-  if (isInSight)
-    speaker = this;
-  else if (speaker.Get() == this)
-    speaker = {};
+  const bool isInSight = target && !speaker;
+  if (isInSight) speaker = this;
   ring.SetActive(isInSight);
   bg.SetActive(isInSight);
   if (!isInSight) return;
+  const Rect place = target->ScreenRect();
   time += seconds;
   ring.Object().SetScale(1 + 0.07f * std::sin(time * 5));
   PutAt(ring, place.Center());
+  // Other buttons come and go, so the text looks for a free place twice a second.
   const int now = static_cast<int>(time * 2);
   if (now == placedAt && placedFor == place.min) return;
   placedAt = now;
@@ -79,23 +104,9 @@ void TipsYinDaoPanel::OnFrame(float seconds) {
   PlaceBeside(place);
 }
 
-bool TipsYinDaoPanel::IsInList(const SceneObject& button) {
-  const SceneObject* above = button.Parent();
-  while (above && !above->Get<ScrollView>()) above = above->Parent();
-  return above;
-}
-
 // Places the text above or below the button, if possible without covering other buttons.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
-  std::vector<Rect> buttons, cells;
-  for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
-    const Rect rect = area->Object().ScreenRect();
-    const bool isUsed = area->tapped.HasListeners() || area->Object().Get<TextField>();
-    if (!isUsed || !area->Object().IsActiveInTree()) continue;
-    const auto under = Pointer::Under(rect.Center());
-    if (under.empty() || under.front() != &area->Object()) continue;
-    (IsInList(area->Object()) ? cells : buttons).push_back(rect);
-  }
+  const Tappable others = FindTappable();
   const Vec2 size = bg.Object().Size(), screen = Object().Size();
   const float first = (target.size.y + size.y) / 2 + 18, margin = size.x / 2 + 8;
   const float x = std::clamp(target.Center().x, margin, screen.x - margin);
@@ -103,8 +114,9 @@ void TipsYinDaoPanel::PlaceBeside(Rect target) {
   const auto isFree = [&](float y, bool mayCoverCells) {
     const Rect room{{x - size.x / 2, y - size.y / 2}, size};
     const auto overlaps = [&](const Rect& button) { return button.Overlaps(room); };
-    return room.min.y >= 0 && room.Max().y <= screen.y && std::ranges::none_of(buttons, overlaps) &&
-           (mayCoverCells || std::ranges::none_of(cells, overlaps));
+    return room.min.y >= 0 && room.Max().y <= screen.y &&
+           std::ranges::none_of(others.buttons, overlaps) &&
+           (mayCoverCells || std::ranges::none_of(others.cells, overlaps));
   };
   for (const bool mayCoverCells : {false, true})
     for (float further = 0; further < screen.y / 2; further += 20)

@@ -38,7 +38,6 @@ class TipsYinDaoPanel final : public Component {
   void FitBubble() { bg.SetSize({desc.PreferredWidth() + 44, 0}); }
   const SceneObject* Target() const;
   void PlaceBeside(Rect target);
-  static bool IsInList(const SceneObject& button);
 
   static inline Ref<TipsYinDaoPanel> speaker;  // the only hint that is visible now
 

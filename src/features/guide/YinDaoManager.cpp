@@ -87,7 +87,8 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callb
   }
   BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
   tapped.Add({&value.Object(), [row] { OnTap(*row); }});
-  data.isOpen = !data.Action || row->btnType < Plain || row->btnType >= Open || IsUnlocked(id);
+  const bool canBeLocked = data.Action && row->btnType >= Plain && row->btnType < Open;
+  data.isOpen = !canBeLocked || IsUnlocked(id);
   if (data.Action) Draw(data, *row);
 }
 
@@ -127,9 +128,10 @@ void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   if (!guides || rows == Tables().DeblockingDatas.end()) return;
   for (const DeblockingData* row : rows->second) {
     if (!IsMet(*row, num)) continue;
+    const int button = row->param2, guide = row->param3;
     const bool isNew = !std::exchange(Player().unlockedButtons().at(row->id)->is_Lock, true);
-    if (isNew) YinDaoManager::JihuoBtn(row->param2);
+    if (isNew) YinDaoManager::JihuoBtn(button);
     const bool startsAgain = type != Sect && type != Partner;
-    if (type != GuideDone && (isNew || startsAgain)) guides->RegisterDramaManager(row->param3);
+    if (type != GuideDone && (isNew || startsAgain)) guides->RegisterDramaManager(guide);
   }
 }
