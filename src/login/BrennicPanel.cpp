@@ -11,6 +11,7 @@
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "rules/accounts.h"
+#include "ui/SetAllActive.h"
 
 void BrennicPanel::OnCreate() {
   userName.OnChange({this, &BrennicPanel::OnTyped});
@@ -41,7 +42,7 @@ void BrennicPanel::CheckSdkLogin() {
   const auto offers = [](int ways) { return (ChannelSDK::loginViewFlag & ways) != 0; };
   const bool isUnderReview = PlayerInfoForSocket::_instance->CheckAppStoreShenhe();
   if (ChannelSDK::isSimulator) {
-    for (const Button* each : {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}) each->SetActive(true);
+    SetAllActive({&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, true);
   } else if (!ChannelSDK::isLoginEnabled) {
     youkeLoginBtn.SetActive(true);
     qqLoginBtn.SetActive(false);

@@ -8,6 +8,7 @@
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "tools/tools.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -40,9 +41,9 @@ void GMpanel::OnFirstFrame() {
 
 void GMpanel::SetFalse() {
   text.SetText("");
-  for (Group* tool : {&mailPanel, &mailChaxunPanel, &zhuanyiPanel, &chaxunrenshuPanel,
-                      &fenghaoPanel, &meirishuaxinPanel, &menpaiGonggaoPanel})
-    tool->SetActive(false);
+  SetAllActive({&mailPanel, &mailChaxunPanel, &zhuanyiPanel, &chaxunrenshuPanel, &fenghaoPanel,
+                &meirishuaxinPanel, &menpaiGonggaoPanel},
+               false);
 }
 
 void GMpanel::Open(Group& tool) {

@@ -6,6 +6,7 @@
 #include "config/monster.h"
 #include "core/ToolManager.h"
 #include "player/terms.h"
+#include "ui/SetAllActive.h"
 
 const Monster* MonsterOf(const BossData& boss) {
   const MapData* map = Tables().mapData.Find(boss.mapid);
@@ -68,9 +69,7 @@ void BossCard::SetHp(int64_t left, int64_t full) const {
 }
 
 void BossCard::Clear(const std::string& reason) {
-  for (const Widget* part :
-       std::initializer_list<const Widget*>{&icon, &killTips, &hpSlider, &lair})
-    part->SetActive(false);
+  SetAllActive({&icon, &killTips, &hpSlider, &lair}, false);
   for (const Label* text : {&levelText, &note, &hpText, &proText}) text->SetText("");
   reasonText.SetText(reason);
   vacant.SetActive(true);

@@ -8,6 +8,7 @@
 #include "net/refusal.h"
 #include "protocol/marriage.h"
 #include "rules/shops.h"
+#include "ui/SetAllActive.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
@@ -61,7 +62,7 @@ void BuyPanel::UpdateShow() {
   numText.SetText("{}", num);
   const bool hasChoice = Most() > 1;
   steps.SetActive(hasChoice);
-  for (const Button* button : {&minBtn, &jianBtn, &addBtn, &maxBtn}) button->SetActive(hasChoice);
+  SetAllActive({&minBtn, &jianBtn, &addBtn, &maxBtn}, hasChoice);
   const bool showsOwned = offer.saleType == ShopSaleType::WencaiZhi && discount <= 0;
   costText.SetText("购买消耗：{}x{}{}", price.money, price.amount,
                    showsOwned ? fmt::format("（当前拥有：{}）", price.owned) : "");

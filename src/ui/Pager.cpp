@@ -1,6 +1,7 @@
 #include "ui/Pager.h"
 
 #include "core/MessageManger.h"
+#include "ui/SetAllActive.h"
 
 void Pager::Turn(bool forward) {
   if (page == (forward ? lastPage : 0)) {
@@ -16,8 +17,7 @@ void Pager::ShowPageOf(size_t count) {
   lastPage = count == 0 ? 0 : (count - 1) / perPage;
   page = std::min(page, lastPage);
   pageText.SetText("第{}页", page + 1);
-  for (const Widget* widget : std::initializer_list<const Widget*>{&lastBtn, &pageText, &nextBtn})
-    widget->SetActive(lastPage > 0);
+  SetAllActive({&lastBtn, &pageText, &nextBtn}, lastPage > 0);
   lastBtn.SetReady(page > 0);
   nextBtn.SetReady(page < lastPage);
 }

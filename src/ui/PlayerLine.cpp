@@ -7,6 +7,7 @@
 #include "core/ToolManager.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 namespace {
@@ -34,8 +35,7 @@ std::string SectOf(const OtherPlayer& other) {
 
 void PlayerLine::Clear() {
   actorID = 0;
-  for (const Widget* part : std::initializer_list<Widget*>{&vip, &chivalry, &frame})
-    part->SetActive(false);
+  SetAllActive({&vip, &chivalry, &frame}, false);
   for (int number : {1, 2}) buttons[number].SetActive(false);
   SetSect("");
   SetNote("");

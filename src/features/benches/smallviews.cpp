@@ -11,6 +11,7 @@
 #include "player/itemtexts.h"
 #include "protocol/gearwork.h"
 #include "ui/MyLauncher.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -95,8 +96,7 @@ void PackageEquipInfo::OnUpdateShow(Any, Args) {
   texts.SetActive(it != nullptr);
   basedescText.SetText(it ? it->invetory->des : "");
   proText.SetText(it ? ToolManager::GetEquipProDescText(*it, nullptr, Player().playerName) : "");
-  for (const Button* button : {&strongBtn, &xilianBtn, &xiangqianBtn})
-    button->SetActive(it != nullptr);
+  SetAllActive({&strongBtn, &xilianBtn, &xiangqianBtn}, it != nullptr);
   if (it && it->invetory->noXianLian) xilianBtn.SetActive(false);
 }
 

@@ -24,6 +24,7 @@
 #include "ui/PlayerLine.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
+#include "ui/SetAllActive.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -263,7 +264,7 @@ void ShiTuPanel::UpdateShow() {
   panel_tudi.SetActive(!isPupil);
   shoutuBtn.SetReady(false);  // A tap only shows why it can't be done here.
   const bool pupilNeedsHelp = Player().shituBossNum > 0;
-  for (const Image* redDot : {&tips02, &tips03}) redDot->SetActive(pupilNeedsHelp);
+  SetAllActive({&tips02, &tips03}, pupilNeedsHelp);
   if (isPupil)
     UpdateShimen();
   else

@@ -20,6 +20,7 @@
 #include "protocol/welfare.h"
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
+#include "ui/SetAllActive.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 #include "ui/unwatched.h"
@@ -87,7 +88,7 @@ void YuanzhuPanel::Set(const TocUpdateYuanZhuBossInfo& boss) {
 
 void YuanzhuPanel::UpdateShow() {
   const bool isDead = info.hp < 1;
-  for (Button* button : {&fuzhiBtn, &shareBtn, &fightBtn}) button->SetActive(!isDead);
+  SetAllActive({&fuzhiBtn, &shareBtn, &fightBtn}, !isDead);
   tijiaoBtn.SetActive(isDead && info.bossid);
   if (!info.bossid) return card->Clear("当前没有援助首领");
   ShowOn(*card, info);

@@ -18,6 +18,7 @@
 #include "ui/NumberInput.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
+#include "ui/SetAllActive.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -260,9 +261,7 @@ void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
   const bool isKnown = realm && Player().XianZhiInfos.contains(realm->id);
-  for (const Group* part : std::initializer_list<const Group*>{&palaces, &guardians})
-    part->SetActive(isKnown);
-  rewardBtn.SetActive(isKnown);
+  SetAllActive({&palaces, &guardians, &rewardBtn}, isKnown);
   leave.SetActive(false);
   closeBtn.SetActive(xianJieVip == OfPalace);
   if (!isKnown) return;

@@ -14,6 +14,7 @@
 #include "rules/ladder.h"
 #include "rules/teambosses.h"
 #include "ui/MenuBtn.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 namespace {
@@ -35,8 +36,7 @@ void DoufaPanel::OnCreate() {
 
 void DoufaPanel::UpdateShow() {
   const bool isReviewed = Player().CheckAppStoreShenhe();
-  for (const Button* button : {&shituBtn, &haoyouBtn, &fuqiBtn, &ernvBtn, &dramaBtn05, &dramaBtn06})
-    button->SetActive(!isReviewed);
+  SetAllActive({&shituBtn, &haoyouBtn, &fuqiBtn, &ernvBtn, &dramaBtn05, &dramaBtn06}, !isReviewed);
   dramaBtn07.SetActive(isReviewed);
   xianBg.SetActive(IsInImmortalWorld());
 }

@@ -10,6 +10,7 @@
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 namespace {
@@ -89,7 +90,7 @@ void MapChoosePanel::UpdateShow() {
   const std::span page = pages.Of(open);
   shown.assign(page.begin(), page.end());
   listGo.Fill(shown, &MapChooseItemUI::SetInfo);
-  for (const Button* button : {&firstBtn, &finalBtn}) button->SetActive(open.size() > perPage);
+  SetAllActive({&firstBtn, &finalBtn}, open.size() > perPage);
 }
 
 void MapChoosePanel::OnMapClick(int row) {

@@ -11,6 +11,7 @@
 #include "protocol/palace.h"
 #include "rules/worlds.h"
 #include "ui/MenuBtn.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 using GameServerMessage::CastleInfo;
@@ -112,8 +113,7 @@ void WorldMapPanel::UpdateShow() {
   if (!world) Log::Warning("there is no world {}", Player().newworldID);
   changeBtn.SetText(world ? world->mapName : "");
   gongdian.SetActive(world && IsInImmortalWorld());
-  for (const Button* button : {&smallBtn, &bigBtn})
-    button->SetActive(world && world->scaleFlag && !IsInImmortalWorld());
+  SetAllActive({&smallBtn, &bigBtn}, world && world->scaleFlag && !IsInImmortalWorld());
   if (world) ShowPalace(*world);
   if (world && NewWorldIndex != world->id) ShowStart(*world);
   ShowCastles();

@@ -14,6 +14,7 @@
 #include "protocol/operations.h"
 #include "rules/tribulation.h"
 #include "ui/FlyText.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -74,7 +75,7 @@ void DuJiePanel::ShowPage(const Group* result) {
   for (const Group* page :
        {&dujieFailPanel, &dujieFail03Panel, &dujieSuccessPanel, &dujieSuccess03Panel})
     page->SetActive(page == result);
-  for (const Group* part : {&leiJieInfoPanel, &textBgPanel, &myInfoBg}) part->SetActive(!result);
+  SetAllActive({&leiJieInfoPanel, &textBgPanel, &myInfoBg}, !result);
 }
 
 void DuJiePanel::ShowReplay() {

@@ -16,6 +16,7 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemRows.h"
 #include "ui/Pager.h"
+#include "ui/SetAllActive.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -208,8 +209,7 @@ void CangJingGePanel::OnUpdateShow(Any, Args) {
 void CangJingGePanel::ShowDetails() {
   const Shared<SkillPosTypeData> art = ArtIn(selected);
   const Skill* skill = RowOf(art);
-  for (const Widget* widget : std::initializer_list<const Widget*>{&icon, &changgeBtn, &upgradeBtn})
-    widget->SetActive(skill != nullptr);
+  SetAllActive({&icon, &changgeBtn, &upgradeBtn}, skill != nullptr);
   if (!skill) {
     for (const Label* label : {&nameText, &typeText, &costText}) label->SetText("");
     return descText.SetText("此处尚无功法，点击上方的空位参阅。");

@@ -21,6 +21,7 @@
 #include "ui/MenuBtn.h"
 #include "ui/MyUiManger.h"
 #include "ui/PagesAbove.h"
+#include "ui/SetAllActive.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -155,7 +156,7 @@ void ChakanInfoPanel::UpdateShow() {
 }
 
 void ChakanInfoPanel::UpdateShowButtons() {
-  for (const Button* button : {&chatBtn, &laheiBtn}) button->SetActive(!IsSelf());
+  SetAllActive({&chatBtn, &laheiBtn}, !IsSelf());
   chatBtn.SetText(IsFriend() ? "删除好友" : "加为好友");
   laheiBtn.SetText(IsBlocked() ? "取消屏蔽" : "屏蔽此人");
   // A censor can silence other players. Everybody else only sees who is silenced.

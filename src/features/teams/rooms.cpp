@@ -17,6 +17,7 @@
 #include "player/records/dungeonrecords.h"
 #include "player/state/Find.h"
 #include "protocol/operations.h"
+#include "ui/SetAllActive.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -243,10 +244,8 @@ void DuorenFangjianPanel::UpdateShow() {
   Refill(passwordInput, psdStr, password);
   nameText.SetText(PlainText(name));
   passwordText.SetText(password.empty() ? "无" : PlainText(password));
-  for (const Widget* own :
-       std::initializer_list<const Widget*>{&nameInput, &passwordInput, &saveBtn})
-    own->SetActive(isCaptain);
-  for (const Label* others : {&nameText, &passwordText}) others->SetActive(!isCaptain);
+  SetAllActive({&nameInput, &passwordInput, &saveBtn}, isCaptain);
+  SetAllActive({&nameText, &passwordText}, !isCaptain);
 
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   caption.SetText(dungeon ? fmt::format("{}（{}级）", TitleOfDungeon(), dungeon->lv) : "");

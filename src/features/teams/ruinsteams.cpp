@@ -25,6 +25,7 @@
 #include "rules/goods.h"
 #include "ui/BaseUI.h"
 #include "ui/Countdown.h"
+#include "ui/SetAllActive.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -166,10 +167,9 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
 // Shows what the player can do now. Only the captain manages the team, and only until it sets out.
 void OwnTeamPage::ShowButtons() {
   const bool isCaptain = IsCaptain(), isWaiting = info && info->startTime < 1;
-  for (const Widget* key : {&leaveBtn, &chengyuanBtn}) key->SetActive(bool(info));
+  SetAllActive({&leaveBtn, &chengyuanBtn}, bool(info));
   sendChatBtn.SetActive(isWaiting);
-  for (const Widget* own : std::initializer_list<const Widget*>{&newName, &changeBtn, &rangweiBtn})
-    own->SetActive(isCaptain);
+  SetAllActive({&newName, &changeBtn, &rangweiBtn}, isCaptain);
   rangweiBtn.SetReady(isCaptain && info->users.size() > 1);
   shenheBtn.SetActive(isCaptain && isWaiting);
   kaiqiBtn.SetActive(isCaptain && isWaiting);

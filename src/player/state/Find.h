@@ -1,12 +1,13 @@
 #pragma once
 
+#include <cstddef>
 #include <type_traits>
 
-#include "player/state/Dictionary.h"
-
-// Returns the record with this key, or nullptr if there is none.
-template <class Key, class Record>
-Shared<Record> Find(const Records<Key, Record>& records, const std::type_identity_t<Key>& key) {
+// Returns the record with this key, or nullptr if there is none. The dictionary holds pointers of
+// any kind.
+template <class Records>
+typename Records::mapped_type Find(const Records& records, const typename Records::key_type& key) {
+  static_assert(std::is_constructible_v<typename Records::mapped_type, std::nullptr_t>);
   const auto found = records.find(key);
   return found == records.end() ? nullptr : found->second;
 }
