@@ -17,3 +17,11 @@ inline void AddUp(std::vector<GameServerMessage::ItemInfo>& sums,
                   const GameServerMessage::ItemInfo& item) {
   FindOrAdd(sums, &GameServerMessage::ItemInfo::id, item.id).count += item.count;
 }
+
+// Turns pairs of an item's id and a count, such as the entries of a map, into a list of items.
+template <class Counts>
+std::vector<GameServerMessage::ItemInfo> ToItems(const Counts& counts) {
+  std::vector<GameServerMessage::ItemInfo> items;
+  for (const auto& [id, count] : counts) items.push_back({.id = id, .count = int32_t(count)});
+  return items;
+}
