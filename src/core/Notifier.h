@@ -146,12 +146,14 @@ class Notifier {
 
   template <class... A>
   static void Notify(const EventCode& code, const std::type_identity_t<A>&... values) {
-    for (const Observer<A...>& each : Of<A...>(code)) each(code, values...);
+    ++happenings;
+    for (const Observer<A...>& observer : ObserversOf<A...>(code)) observer(code, values...);
   }
   template <class... A>
   static void NotifyOrdered(const EventCode& code, const std::type_identity_t<A>&... values) {
-    for (const Observer<A...>& each : Of<A...>(code))
-      if (each(code, values...)) return;
+    ++happenings;
+    for (const Observer<A...>& observer : ObserversOf<A...>(code))
+      if (observer(code, values...)) return;
   }
 
  private:
@@ -171,9 +173,9 @@ class Notifier {
     });
   }
 
+  // Returns a copy, because observers may register others or remove themselves.
   template <class... A>
-  static std::vector<Observer<A...>> Of(const EventCode& code) {
-    ++happenings;
+  static std::vector<Observer<A...>> ObserversOf(const EventCode& code) {
     std::vector<Observer<A...>> found;
     const auto observers = dicObserver.find(code);
     if (observers == dicObserver.end()) return found;

@@ -45,7 +45,7 @@ void TimeManager::Clear() {
 
 void TimeManager::OnFrame(float frameTime) {
   // Uses an index, because the callbacks may add timers to the list.
-  for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(i, frameTime);
+  for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(mEventUpdate[i], frameTime);
   std::erase_if(mEventUpdate, [](const TimeData& each) { return each.isDeleted; });
 
   const std::vector<Callback<float>> updates = mUpdate;
@@ -53,13 +53,14 @@ void TimeManager::OnFrame(float frameTime) {
     if (!each.Succeeds(frameTime)) RemoveUpdate(each);
 }
 
-void TimeManager::Advance(size_t index, float frameTime) {
-  const auto data = [&]() -> TimeData& { return mEventUpdate[index]; };
-  if (!data().callBack) data().isDeleted = true;
-  if (data().isDeleted || !data().Play) return;
-  if ((data().deltaTime += frameTime) < data().tick) return;
-  data().deltaTime = 0;
-  const bool isDone = data().callBack.Succeeds();
-  if (data().times != -1) --data().times;
-  if (!isDone || data().times == 0) data().isDeleted = true;
+void TimeManager::Advance(TimeData& timer, float frameTime) {
+  constexpr int endless = -1;
+  if (!timer.callBack) timer.isDeleted = true;  // its object has been destroyed
+  if (timer.isDeleted || !timer.Play) return;
+  timer.deltaTime += frameTime;
+  if (timer.deltaTime < timer.tick) return;
+  timer.deltaTime = 0;
+  const bool hasFailed = !timer.callBack.Succeeds();
+  if (timer.times != endless) --timer.times;
+  if (hasFailed || timer.times == 0) timer.isDeleted = true;
 }

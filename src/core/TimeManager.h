@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <vector>
 
 #include "engine/Callback.h"
@@ -48,8 +49,8 @@ class TimeManager final : public Component {
 
  private:
   TimeData* Find(const Callback<>& data);
-  void Advance(size_t index, float frameTime);
+  void Advance(TimeData& timer, float frameTime);
 
-  std::vector<TimeData> mEventUpdate;
+  std::deque<TimeData> mEventUpdate;  // its elements stay in place when a callback adds others
   std::vector<Callback<float>> mUpdate;
 };

@@ -2,7 +2,8 @@
 
 #include <utility>
 
-// Goes through a list from its end to its beginning:
+// Goes through a list from its end to its beginning. Clang 14 can't compile std::views::reverse,
+// which does the same.
 //
 //   for (Part& part : Backwards(parts)) …
 template <class List>

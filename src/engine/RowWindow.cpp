@@ -9,6 +9,24 @@
 #include "engine/ScrollView.h"
 #include "engine/TouchArea.h"
 
+namespace {
+
+// Which part of a list the player can see, along the direction in which it scrolls.
+struct VisiblePart {
+  float begin, length;
+};
+
+// The ScrollView can belong to the list itself or to a page that contains the list.
+VisiblePart VisiblePartOf(const SceneObject& list, const Layout& layout, bool scrollsSideways) {
+  const auto* view = list.GetAbove<ScrollView>();
+  const Rect whole = list.ScreenRect();
+  const Rect visible = view ? view->Object().ScreenRect() : whole;
+  if (scrollsSideways) return {visible.min.x - whole.min.x + layout.Shift().x, visible.size.x};
+  return {whole.Max().y - visible.Max().y + layout.Shift().y, visible.size.y};
+}
+
+}  // namespace
+
 int RowWindow::Row::Place() const {
   return object->Index();
 }
@@ -24,24 +42,20 @@ void RowWindow::Update() {
   // Creates the first row, because its size determines how many rows fit.
   if (std::ranges::none_of(rows, [](const Row& row) { return row.index >= 0; })) Show(0, 1);
   if (!Object().IsActiveInTree()) return;
+  Object().Size();  // brings the layout up to date, which measures the first row
+  // A line is one row of the list, or several that a grid shows side by side.
   const auto& layout = *Object().Get<Layout>();
-  const bool isRow = layout.Get().kind == Layout::Kind::Row;
-  const int perLine = isRow ? 1 : layout.Get().columns;
-
-  // `sight` is the area in which the list can be seen. The ScrollView can belong to the list itself
-  // or to a page that contains the list.
-  const auto* view = Object().GetAbove<ScrollView>();
-  const Rect list = Object().ScreenRect();
-  const Rect sight = view ? view->Object().ScreenRect() : list;
-  const float line = isRow ? layout.Step().x : layout.Step().y;
-  if (line <= 0) return;
-  const float before = isRow ? sight.min.x - list.min.x + layout.Shift().x
-                             : list.Max().y - sight.Max().y + layout.Shift().y;
-  const float length = isRow ? sight.size.x : sight.size.y;
-  const int lines = static_cast<int>(std::ceil(length / line)) + 1;
-  const int all = (count + perLine - 1) / perLine;
-  const int first = std::clamp(static_cast<int>(before / line), 0, std::max(0, all - lines));
-  Show(first * perLine, std::min(count - first * perLine, lines * perLine));
+  const bool isSideways = layout.Get().kind == Layout::Kind::Row;
+  const int rowsPerLine = isSideways ? 1 : layout.Get().columns;
+  const float lineSize = isSideways ? layout.Step().x : layout.Step().y;
+  if (lineSize <= 0) return;
+  const VisiblePart visible = VisiblePartOf(Object(), layout, isSideways);
+  const int visibleLines = static_cast<int>(std::ceil(visible.length / lineSize)) + 1;
+  const int allLines = (count + rowsPerLine - 1) / rowsPerLine;
+  const int firstLine = std::clamp(static_cast<int>(visible.begin / lineSize), 0,
+                                   std::max(0, allLines - visibleLines));
+  const int first = firstLine * rowsPerLine;
+  Show(first, std::min(count - first, visibleLines * rowsPerLine));
 }
 
 void RowWindow::AddRow() {
@@ -60,38 +74,44 @@ void RowWindow::AddRow() {
 void RowWindow::Show(int first, int number) {
   std::erase_if(rows, [](const Row& row) { return !row.object; });
   while (std::ssize(rows) < number) AddRow();
-  std::vector<Row> ordered(rows.size()), free;
+  if (!rows.empty()) Reorder(first, number);
+  for (int i = 0; i < std::ssize(rows); ++i) Fill(rows[i], i < number ? first + i : -1);
+  Object().Get<Layout>()->SetWindow(first, count);
+}
+
+// Puts the rows into the order in which they will be shown. Those that stay visible keep their
+// objects. The objects of the others are used again, for the rows that come into view.
+void RowWindow::Reorder(int first, int number) {
+  int place = std::ranges::min(rows, {}, &Row::Place).Place();  // among the children of the list
+  std::vector<Row> ordered(rows.size()), unused;
   for (const Row& row : rows) {
-    const int place = row.index - first;
-    if (row.index >= 0 && place >= 0 && place < number)
-      ordered[place] = row;
+    const int position = row.index - first;
+    const bool staysVisible = row.index >= 0 && position >= 0 && position < number;
+    if (staysVisible)
+      ordered[position] = row;
     else
-      free.push_back(row);
+      unused.push_back(row);
   }
-  int at = rows.empty() ? 0 : std::ranges::min(rows, {}, &Row::Place).Place();
   for (Row& row : ordered) {
     if (!row.object) {
-      row = free.back();
-      free.pop_back();
+      row = unused.back();
+      unused.pop_back();
     }
-    row.object->SetIndex(at++);
+    row.object->SetIndex(place++);
   }
   rows = std::move(ordered);
+}
 
-  for (int i = 0; i < std::ssize(rows); ++i) {
-    Row& row = rows[i];
-    const bool isShown = i < number;
-    const int index = isShown ? first + i : -1;
-    const bool isFilled = row.index == index;
-    row.object->SetActive(isShown);
-    row.index = index;
-    if (!isShown || isFilled) continue;
-    // If filling fails, the row stays invisible and the others keep their places.
-    row.object->SetAlpha(0);
-    Log::Guard(*row.object, "filling", [&] {
-      fill(*row.object, index);
-      row.object->SetAlpha(1);
-    });
-  }
-  Object().Get<Layout>()->SetWindow(first, count);
+// Lets an object show the row with this index, or hides it for -1.
+void RowWindow::Fill(Row& row, int index) {
+  const bool isShown = index >= 0, isFilled = row.index == index;
+  row.object->SetActive(isShown);
+  row.index = index;
+  if (!isShown || isFilled) return;
+  // If filling fails, the row stays invisible and the others keep their places.
+  row.object->SetAlpha(0);
+  Log::Guard(*row.object, "filling", [&] {
+    fill(*row.object, index);
+    row.object->SetAlpha(1);
+  });
 }

@@ -28,6 +28,8 @@ class RowWindow final : public Component {
   void Update();
   void Show(int first, int number);
   void AddRow();
+  void Reorder(int first, int number);
+  void Fill(Row& row, int index);
 
   std::vector<Row> rows;
   int count = 0;

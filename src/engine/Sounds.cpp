@@ -51,6 +51,10 @@ struct Sounds::Mixer {
     bool isNew = true, isStopping = false;
   };
   void Mix(float* into, int count);
+  bool IsPlaying() {
+    const std::lock_guard lock(guard);
+    return !playing.empty();
+  }
 
   std::mutex guard;
   std::map<int, Playing> playing;
@@ -136,20 +140,28 @@ void Sounds::OpenDevice() {
 // Closes the device after a silence, because it uses power. Opens it again if it was lost.
 void Sounds::Advance(float seconds) {
   if (device == 0 && !mixer->closing.valid()) return;  // there has never been one
-  std::unique_lock lock(mixer->guard);
-  const bool isPlaying = !mixer->playing.empty();
-  lock.unlock();
   // A device stops when the sound server restarts, or when it is unplugged.
-  const bool isHeard = device != 0 && SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_STOPPED;
-  const bool isFine = isPlaying ? isHeard : device == 0 && !hasTried;
-  const float patience = isPlaying ? 2 : 30;  // there are sounds in every fight
-  mixer->waited = isFine ? 0 : mixer->waited + seconds;
-  if (mixer->waited < patience) return;
+  const bool isLost = device == 0 || SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED;
+  const bool isPlaying = mixer->IsPlaying();
+  const bool mustReopen = isPlaying && isLost;
+  const bool mustClose = !isPlaying && (device != 0 || hasTried);
+  if (!mustReopen && !mustClose) {
+    mixer->waited = 0;
+    return;
+  }
+  constexpr float untilReopened = 2, untilClosed = 30;  // there are sounds in every fight
+  mixer->waited += seconds;
+  if (mixer->waited < (mustReopen ? untilReopened : untilClosed)) return;
   mixer->waited = 0;
+  CloseDevice();
+  if (mustReopen) OpenDevice();
+}
+
+// The next sound opens the device again.
+void Sounds::CloseDevice() {
   if (device != 0)  // closing it can take more than a second
     mixer->closing = std::async(std::launch::async, SDL_CloseAudioDevice, std::exchange(device, 0));
   hasTried = false;
-  if (isPlaying) OpenDevice();
 }
 
 void Sounds::Mixer::Mix(float* into, int count) {

@@ -32,6 +32,7 @@ class Sounds {
   struct Mixer;
   Voice Find(const std::string& name, bool loops) const;
   void OpenDevice();
+  void CloseDevice();
 
   Composer composer;
   std::unique_ptr<Mixer> mixer;
