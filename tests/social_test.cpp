@@ -423,6 +423,14 @@ TEST_F(SocialTest, OnlyALineThatWasLostIsSaidAgain) {
   Write(box + "InputField", line);
   ASSERT_TRUE(Press(box + "sendBtn"));
   EXPECT_EQ(LastToast(), "道友，请不要重复说话");
+  Write(box + "InputField", "还差一人");
+  ASSERT_TRUE(stage.pointer.Tap(box + "sendBtn"));
+  Write(box + "InputField", "明日再来");
+  Varne::NetRunTime::Inst->StopServerConnect();
+  ASSERT_TRUE(EnterGame(server));
+  Wait();
+  EXPECT_EQ(typed(box), "明日再来");
+  EXPECT_EQ(LastToast(), "消息未能发送：还差一人") << "he has typed something else since";
 
   Visit(IdOf(Other(7)));
   ASSERT_TRUE(Press(profile + "keys/tianjiaBtn"));

@@ -39,7 +39,7 @@ ChatBox::ChatBox(ChatChannel& channel, bool isPlain, const ChatRules& rules)
 void ChatBox::OnCreate() {
   for (SocialChange change : {SocialChange::Chats, SocialChange::Blocked})
     Notifier::Reg(change, {this, &ChatBox::OnChange});
-  Notifier::Reg("all anew", {this, &ChatBox::TakeBackLost});
+  Notifier::Reg("all anew", {this, &ChatBox::OnReconnect});
 }
 
 // Returns whether the player's last message has arrived in the channel.
@@ -50,12 +50,9 @@ bool ChatBox::HasArrived() const {
   return last != lines.rend() && ToolManager::GetUTF8Str((*last)->content) == str;
 }
 
-// If the player's last message was lost in a reconnect, puts it back into the input field, unless
-// the player has typed a new text there.
-void ChatBox::TakeBackLost() {
+void ChatBox::OnReconnect() {
   if (!std::exchange(isOnItsWay, false)) return;
-  if (inputField.GetText().empty()) inputField.SetText(str);
-  str.clear();
+  TakeBackLost(inputField, std::exchange(str, ""));
 }
 
 // Redraws the box in the next frame, because several messages may arrive at once.

@@ -25,7 +25,7 @@ class ChatBox : public Component {
   void OnEnable() override { Draw(); }
   void OnChange();
   bool HasArrived() const;
-  void TakeBackLost();
+  void OnReconnect();
   void Draw();
   void OnSendBtnClick();
   std::string WhyNoTalk() const;

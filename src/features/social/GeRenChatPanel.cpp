@@ -6,6 +6,7 @@
 #include "engine/ScrollView.h"
 #include "features/bonds/couple.h"
 #include "features/social/ChatBox.h"
+#include "features/social/chats.h"
 #include "features/social/social.h"
 #include "features/social/talks.h"
 #include "model/checkedrequests.h"
@@ -99,7 +100,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   void UpdateShowTips();
   void OnSendBtnClick();
   void ForgetArrived();
-  void TakeBackLost();
+  void OnReconnect() { TakeBackLost(inputField, std::exchange(said, "")); }
   static std::string WhyNoTalk();
   void OnchakanBtnClick();
   void OnPingbiBtnClick();
@@ -147,7 +148,7 @@ void GeRenChatPanel::OnCreate() {
       {SocialChange::Talks, SocialChange::Blocked, SocialChange::Friends, PlayerChange::Couple});
   Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
   Notifier::Reg(SocialChange::Talks, {this, &GeRenChatPanel::ForgetArrived});
-  Notifier::Reg("all anew", {this, &GeRenChatPanel::TakeBackLost});
+  Notifier::Reg("all anew", {this, &GeRenChatPanel::OnReconnect});
 }
 
 // Messages stay unread while another page covers the chat. When the chat is visible again, this
@@ -252,13 +253,6 @@ void GeRenChatPanel::ForgetArrived() {
     return line.sendActorID == Player().actorID;
   });
   if (last != lines.rend() && last->content == said) said.clear();
-}
-
-// If the player's last message was lost in a reconnect, puts it back into the input field, unless
-// the player has typed a new text there.
-void GeRenChatPanel::TakeBackLost() {
-  const std::string lost = std::exchange(said, "");
-  if (inputField.GetText().empty()) inputField.SetText(lost);
 }
 
 void GeRenChatPanel::OnchakanBtnClick() {

@@ -1,5 +1,6 @@
 #include "features/social/chats.h"
 
+#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/typed.h"
 #include "features/social/GonggaoTiaoManager.h"
@@ -21,6 +22,12 @@ bool IsBlocked(const TocTextInfos& line) {
 }
 
 }  // namespace
+
+void TakeBackLost(const Input& input, const std::string& lost) {
+  if (lost.empty()) return;
+  if (input.GetText().empty()) return input.SetText(lost);
+  MessageManger::Show("消息未能发送：" + PlainText(lost));
+}
 
 void ChatChannel::AddOld(const TocTextInfos& line) {
   if (lines.size() >= maxChatNums) lines.pop_front();

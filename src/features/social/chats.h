@@ -2,11 +2,13 @@
 
 #include <deque>
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace GameServerMessage {
 struct TocTextInfos;
 }
+class Input;
 
 // The latest messages of a chat channel, which are saved even if no panel shows them.
 class ChatChannel {
@@ -49,3 +51,7 @@ bool IsCall(const GameServerMessage::TocTextInfos& line);
 bool IsOfOwnServer(const GameServerMessage::TocTextInfos& line);
 // Returns whether the player has written the message himself.
 bool IsOwn(const GameServerMessage::TocTextInfos& line);
+
+// Puts a message that was lost with the connection back into its input field. If the player has
+// typed a new text there, a toast names the lost one.
+void TakeBackLost(const Input& input, const std::string& lost);

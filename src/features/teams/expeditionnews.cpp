@@ -68,11 +68,11 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
  private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Ruins});
-    Notifier::Reg("all anew", {this, &YiJiDongTaiPanel::TakeBackLost});
+    Notifier::Reg("all anew", {this, &YiJiDongTaiPanel::OnReconnect});
   }
   void ShowBoss(const YiJiTeamData* team);
   void OnSendBtnClick();
-  void TakeBackLost();
+  void OnReconnect() { TakeBackLost(input, std::exchange(said, "")); }
 
   Nested<BossCard> card{this, "HpInfo"};
   TextLog events{this, "events", 50, News()};
@@ -117,13 +117,6 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
       .Then({this, [this] { said.clear(); }});
   said = text;
   input.SetText("");
-}
-
-// If the player's last message was lost in a reconnect, puts it back into the input field, unless
-// the player has typed a new text there.
-void YiJiDongTaiPanel::TakeBackLost() {
-  const std::string lost = std::exchange(said, "");
-  if (input.GetText().empty()) input.SetText(lost);
 }
 
 // A team's captain gets a reward after each third of the way through a ruin. This row shows one of
