@@ -14,86 +14,95 @@ using namespace ContestPair;
 
 namespace {
 
-constexpr size_t othersOnList = 23;
+constexpr size_t othersInGroup = 23;
 
-int32_t ListOf(const Player& player) {
+int32_t GroupOf(const Player& player) {
   return ContestListOf(player.chars.at(0).mainData->lv);
 }
 
-std::vector<const Player*> OthersOn(GameServer& server, int32_t list) {
-  return Listed(server, othersOnList, [=](const Player& each) { return ListOf(each) == list; });
+std::vector<const Player*> OthersIn(GameServer& server, int32_t group) {
+  return Listed(server, othersInGroup, [=](const Player& each) { return GroupOf(each) == group; });
 }
 
-// Chooses the player's opponents, and weakens those from other servers so that he can win.
-std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
-  constexpr int64_t least = 50, step = 3;
+// Returns the highest level, up to `highest`, at which the party of this computer-controlled player
+// has no more than `power`. Returns 1 if he is stronger at all levels.
+int32_t LevelWithPower(GameServer& server, int32_t id, int32_t highest, int64_t power) {
+  int32_t lowest = 1;
+  while (lowest < highest) {
+    const int32_t middle = (lowest + highest + 1) / 2;
+    if (PowerOfParty(server.tables, AsHeWas(server, id, middle)) <= power)
+      lowest = middle;
+    else
+      highest = middle - 1;
+  }
+  return lowest;
+}
+
+// Chooses the player's opponents. So that he can win, those from other servers are weakened: their
+// power is limited to a part of his own, which rises from each opponent to the next.
+std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t group) {
+  constexpr int64_t percentOfFirst = 50, percentMore = 3;
   GameServer& server = visit.server;
-  const int64_t strength = PowerOfParty(server.tables, visit.player);
+  const int64_t ownPower = PowerOfParty(server.tables, visit.player);
   std::vector<ContestRival> rivals;
-  for (const Player* other : OthersOn(server, list)) {
-    const int32_t id = other->role->ActorID;
-    const int64_t most = strength * (least + step * std::ssize(rivals)) / 100;
-    int32_t level = other->chars.at(0).mainData->lv;
-    if (id >= firstStranger) {
-      // Find the highest level at which the opponent's party isn't too strong, or level 1.
-      int32_t least = 1;
-      while (least < level) {
-        const int32_t middle = (least + level + 1) / 2;
-        if (PowerOfParty(server.tables, AsHeWas(server, id, middle)) <= most)
-          least = middle;
-        else
-          level = middle - 1;
-      }
-    }
-    rivals.push_back({.id = id, .level = level});
+  for (const Player* other : OthersIn(server, group)) {
+    const int32_t id = other->role->ActorID, level = other->chars.at(0).mainData->lv;
+    const int64_t percent = percentOfFirst + percentMore * std::ssize(rivals);
+    const bool isFromOtherServer = id >= firstStranger;
+    rivals.push_back({.id = id,
+                      .level = isFromOtherServer
+                                   ? LevelWithPower(server, id, level, ownPower * percent / 100)
+                                   : level});
   }
   return rivals;
 }
 
-// Returns the computer-controlled players of a contest group, and after them the real player if he
-// takes part.
-std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
-  const ContestEntry* entry = EntryFor(visit.player, list, week);
-  std::vector<Player> entrants;
-  if (entry && !entry->rivals.empty()) {
-    for (const ContestRival& rival : entry->rivals)
-      entrants.push_back(AsHeWas(visit.server, rival.id, rival.level));
-    std::ranges::stable_sort(entrants, std::greater(),
-                             [](const Player& each) { return each.props->Power; });
-  } else {
-    for (const Player* other : OthersOn(visit.server, list)) entrants.push_back(*other);
+// Returns the computer-controlled players of a contest group, the strongest first. If the player
+// competes there himself, they are as strong as they were when he signed up.
+std::vector<Player> RivalsIn(const Visit& visit, int32_t group, int32_t week) {
+  std::vector<Player> rivals;
+  const ContestEntry* entry = EntryFor(visit.player, group, week);
+  if (!entry || entry->rivals.empty()) {
+    for (const Player* other : OthersIn(visit.server, group)) rivals.push_back(*other);
+    return rivals;
   }
-  if (entry) entrants.push_back(WithHeroes(visit.player, entry->heroes));
-  return entrants;
+  for (const ContestRival& rival : entry->rivals)
+    rivals.push_back(AsHeWas(visit.server, rival.id, rival.level));
+  std::ranges::stable_sort(rivals, std::greater(),
+                           [](const Player& rival) { return rival.props->Power; });
+  return rivals;
 }
 
 }  // namespace
 
 // Ranks the players of a group by their points. While challenges are possible, computer-controlled
 // players gain points at a steady rate.
-std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute) {
+std::vector<Contender> RankedOf(const Visit& visit, int32_t group, int32_t week, int32_t minute) {
   constexpr int32_t begins = ContestWeek::challengesBegin, ends = ContestWeek::challengesEnd;
-  constexpr int32_t best = 140, step = 5;
+  constexpr int32_t pointsOfStrongest = 140, fewerForNext = 5;  // won in the whole week
+  const int32_t minutes = std::clamp(minute, begins, ends) - begins;
+  // The player keeps the points of earlier weeks. The others begin with the same number, so that
+  // only the points of this week decide.
   const ContestEntry* entry = EntryOf(visit.player, week);
-  const int32_t start = entry ? entry->score : visit.Pair(Score);
-  const int32_t fought = std::clamp(minute, begins, ends) - begins;
+  const int32_t before = entry ? entry->score : visit.Pair(Score);
+
   std::vector<Contender> ranked;
-  for (Player& entrant : EntrantsOf(visit, list, week)) {
-    const bool isHe = entrant.role->ActorID == visit.player.role->ActorID;
-    const int32_t most = best - step * int32_t(ranked.size());
-    ranked.push_back(
-        {std::move(entrant), start + (isHe ? entry->won : most * fought / (ends - begins))});
+  for (Player& rival : RivalsIn(visit, group, week)) {
+    const int32_t ofWeek = pointsOfStrongest - fewerForNext * int32_t(ranked.size());
+    ranked.push_back({std::move(rival), before + ofWeek * minutes / (ends - begins)});
   }
+  if (entry && entry->group == group)
+    ranked.push_back({WithHeroes(visit.player, entry->heroes), before + entry->won});
   std::ranges::stable_sort(ranked, std::greater(), &Contender::score);
   return ranked;
 }
 
 namespace {
 
-std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t list) {
+std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t group) {
   const ContestWeek now(visit.server.now());
   std::vector<LeiTaiSaiPaiHangBangInfo> ranked;
-  for (const Contender& each : RankedOf(visit, list, now.week, now.minute)) {
+  for (const Contender& each : RankedOf(visit, group, now.week, now.minute)) {
     ranked.push_back(About<LeiTaiSaiPaiHangBangInfo>(each.player));
     ranked.back().charIDs = HeroesOf(each.player);
     ranked.back().value = each.score;
@@ -102,10 +111,10 @@ std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t list) 
   return ranked;
 }
 
+// Tells the client how many players the contest has in his group, and which heroes he has entered.
 void TellEntry(const Visit& visit, TocLeiTaiSaiOP& reply) {
-  const int32_t week = ContestWeek(visit.server.now()).week;
-  const ContestEntry* entry = EntryOf(visit.player, week);
-  reply.param = int32_t(othersOnList) + (entry ? 1 : 0);
+  const ContestEntry* entry = EntryOf(visit.player, ContestWeek(visit.server.now()).week);
+  reply.param = int32_t(othersInGroup) + (entry ? 1 : 0);
   reply.charIDs = entry ? entry->heroes : std::vector<int32_t>();
 }
 
@@ -113,13 +122,13 @@ void SignUp(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
   constexpr int32_t isTooLate = 1682;
   const ContestWeek now(visit.server.now());
   if (!now.TakesEntries()) throw Refusal{isTooLate};
-  if (!ListOf(visit.player) || EntryOf(visit.player, now.week)) throw Refusal{RET_FAIL};
+  if (!GroupOf(visit.player) || EntryOf(visit.player, now.week)) throw Refusal{RET_FAIL};
   CheckHeroes(visit.player, ask.charIDs);
   visit.player.Of<Contest>().entries.push_back({.week = now.week,
                                                 .heroes = ask.charIDs,
-                                                .list = ListOf(visit.player),
+                                                .group = GroupOf(visit.player),
                                                 .score = visit.Pair(Score),
-                                                .rivals = RivalsFor(visit, ListOf(visit.player))});
+                                                .rivals = RivalsFor(visit, GroupOf(visit.player))});
   visit.SetPair(Applied, 1);
   visit.SetPair(Attempts, contestAttempts);
   TellEntry(visit, reply);
@@ -135,27 +144,42 @@ void ChangeHeroes(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply
   TellEntry(visit, reply);
 }
 
-TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
+// After a quarter of his fights, the player gets a chest.
+void MaySendChest(Visit& visit) {
+  constexpr int32_t chest = 4007, chance = 2500;  // in 1/10000
+  if (visit.server.dice.CheckRate(chance))
+    SendMail(visit, "擂台遗珍", "道友斗法之际，台边落下一只宝匣，无人认领。",
+             {{.id = chest, .count = 1}});
+}
+
+// The player fights against a random opponent of his group.
+void FightRival(Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply) {
   const ContestWeek now(visit.server.now());
   ContestEntry* entry = EntryOf(visit.player, now.week);
   constexpr int32_t isOver = 1684;
   if (!entry || !now.HasChallenges()) throw Refusal{isOver};
   if (visit.Pair(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
   visit.AddToPair(Attempts, -1);
-  std::vector<Player> entrants = EntrantsOf(visit, entry->list, now.week);
-  const Player own = std::move(entrants.back());
-  entrants.pop_back();
-  const Player& rival = entrants.at(size_t(visit.server.dice.Draw(0, int32_t(entrants.size()))));
+
+  const std::vector<Player> rivals = RivalsIn(visit, entry->group, now.week);
+  const Player& rival = rivals.at(size_t(visit.server.dice.Draw(0, int32_t(rivals.size()))));
   reply.id02 = rival.role->ActorID;
-  TocFight fight = visit.server.Duel(own, rival);
-  const int32_t points = fight.IsSuccess ? pointsOfVictory : pointsOfDefeat;
+  reply.fightInfos = visit.server.Duel(WithHeroes(visit.player, entry->heroes), rival);
+  const int32_t points = reply.fightInfos->IsSuccess ? pointsOfVictory : pointsOfDefeat;
   entry->won += points;
   visit.AddToPair(Score, points);
-  constexpr int32_t chest = 4007, chance = 2500;
-  if (visit.server.dice.CheckRate(chance))
-    SendMail(visit, "擂台遗珍", "道友斗法之际，台边落下一只宝匣，无人认领。",
-             {{.id = chest, .count = 1}});
-  return fight;
+  MaySendChest(visit);
+}
+
+// Shows the ranking of a group in this week's contest. A player who competes sees his own group,
+// even if his level belongs to another one by now.
+void ShowRanking(Visit& visit, const TosGetLeiTaiSaiRankData&, TocGetLeiTaiSaiRankData& reply) {
+  const ContestEntry* entry = EntryOf(visit.player, ContestWeek(visit.server.now()).week);
+  if (entry) reply.type = entry->group;
+  reply.paihangs = Ranking(visit, reply.type);
+  visit.Push(TocLeiTaiSaiOP{.type = ContestOp::AskForOwn,
+                            .charIDs = entry ? entry->heroes : std::vector<int32_t>(),
+                            .isSuccess = true});
 }
 
 }  // namespace
@@ -166,16 +190,6 @@ void AnswerChallenges(GameServer& server) {
   server.On(
       &TosLeiTaiSaiOP::type, ContestOp::AskForOwn,
       [](Visit& visit, const TosLeiTaiSaiOP&, TocLeiTaiSaiOP& reply) { TellEntry(visit, reply); });
-  server.On([](Visit& visit, const TosGetLeiTaiSaiRankData&, TocGetLeiTaiSaiRankData& reply) {
-    const ContestEntry* entry = EntryOf(visit.player, ContestWeek(visit.server.now()).week);
-    if (entry) reply.type = entry->list;  // even if his level belongs to another group by now
-    reply.paihangs = Ranking(visit, reply.type);
-    visit.Push(TocLeiTaiSaiOP{.type = ContestOp::AskForOwn,
-                              .charIDs = entry ? entry->heroes : std::vector<int32_t>(),
-                              .isSuccess = true});
-  });
-  server.On(&TosLeiTaiSaiFight::type, ContestFight::Challenge,
-            [](Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply) {
-              reply.fightInfos = Challenge(visit, reply);
-            });
+  server.On(ShowRanking);
+  server.On(&TosLeiTaiSaiFight::type, ContestFight::Challenge, FightRival);
 }

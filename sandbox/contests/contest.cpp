@@ -4,7 +4,7 @@
 #include "sandbox/contests/parts.h"
 
 MESSAGE(ContestRival, REQ(1, id), REQ(2, level));
-MESSAGE(ContestEntry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid), OPT(4, list),
+MESSAGE(ContestEntry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid), OPT(4, group),
         OPT(5, isHonoured), OPT(6, isOver), OPT(7, score), OPT(8, won), REP(9, matches),
         REP(10, rivals));
 MESSAGE(ContestBet, REQ(1, edition), OPT(2, info), OPT(3, isOver));
@@ -16,9 +16,9 @@ ContestEntry* EntryOf(const Player& player, int32_t week) {
   return entry == entries.end() ? nullptr : &*entry;
 }
 
-ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week) {
+ContestEntry* EntryFor(const Player& player, int32_t group, int32_t week) {
   ContestEntry* entry = EntryOf(player, week);
-  return entry && entry->list == list ? entry : nullptr;
+  return entry && entry->group == group ? entry : nullptr;
 }
 
 int32_t EditionAt(const Player& player, const ContestWeek& now) {
@@ -33,10 +33,10 @@ void AnswerContest(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     const ContestWeek now(server.now());
-    const bool isIn = EntryOf(player, now.week);
+    const bool hasEntered = EntryOf(player, now.week);
     player.SetPair(Edition, EditionAt(player, now));
-    player.SetPair(Applied, isIn);
-    player.SetPair(Attempts, isIn ? contestAttempts : 0);
+    player.SetPair(Applied, hasEntered);
+    player.SetPair(Attempts, hasEntered ? contestAttempts : 0);
   });
   server.AtLogin([](Visit& visit) { visit.PushPairs({Edition, Applied, Attempts}); });
   AnswerChallenges(server);

@@ -40,35 +40,51 @@ TocGetZhiWeiFightInfo EveningOf(const Visit& visit) {
   return told;
 }
 
-void Take(Visit& visit, int32_t post) {
+void GiveUpPost(Visit& visit) {
+  std::ranges::replace(visit.player.Of<Evening>().holders, visit.player.role->ActorID, 0);
+  visit.SetPair(censor, 0);
+}
+
+void TakePost(Visit& visit, size_t post) {
   std::vector<int32_t>& holders = visit.player.Of<Evening>().holders;
   const int32_t id = visit.player.role->ActorID;
   std::ranges::replace(holders, id, 0);  // a player can't have two offices
-  if (post >= 0) holders.at(size_t(post)) = id;
-  visit.SetPair(censor, post >= 0);
+  holders.at(post) = id;
+  visit.SetPair(censor, 1);
 }
 
-void Challenge(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
-  Evening& evening = visit.player.Of<Evening>();
+// The player fights for an office, or takes it if it is vacant. If the request names no office
+// (`type` is negative), he gives up his own.
+void FightForPost(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
   if (ask.type < 0) {
-    Take(visit, -1);
+    GiveUpPost(visit);
     return visit.Push(EveningOf(visit));
   }
+  Evening& evening = visit.player.Of<Evening>();
+  const size_t post = size_t(ask.type);
   const int32_t now = int32_t(visit.server.now());
-  if (size_t(ask.type) >= evening.holders.size() || DateTime::InChina(now).hour != hourOfPosts)
-    throw Refusal{RET_FAIL};
+  const bool isOpen = DateTime::InChina(now).hour == hourOfPosts;
+  if (post >= evening.holders.size() || !isOpen) throw Refusal{RET_FAIL};
   if (now - evening.lastChallenge < restAfterPostFight) throw Refusal{RET_REQFIGHT_FREQUENTLY};
-  const int32_t holder = evening.holders[size_t(ask.type)];
+  const int32_t holder = evening.holders[post];
   if (holder != ask.id || holder == visit.player.role->ActorID)
     throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   evening.lastChallenge = now;
-  if (holder) {
-    reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(holder));
-    if (reply.fightInfos->IsSuccess) Take(visit, ask.type);
-    return;
+  if (!holder) {
+    TakePost(visit, post);
+    return visit.Push(EveningOf(visit));
   }
-  Take(visit, ask.type);
-  visit.Push(EveningOf(visit));
+  reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(holder));
+  if (reply.fightInfos->IsSuccess) TakePost(visit, post);
+}
+
+// Computer-controlled players hold the offices at first, but every third one is vacant.
+void FillPosts(GameServer& server, Player& player) {
+  std::vector<int32_t>& holders = player.Of<Evening>().holders;
+  if (!holders.empty()) return;  // he has played before this topic got its present name
+  const auto immortals = Listed(server, size_t(eveningPosts), IsImmortal);
+  for (size_t i = 0; i < immortals.size(); ++i)
+    holders.push_back(i % 3 == 2 ? 0 : immortals[i]->role->ActorID);
 }
 
 }  // namespace
@@ -78,15 +94,9 @@ bool IsCensor(const Player& player, int32_t actorID) {
 }
 
 void AnswerEvening(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress) {
-    Evening& evening = player.Of<Evening>();
-    if (!evening.holders.empty()) return;  // they were saved under another topic before
-    const auto immortals = Listed(server, size_t(eveningPosts), IsImmortal);
-    for (size_t i = 0; i < immortals.size(); ++i)  // every third one is vacant
-      evening.holders.push_back(i % 3 == 2 ? 0 : immortals[i]->role->ActorID);
-  });
+  server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
   server.On([](Visit& visit, const TosGetZhiWeiFightInfo&, TocGetZhiWeiFightInfo& reply) {
     reply = EveningOf(visit);
   });
-  server.On(&TosZhiWeiFight::bisaiType, PostFight::OfEvening, Challenge);
+  server.On(&TosZhiWeiFight::bisaiType, PostFight::OfEvening, FightForPost);
 }

@@ -13,11 +13,14 @@ using namespace ContestPair;
 
 namespace {
 
+constexpr size_t stagesOfFinals = std::size(ContestWeek::stages);
+
+// The finals of one contest group.
 struct Finals {
-  std::vector<Player> places;
+  std::vector<Player> places;  // the finalists, in the order of the first stage's matches
   std::vector<LeiTaiSaiFightInfo> matches = std::vector<LeiTaiSaiFightInfo>(contestMatches);
   std::vector<std::vector<TocFight>> games = std::vector<std::vector<TocFight>>(contestMatches);
-  int32_t stagesFought = 0;
+  size_t stagesFought = 0;
 
   bool Has(int32_t id) const {
     return std::ranges::any_of(places,
@@ -34,7 +37,7 @@ struct Finals {
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {
-    match.successId = match.id01 + match.id02;
+    match.successId = match.id01 ? match.id01 : match.id02;
     return;
   }
   const Player &one = finals.With(match.id01), &other = finals.With(match.id02);
@@ -48,147 +51,240 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// Simulates a stage of the finals. The random seed depends only on the week, the group and the
-// stage, so the results never change.
-void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, ContestEntry* own) {
-  const size_t stage = size_t(finals.stagesFought++);
-  const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));
-  for (size_t number = matchesOfStage[stage]; number < matchesOfStage[stage + 1]; ++number)
-    PlayMatch(server, finals, number);
-  server.dice = today;
-  for (size_t number = matchesOfStage[stage]; own && number < matchesOfStage[stage + 1]; ++number) {
+// After a restart of the server, the finals are simulated again. They could have other results
+// then, because the player has become stronger. So his entry keeps the first results, and this
+// function restores them. Rounds that don't fit them can't be watched any more.
+void KeepFirstResults(Finals& finals, size_t stage, ContestEntry& entry) {
+  for (size_t number = matchesOfStage[stage]; number < matchesOfStage[stage + 1]; ++number) {
     LeiTaiSaiFightInfo& match = finals.matches[number];
-    if (number >= own->matches.size()) own->matches.push_back(match);
-    const LeiTaiSaiFightInfo& then = own->matches[number];
-    if (then.id01 != match.id01 || then.id02 != match.id02 ||
-        then.fightResults == match.fightResults)
-      continue;
-    match = then;
+    if (number >= entry.matches.size()) entry.matches.push_back(match);
+    const LeiTaiSaiFightInfo& first = entry.matches[number];
+    const bool isSamePair = first.id01 == match.id01 && first.id02 == match.id02;
+    if (!isSamePair || first.fightResults == match.fightResults) continue;
+    match = first;
     finals.games[number].clear();
   }
-  // In the next stage, the winners of two neighbouring matches play against each other. `before` is
-  // the number of the first of these two matches.
-  for (size_t number = matchesOfStage[stage + 1];
-       stage + 2 < std::size(matchesOfStage) && number < matchesOfStage[stage + 2]; ++number) {
-    const size_t before = matchesOfStage[stage] + 2 * (number - matchesOfStage[stage + 1]);
-    finals.matches[number] = {.type = list,
+}
+
+// Prepares the matches after `stage`, which counts from 0. The winners of two neighbouring matches
+// play against each other.
+void PairWinners(Finals& finals, size_t stage, int32_t group) {
+  size_t before = matchesOfStage[stage];
+  for (size_t number = matchesOfStage[stage + 1]; number < matchesOfStage[stage + 2]; ++number) {
+    finals.matches[number] = {.type = group,
                               .id01 = finals.matches[before].successId,
                               .id02 = finals.matches[before + 1].successId,
-                              .fightMode = int32_t(stage) + 2};
+                              .fightMode = int32_t(stage) + 2};  // the next stage, from 1
+    before += 2;
   }
+}
+
+// Simulates the next stage of the finals. The random seed depends only on the week, the group and
+// the stage, so the results never change. `own` is the player's entry, if he competes in this
+// group.
+void PlayStage(GameServer& server, Finals& finals, int32_t group, int32_t week, ContestEntry* own) {
+  const size_t stage = finals.stagesFought++;
+  const auto seed = uint32_t(week * 16 + group * 4) + uint32_t(stage);
+  const Dice usual = std::exchange(server.dice, Dice(seed));
+  for (size_t number = matchesOfStage[stage]; number < matchesOfStage[stage + 1]; ++number)
+    PlayMatch(server, finals, number);
+  server.dice = usual;
+  if (own) KeepFirstResults(finals, stage, *own);
+  if (finals.stagesFought < stagesOfFinals) PairWinners(finals, stage, group);
+}
+
+// Takes the best players of a group into its finals, and draws lots for the matches of the first
+// stage. The lots depend only on the week and the group, so they never change.
+void DrawMatches(const Visit& visit, Finals& finals, int32_t group, int32_t week) {
+  std::vector<Player>& places = finals.places;
+  for (Contender& each : RankedOf(visit, group, week, ContestWeek::challengesEnd))
+    if (places.size() < contestFinalists) places.push_back(std::move(each.player));
+  Dice lots(uint32_t(week * 4 + group));
+  for (size_t i = 0; i + 1 < places.size(); ++i) {
+    const size_t drawn = size_t(lots.Draw(int32_t(i), int32_t(places.size())));
+    std::swap(places[i], places[drawn]);
+  }
+  const auto idAt = [&](size_t place) {
+    return place < places.size() ? places[place].role->ActorID : 0;
+  };
+  for (size_t i = 0; i < matchesOfStage[1]; ++i)
+    finals.matches[i] = {
+        .type = group, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
 }
 
 // The finals of all weeks, simulated when a player first looks at them.
 class Archive {
  public:
-  // The contest takes place every week, in four groups of players. Returns the finals of the group
-  // `list` in the given week, or nullptr if they haven't begun.
-  const Finals* Of(const Visit& visit, int32_t list, int32_t week) {
+  // Returns the finals of a group in the given week, or nullptr if they haven't begun.
+  const Finals* Of(const Visit& visit, int32_t group, int32_t week) {
     const ContestWeek now(visit.server.now());
-    if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
-      return nullptr;
-    ContestEntry* own = EntryFor(visit.player, list, week);
-    Finals& finals = known[{week, list, own ? visit.player.role->ActorID : 0}];
-    if (finals.places.empty()) Draw(visit, finals, list, week);
-    const int32_t begun = week < now.week ? 4 : now.StagesBegun();
-    while (finals.stagesFought < begun) PlayStage(visit.server, finals, list, week, own);
+    const bool isGroup = group >= 1 && group <= ContestListOf(lastContestLevel);
+    const bool haveBegun = week < now.week || (week == now.week && now.HasFinals());
+    if (!isGroup || !haveBegun) return nullptr;
+    ContestEntry* own = EntryFor(visit.player, group, week);
+    Finals& finals = known[{week, group, own ? visit.player.role->ActorID : 0}];
+    if (finals.places.empty()) DrawMatches(visit, finals, group, week);
+    const size_t stagesBegun = week < now.week ? stagesOfFinals : size_t(now.StagesBegun());
+    while (finals.stagesFought < stagesBegun) PlayStage(visit.server, finals, group, week, own);
     return &finals;
   }
 
  private:
-  static void Draw(const Visit& visit, Finals& finals, int32_t list, int32_t week) {
-    for (Contender& each : RankedOf(visit, list, week, ContestWeek::challengesEnd))
-      if (finals.places.size() < contestFinalists) finals.places.push_back(std::move(each.player));
-    Dice lots(uint32_t(week * 4 + list));
-    for (size_t i = 0; i + 1 < finals.places.size(); ++i)
-      std::swap(finals.places[i],
-                finals.places[size_t(lots.Draw(int32_t(i), int32_t(finals.places.size())))]);
-    const auto idAt = [&](size_t place) {
-      return place < finals.places.size() ? finals.places[place].role->ActorID : 0;
-    };
-    for (size_t i = 0; i < matchesOfStage[1]; ++i)
-      finals.matches[i] = {
-          .type = list, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
-  }
-
   // The key is the week, the group, and the id of the player if he takes part. All players who only
   // watch see the same finals, under the id 0.
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 
-// Sends the player his titles by mail, because he may have been offline when he won them.
-void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
-  constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;
-  if (!std::exchange(entry.isHonoured, true))
-    SendMail(visit, "仙道大会", "道友闯入本届十六强，特赠称号，以彰其名。",
-             {{.id = cardOfSixteen + entry.list, .count = 1}});
-  entry.isOver = finals.stagesFought == 4;
-  if (entry.isOver && finals.matches.back().successId == visit.player.role->ActorID)
-    SendMail(visit, "仙道大会榜首", "群雄俯首，道友独占鳌头。此号当之无愧。",
-             {{.id = cardOfFirst + entry.list, .count = 1}});
-}
+// --- Rewards ---
 
-// Pays the player for won bets and for his own finished matches.
-void Settle(Visit& visit, Archive& archive) {
+// Closes the player's bets on matches that are over. Returns the points that he has won with them:
+// twice his stake for each right guess.
+int32_t SettleBets(const Visit& visit, Archive& archive) {
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
   int32_t gain = 0;
   for (ContestBet& bet : contest.bets) {
     const int32_t week = contest.firstWeek + bet.edition;
-    if (bet.isOver || (week == now.week && bet.info->fightMode > now.StagesOver())) continue;
+    const bool isStillOpen = week == now.week && bet.info->fightMode > now.StagesOver();
+    if (bet.isOver || isStillOpen) continue;
     bet.isOver = true;
-    if (const Finals* finals = archive.Of(visit, bet.info->type, week))
-      for (const LeiTaiSaiFightInfo& match : finals->matches)
-        if (match.fightMode == bet.info->fightMode && match.successId == bet.info->targetId)
-          gain += 2 * bet.info->jifen;
-  }
-  for (ContestEntry& entry : contest.entries) {
-    const Finals* finals = entry.isOver ? nullptr : archive.Of(visit, entry.list, entry.week);
+    const Finals* finals = archive.Of(visit, bet.info->type, week);
     if (!finals) continue;
-    if (!finals->Has(visit.player.role->ActorID)) {
-      entry.isOver = true;
-      SendMail(visit, "仙道大会", "本届十六强已定，道友榜上差了几步。多斗几场，下届再会。", {});
-      continue;
-    }
-    int32_t won = 0;
     for (const LeiTaiSaiFightInfo& match : finals->matches)
-      for (const bool isFirst : match.fightResults)
-        won += (isFirst ? match.id01 : match.id02) == visit.player.role->ActorID;
-    gain += std::max(won - entry.gamesPaid, 0) * pointsOfGame;
-    entry.gamesPaid = won;
-    Honour(visit, entry, *finals);
+      if (match.fightMode == bet.info->fightMode && match.successId == bet.info->targetId)
+        gain += 2 * bet.info->jifen;
+  }
+  return gain;
+}
+
+int32_t GamesWon(const Finals& finals, int32_t id) {
+  int32_t won = 0;
+  for (const LeiTaiSaiFightInfo& match : finals.matches)
+    for (const bool hasFirstWon : match.fightResults)
+      won += (hasFirstWon ? match.id01 : match.id02) == id;
+  return won;
+}
+
+// Returns the points for the rounds that the player has won in the finals since the last call.
+// Sends him his titles by mail, because he may have been offline when he won them.
+int32_t SettleEntry(Visit& visit, ContestEntry& entry, const Finals& finals) {
+  const int32_t id = visit.player.role->ActorID;
+  if (!finals.Has(id)) {
+    entry.isOver = true;
+    SendMail(visit, "仙道大会", "本届十六强已定，道友榜上差了几步。多斗几场，下届再会。", {});
+    return 0;
+  }
+  const int32_t won = GamesWon(finals, id);
+  const int32_t gain = std::max(won - entry.gamesPaid, 0) * pointsOfGame;
+  entry.gamesPaid = won;
+
+  // Each group has cards with its own titles. These are the ones of the first group.
+  constexpr int32_t cardOfFinalist = 1434, cardOfWinner = 1438;
+  if (!entry.isHonoured)
+    SendMail(visit, "仙道大会", "道友闯入本届十六强，特赠称号，以彰其名。",
+             {{.id = cardOfFinalist + entry.group - 1, .count = 1}});
+  entry.isHonoured = true;
+  entry.isOver = finals.stagesFought == stagesOfFinals;
+  if (entry.isOver && finals.matches.back().successId == id)
+    SendMail(visit, "仙道大会榜首", "群雄俯首，道友独占鳌头。此号当之无愧。",
+             {{.id = cardOfWinner + entry.group - 1, .count = 1}});
+  return gain;
+}
+
+// Pays the player for the bets and the rounds that he has won.
+void Settle(Visit& visit, Archive& archive) {
+  int32_t gain = SettleBets(visit, archive);
+  for (ContestEntry& entry : visit.player.Of<Contest>().entries) {
+    const Finals* finals = entry.isOver ? nullptr : archive.Of(visit, entry.group, entry.week);
+    if (finals) gain += SettleEntry(visit, entry, *finals);
   }
   if (gain) visit.AddToPair(Score, gain);
 }
 
-void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
-  const ContestWeek now(visit.server.now());
-  if (ask.params.size() < 5 || ask.param < 1 || ask.param > std::ssize(contestStakes))
+// --- Requests ---
+
+// Returns the bet that the player wants to place. Refuses if the request is incomplete.
+LeiTaiSaiYaBaoInfo BetIn(const TosLeiTaiSaiOP& ask) {
+  const int32_t stake = ask.param;  // a position in contestStakes, from 1
+  if (ask.params.size() < 5 || stake < 1 || stake > std::ssize(contestStakes))
     throw Refusal{RET_FAIL};
-  const LeiTaiSaiYaBaoInfo bet{.type = ask.params[0],
-                               .id01 = ask.params[2],
-                               .id02 = ask.params[3],
-                               .fightMode = ask.params[1],
-                               .targetId = ask.params[4],
-                               .jifen = contestStakes[ask.param - 1]};
-  const Finals* finals = archive.Of(visit, bet.type, now.week);
-  constexpr int32_t isTooLate = 1647;
-  if (!finals || bet.fightMode != now.Stage() || now.StagesBegun() >= bet.fightMode)
-    throw Refusal{isTooLate};
-  const bool isPair = std::ranges::any_of(finals->matches, [&](const LeiTaiSaiFightInfo& match) {
+  return {.type = ask.params[0],
+          .id01 = ask.params[2],
+          .id02 = ask.params[3],
+          .fightMode = ask.params[1],
+          .targetId = ask.params[4],
+          .jifen = contestStakes[stake - 1]};
+}
+
+// Returns whether the finals have such a match, and whether the bet is on one of its two players.
+bool IsOnMatch(const LeiTaiSaiYaBaoInfo& bet, const Finals& finals) {
+  const bool hasMatch = std::ranges::any_of(finals.matches, [&](const LeiTaiSaiFightInfo& match) {
     return match.fightMode == bet.fightMode && match.id01 == bet.id01 && match.id02 == bet.id02;
   });
-  if (!isPair || !bet.id01 || !bet.id02 || (bet.targetId != bet.id01 && bet.targetId != bet.id02))
-    throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  return hasMatch && bet.id01 && bet.id02 && (bet.targetId == bet.id01 || bet.targetId == bet.id02);
+}
+
+// The player bets on a finalist. He can do this once for each group and stage, before the stage
+// begins.
+void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
+  constexpr int32_t isTooLate = 1647;
+  const ContestWeek now(visit.server.now());
+  const LeiTaiSaiYaBaoInfo bet = BetIn(ask);
+  const Finals* finals = archive.Of(visit, bet.type, now.week);
+  if (!finals || bet.fightMode != now.Stage() || now.StagesBegun() >= bet.fightMode)
+    throw Refusal{isTooLate};
+  if (!IsOnMatch(bet, *finals)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+
   std::vector<ContestBet>& bets = visit.player.Of<Contest>().bets;
   const int32_t edition = EditionAt(visit.player, now);
-  for (const ContestBet& known : bets)
-    if (known.edition == edition && known.info->type == bet.type &&
-        known.info->fightMode == bet.fightMode)
-      throw Refusal{RET_FAIL};
+  const bool hasBet = std::ranges::any_of(bets, [&](const ContestBet& known) {
+    return known.edition == edition && known.info->type == bet.type &&
+           known.info->fightMode == bet.fightMode;
+  });
+  if (hasBet) throw Refusal{RET_FAIL};
   if (visit.Pair(Score) < bet.jifen) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   visit.AddToPair(Score, -bet.jifen);
   bets.push_back({.edition = edition, .info = bet});
+}
+
+// Sends the client a round of the finals that the player is looking at.
+void ReplayGame(Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply,
+                Archive& archive) {
+  constexpr int32_t isLost = 1654;
+  const Finals* finals = archive.Of(visit, ask.rankType, visit.player.Of<Contest>().shownWeek);
+  if (!finals) throw Refusal{isLost};
+  for (size_t i = 0; i < finals->matches.size(); ++i) {
+    const LeiTaiSaiFightInfo& match = finals->matches[i];
+    const std::vector<TocFight>& games = finals->games[i];
+    if (match.id01 != ask.id01 || match.id02 != ask.id02 || size_t(ask.index) >= games.size())
+      continue;
+    reply.fightInfos = games[size_t(ask.index)];
+    return;
+  }
+  throw Refusal{isLost};
+}
+
+// Shows the finals of a group in any week since the player's first one.
+void ShowFinals(Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
+                TocUpdateLeiTaiSaiAllInfos& reply, Archive& archive) {
+  Settle(visit, archive);
+  const ContestWeek now(visit.server.now());
+  Contest& contest = visit.player.Of<Contest>();
+  const int32_t week = contest.firstWeek + ask.index;
+  if (ask.index < 0 || week > now.week) throw Refusal{RET_FAIL};
+  contest.shownWeek = week;
+  reply.state = week < now.week ? int32_t(stagesOfFinals) : now.Stage();
+  reply.members.assign(contestFinalists, {.name = ""});  // as long as the finals haven't begun
+  reply.infos.resize(contestMatches);
+  if (const Finals* finals = archive.Of(visit, ask.type, week)) {
+    for (size_t i = 0; i < finals->places.size(); ++i) {
+      reply.members[i] = About<LeiTaiSaiMemberInfo>(finals->places[i]);
+      reply.members[i].charIDs = HeroesOf(finals->places[i]);
+    }
+    reply.infos = finals->matches;
+  }
+  for (const ContestBet& bet : contest.bets)
+    if (bet.edition == ask.index && bet.info->type == ask.type) reply.myYaBaos.push_back(*bet.info);
 }
 
 }  // namespace
@@ -202,37 +298,9 @@ void AnswerFinals(GameServer& server) {
             });
   server.On(&TosLeiTaiSaiFight::type, ContestFight::Replay,
             [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
-              constexpr int32_t isLost = 1654;
-              const int32_t week = visit.player.Of<Contest>().shownWeek;
-              const Finals* finals = archive->Of(visit, ask.rankType, week);
-              for (size_t i = 0; finals && i < finals->matches.size(); ++i)
-                if (finals->matches[i].id01 == ask.id01 && finals->matches[i].id02 == ask.id02 &&
-                    size_t(ask.index) < finals->games[i].size()) {
-                  reply.fightInfos = finals->games[i][size_t(ask.index)];
-                  return;
-                }
-              throw Refusal{isLost};
+              ReplayGame(visit, ask, reply, *archive);
             });
-  server.On([archive](Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
-                      TocUpdateLeiTaiSaiAllInfos& reply) {
-    Settle(visit, *archive);
-    const ContestWeek now(visit.server.now());
-    Contest& contest = visit.player.Of<Contest>();
-    const int32_t week = contest.firstWeek + ask.index;
-    if (ask.index < 0 || week > now.week) throw Refusal{RET_FAIL};
-    contest.shownWeek = week;
-    reply.state = week < now.week ? 4 : now.HasFinals() ? now.Stage() : 1;
-    reply.members.assign(contestFinalists, {.name = ""});
-    reply.infos.resize(contestMatches);
-    if (const Finals* finals = archive->Of(visit, ask.type, week)) {
-      for (size_t i = 0; i < finals->places.size(); ++i) {
-        reply.members[i] = About<LeiTaiSaiMemberInfo>(finals->places[i]);
-        reply.members[i].charIDs = HeroesOf(finals->places[i]);
-      }
-      reply.infos = finals->matches;
-    }
-    for (const ContestBet& bet : contest.bets)
-      if (bet.edition == ask.index && bet.info->type == ask.type)
-        reply.myYaBaos.push_back(*bet.info);
-  });
+  server.On(
+      [archive](Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
+                TocUpdateLeiTaiSaiAllInfos& reply) { ShowFinals(visit, ask, reply, *archive); });
 }

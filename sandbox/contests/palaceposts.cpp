@@ -25,7 +25,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { Realm = Paired::XianFanMapFlag, World = Paired::newworldID };
+constexpr int32_t currentWorld = Paired::newworldID;
 
 using namespace PostLevel;
 using Level = PostLevel::Type;
@@ -60,14 +60,15 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
 // Tells the client which player rules each palace. The client needs this for all worlds of the
 // game, because the player may rule a palace in a world that he has left.
 void TellPosts(Visit& visit) {
-  visit.player.Of<Court>().toldWorld = visit.Pair(World);
-  if (!visit.Pair(Realm)) return;
-  int32_t news = PostNews::Anew;
+  visit.player.Of<Court>().toldWorld = visit.Pair(currentWorld);
+  if (!IsAbove(visit.player)) return;
+  bool isFirst = true;
   for (const auto [id, world] : visit.server.tables.worldMapDatas) {
     if (!world->xianfanFlag) continue;
     TocUpdateXianZhiInfos told = PostsOf(visit, id);
-    told.updateType = std::exchange(news, PostNews::More);
+    told.updateType = isFirst ? PostNews::Anew : PostNews::More;
     visit.Push(told);
+    isFirst = false;
   }
 }
 
@@ -84,82 +85,100 @@ XianZhiInfo* OwnPost(const Player& player) {
 // Appoints computer-controlled players as lords of the palaces. Leaves out the player's friends, so
 // that he can appoint them himself.
 void FillPosts(GameServer& server, Player& player) {
-  std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
-  auto next = server.Others().begin();
-  const auto settle = [&](int32_t palace, Level level) {
-    next = std::find_if(next, server.Others().end(), [&](const Player& each) {
+  const std::vector<Player>& others = server.Others();
+  auto candidate = others.begin();
+  const auto appoint = [&](int32_t palace, Level level) {
+    candidate = std::find_if(candidate, others.end(), [&](const Player& each) {
       return IsImmortal(each) && !FriendOf(player, each.role->ActorID);
     });
-    if (next != server.Others().end())
-      posts.push_back(PostOf(*next++, palace, level, server.now()));
+    if (candidate != others.end())
+      player.Of<Court>().posts.push_back(PostOf(*candidate++, palace, level, server.now()));
   };
   std::vector<const WorldMapData*> worlds;
   for (const auto [id, world] : server.tables.worldMapDatas)
     if (world->xianfanFlag) worlds.push_back(world);
+  // The strongest candidates come first, and they rule the last worlds. Nobody rules the first
+  // world, so the player can take its main palace without a fight.
   for (const WorldMapData* world : Backwards(worlds)) {
-    if (world != worlds[0]) settle(world->major, LordOfRealm);
+    if (world != worlds[0]) appoint(world->major, LordOfRealm);
     for (const int32_t palace : world->gongdianIDs)
       if (const CastleData* row = server.tables.castleData.Find(palace);
           row && palace != world->major && !row->IsGiven())
-        settle(palace, LordOfPalace);
+        appoint(palace, LordOfPalace);
   }
 }
 
-// Each morning somebody about as strong as the player challenges him for his palace.
-void Defend(GameServer& server, Player& player) {
-  XianZhiInfo* own = OwnPost(player);
-  if (!own) return;
+// Returns a random one of the immortals who have no palace and are about as strong as the player,
+// or nullptr if there are none.
+const Player* ChallengerOf(GameServer& server, const Player& player) {
   constexpr size_t everybody = 1000, mayCome = 6;
+  const std::vector<const Player*> homeless = Listed(server, everybody, [&](const Player& each) {
+    return IsImmortal(each) && !PostWith(player, &XianZhiInfo::actorID, each.role->ActorID);
+  });
+  if (homeless.empty()) return nullptr;
   const int64_t strength = PowerOfParty(server.tables, player);
-  std::vector<std::pair<int64_t, const Player*>> rivals;
-  for (const Player* other : Listed(server, everybody, [&](const Player& each) {
-         return IsImmortal(each) && !PostWith(player, &XianZhiInfo::actorID, each.role->ActorID);
-       }))
-    rivals.emplace_back(std::abs(PowerOfParty(server.tables, *other) - strength), other);
-  if (rivals.empty()) return;
-  std::ranges::stable_sort(rivals, {}, &std::pair<int64_t, const Player*>::first);
-  rivals.resize(std::min(rivals.size(), mayCome));
-  const Player& rival = *rivals[size_t(server.dice.Draw(0, int32_t(rivals.size())))].second;
-  if (!server.Duel(rival, player).IsSuccess) return;
+  std::vector<std::pair<int64_t, const Player*>> byDifference;
+  for (const Player* other : homeless)
+    byDifference.emplace_back(std::abs(PowerOfParty(server.tables, *other) - strength), other);
+  std::ranges::stable_sort(byDifference, {}, &std::pair<int64_t, const Player*>::first);
+  const size_t count = std::min(byDifference.size(), mayCome);
+  return byDifference[size_t(server.dice.Draw(0, int32_t(count)))].second;
+}
+
+// Each morning somebody challenges the player for his palace. If the player loses, he gets a mail.
+void DefendPalace(GameServer& server, Player& player) {
+  XianZhiInfo* own = OwnPost(player);
+  const Player* rival = own ? ChallengerOf(server, player) : nullptr;
+  if (!rival || !server.Duel(*rival, player).IsSuccess) return;
   const CastleData* palace = server.tables.castleData.Find(own->gongdianID);
   SendMail(player, server.now(), "仙宫易主",
            fmt::format("破晓时分，{}登门论道，{}已归其所有。养足精神，随时可再去讨教。",
-                       rival.props->ActorName, palace ? palace->name : "仙宫"));
-  *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
+                       rival->props->ActorName, palace ? palace->name : "仙宫"));
+  *own = PostOf(*rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// Returns the palace if the player may appoint its lord, otherwise refuses.
-const CastleData& GivenBy(const Visit& visit, int32_t palace) {
+// Returns the palace if the player may appoint its lord, otherwise refuses. Only the lord of a
+// world may do this, for the other palaces there.
+const CastleData& PalaceGivenBy(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);
-  if (!row || !row->IsGiven() || !own || own->lv != LordOfRealm || own->gongdianID == palace ||
-      visit.server.tables.castleData[own->gongdianID].worldmapID != row->worldmapID)
-    throw Refusal{};
+  if (!row || !row->IsGiven() || !own) throw Refusal{};
+  const bool isInHisWorld =
+      own->lv == LordOfRealm &&
+      visit.server.tables.castleData[own->gongdianID].worldmapID == row->worldmapID;
+  if (!isInHisWorld || own->gongdianID == palace) throw Refusal{};
   return *row;
 }
 
-void Settle(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
-  const int32_t palace = ask.params.empty() ? 0 : ask.params[0];
-  const CastleData* row = visit.server.tables.castleData.Find(palace);
-  const WorldMapData* world = visit.server.tables.worldMapDatas.Find(visit.Pair(World));
-  if (!row || !world || !visit.Pair(Realm) || !std::ranges::count(world->gongdianIDs, palace) ||
-      (row->IsGiven() && palace != world->major) || OwnPost(visit.player) ||
-      PostWith(visit.player, &XianZhiInfo::gongdianID, palace))
-    throw Refusal{};
-  CheckPlace(visit, *row);
+// The player becomes lord of a vacant palace in his present world. He can't take a palace whose
+// lord is appointed, unless it is the main palace: its lord rules the world and appoints the
+// others.
+void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+  const int32_t id = ask.params.empty() ? 0 : ask.params[0];
+  const CastleData* palace = visit.server.tables.castleData.Find(id);
+  const WorldMapData* world = visit.server.tables.worldMapDatas.Find(visit.Pair(currentWorld));
+  const bool isHere =
+      palace && world && IsAbove(visit.player) && std::ranges::count(world->gongdianIDs, id) > 0;
+  if (!isHere) throw Refusal{};
+  const bool isMain = id == world->major;
+  const bool isTaken = PostWith(visit.player, &XianZhiInfo::gongdianID, id) != nullptr;
+  if (isTaken || OwnPost(visit.player) || (palace->IsGiven() && !isMain)) throw Refusal{};
+  CheckPlace(visit, *palace);
   visit.player.Of<Court>().posts.push_back(
-      PostOf(visit.player, palace, palace == world->major ? LordOfRealm : LordOfPalace,
-             visit.server.now()));
+      PostOf(visit.player, id, isMain ? LordOfRealm : LordOfPalace, visit.server.now()));
   TellPosts(visit);
 }
 
 void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
   constexpr int32_t alreadyTaken = 1535;
+  constexpr int32_t payOfHighest = 60, lessPerRank = 10;
   const XianZhiInfo* own = OwnPost(visit.player);
   if (!own) throw Refusal{};
   if (visit.Pair(payOfPost)) throw Refusal{alreadyTaken};
   visit.SetPair(payOfPost, 1);
-  reply.items = {{.id = Goods::crystalShard, .count = 10 * (7 - own->lv)}};
+  const int32_t ranksBelowHighest = own->lv - LordOfCourt;
+  reply.items = {
+      {.id = Goods::crystalShard, .count = payOfHighest - lessPerRank * ranksBelowHighest}};
   visit.Give(reply.items);
 }
 
@@ -171,36 +190,41 @@ void Resign(Visit& visit, const TosXianZhiOP&, TocXianZhiOP&) {
   TellPosts(visit);
 }
 
+// The player makes another immortal the lord of a palace.
 void Appoint(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
-  if (ask.params.size() < 3 || ask.params[0] != 0) throw Refusal{};
-  constexpr int32_t hasAPost = 1687;
-  const Player& chosen = visit.PlayerWith(ask.params[1]);
-  const CastleData& palace = GivenBy(visit, ask.params[2]);
+  if (ask.params.size() < 3) throw Refusal{};
+  constexpr int32_t asLord = 0, hasAPost = 1687;
+  const int32_t place = ask.params[0], person = ask.params[1], palace = ask.params[2];
+  if (place != asLord) throw Refusal{};  // players can't appoint guardians
+  const Player& chosen = visit.PlayerWith(person);
+  PalaceGivenBy(visit, palace);
   if (!IsImmortal(chosen)) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace.id)) throw Refusal{};
-  if (PostWith(visit.player, &XianZhiInfo::actorID, chosen.role->ActorID)) throw Refusal{hasAPost};
+  if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace)) throw Refusal{};
+  if (PostWith(visit.player, &XianZhiInfo::actorID, person)) throw Refusal{hasAPost};
   visit.player.Of<Court>().posts.push_back(
-      PostOf(chosen, palace.id, LordOfPalace, visit.server.now()));
+      PostOf(chosen, palace, LordOfPalace, visit.server.now()));
   TellPosts(visit);
 }
 
+// Takes the palace back from a lord whom the player could also appoint.
 void Dismiss(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
-  const XianZhiInfo* post = ask.params.size() < 2
-                                ? nullptr
-                                : PostWith(visit.player, &XianZhiInfo::actorID, ask.params[1]);
+  if (ask.params.size() < 2) throw Refusal{};
+  const int32_t person = ask.params[1];
+  const XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, person);
   if (!post) throw Refusal{};
-  const int32_t palace = GivenBy(visit, post->gongdianID).id;
+  const int32_t palace = PalaceGivenBy(visit, post->gongdianID).id;
   std::erase_if(visit.player.Of<Court>().posts,
                 [=](const XianZhiInfo& each) { return each.gongdianID == palace; });
   TellPosts(visit);
 }
 
-void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
+// The player fights against the lord of a palace for his post.
+void ChallengeLord(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
   XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
   if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
-  // The lord of some palaces is appointed, so players can't fight for his post.
-  if (post->lv == LordOfPalace && palace.IsGiven()) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  const bool isAppointed = post->lv == LordOfPalace && palace.IsGiven();
+  if (isAppointed) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
   CheckPlace(visit, palace);
   reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(ask.id));
@@ -214,7 +238,7 @@ void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& re
 void AnswerPosts(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
   server.AtNewDay([&server](Player& player) {
-    Defend(server, player);
+    DefendPalace(server, player);
     player.SetPair(payOfPost, 0);
   });
   server.AtLogin([](Visit& visit) {
@@ -222,13 +246,13 @@ void AnswerPosts(GameServer& server) {
     TellPosts(visit);
   });
   server.AfterAnswers([](Visit& visit) {
-    if (visit.player.Of<Court>().toldWorld != visit.Pair(World)) TellPosts(visit);
+    if (visit.player.Of<Court>().toldWorld != visit.Pair(currentWorld)) TellPosts(visit);
   });
 
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosXianZhiOP::type, operation, answer);
   };
-  on(PostOp::Settle, Settle);
+  on(PostOp::Settle, OccupyPalace);
   on(PostOp::TakePay, TakePay);
   on(PostOp::Resign, Resign);
   on(PostOp::Appoint, Appoint);
@@ -236,5 +260,5 @@ void AnswerPosts(GameServer& server) {
   server.On([](Visit& visit, const TosUpdateXianZhiInfos& ask, TocUpdateXianZhiInfos& reply) {
     reply = PostsOf(visit, ask.worldMapID);
   });
-  server.On(&TosZhiWeiFight::bisaiType, PostFight::OfPalaces, ChallengeHolder);
+  server.On(&TosZhiWeiFight::bisaiType, PostFight::OfPalaces, ChallengeLord);
 }

@@ -27,7 +27,7 @@ struct ContestEntry : wire::Message {
   int32_t week{};
   std::vector<int32_t> heroes;
   int32_t gamesPaid{};  // rounds won in the finals that he was paid for
-  int32_t list{};       // the number of the group in which he competes
+  int32_t group{};      // the number of the group in which he competes
   // `isHonoured`: he has got his finalist's title. `isOver`: he has got all rewards.
   bool isHonoured{}, isOver{};
   int32_t score{}, won{};  // his points when he signed up, and those won in challenges
@@ -53,8 +53,8 @@ struct Contest : wire::Message {
 
 // Returns the player's entry for the contest of the given week, or nullptr if he didn't enter.
 ContestEntry* EntryOf(const Player& player, int32_t week);
-// Returns the player's entry, or nullptr if he doesn't compete in the group with the number `list`.
-ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
+// Returns the player's entry, or nullptr if he doesn't compete in this group.
+ContestEntry* EntryFor(const Player& player, int32_t group, int32_t week);
 // There is a contest every week, and the client numbers the contests separately for each player.
 // Returns the number of this week's contest.
 int32_t EditionAt(const Player& player, const ContestWeek& now);
@@ -64,10 +64,9 @@ struct Contender {
   int32_t score = 0;
 };
 
-// The contest takes place in several groups of players, and `list` is the number of a group.
-// Returns its players, the best first, with the points that they had `minute` minutes after the
-// week began.
-std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
+// Returns the players of a group, the best first, with the points that they had `minute` minutes
+// after the week began.
+std::vector<Contender> RankedOf(const Visit& visit, int32_t group, int32_t week, int32_t minute);
 
 // Each of these functions registers the request handlers of one file. AnswerContest calls them all.
 void AnswerChallenges(GameServer& server);
