@@ -52,6 +52,7 @@ int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   return 0;
 }
 
+// Raises the level of the player's main character. Returns 0 or an error code.
 int32_t RaiseHero(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   CharMainData& hero = *visit.Character(1).mainData;
@@ -64,6 +65,7 @@ int32_t RaiseHero(Visit& visit) {
   return 0;
 }
 
+// Raises either the player's insight (yueli) or the level of his main character.
 void RaiseLevel(Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
   std::vector<ItemInfo> rewards;
   switch (ask.type) {

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <optional>
+#include <set>
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -15,114 +17,145 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the item that pays for a new costume, title, name or sex. For a costume or title, `value`
-// is its id.
-int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
-  for (const auto [id, item] : tables.inventory)
-    if (!item->infoTypes.empty() && item->infoTypes[0] == use &&
-        (!value || (!item->values.empty() && item->values[0] == value)))
-      return id;
+// Returns the item that the player uses up for a new name or sex, or to activate the costume or
+// title with the id `look`.
+int32_t CardFor(const CsvManager& tables, InfoType use, std::optional<int32_t> look = {}) {
+  for (const auto [id, item] : tables.inventory) {
+    const bool hasUse = !item->infoTypes.empty() && item->infoTypes[0] == use;
+    const bool isForLook = !look || (!item->values.empty() && item->values[0] == *look);
+    if (hasUse && isForLook) return id;
+  }
   throw Refusal{RET_FAIL};
 }
 
-// Activates, puts on or takes off a costume or title. To activate it, the player must use up an
-// item.
-void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned, int32_t id,
-           CmdDressOpType op, InfoType cards, time_t now) {
-  auto info = std::ranges::find(owned, id, &DressInfo::id);
-  const bool isActive = info != owned.end() && info->bActive;
-  const bool isTitle = cards == InfoType::Chenghao;
-  if (isActive && op == VQDRESSOPTYPE_ACTIVE)
-    throw Refusal{isTitle ? RET_CHENGHAO_ACTIVED : RET_SHIZHUANG_ACTIVED};
-  if (!isActive && op != VQDRESSOPTYPE_ACTIVE)
-    throw Refusal{isTitle ? RET_CHENGHAO_UNACTIVED : RET_SHIZHUANG_UNACTIVED};
-  if (op == VQDRESSOPTYPE_ACTIVE) {
-    if (id < 1) throw Refusal{RET_FAIL};  // id 0 would accept any card
-    visit.Take(CardFor(tables, cards, id));
-    DressInfo& look = FindOrAdd(owned, &DressInfo::id, id);
-    look.bActive = true;
-    look.activeTime = static_cast<int32_t>(now);
-    return;
+// --- Costumes and titles ---
+
+// What differs between costumes and titles.
+struct LookKind {
+  InfoType card;                  // the type of the items that activate such a look
+  int32_t isActive, isNotActive;  // error codes
+};
+constexpr LookKind costumeKind{InfoType::Shizhuang, RET_SHIZHUANG_ACTIVED, RET_SHIZHUANG_UNACTIVED};
+constexpr LookKind titleKind{InfoType::Chenghao, RET_CHENGHAO_ACTIVED, RET_CHENGHAO_UNACTIVED};
+
+void Activate(Visit& visit, std::vector<DressInfo>& owned, int32_t id, InfoType card) {
+  visit.Take(CardFor(visit.server.tables, card, id));
+  DressInfo& look = FindOrAdd(owned, &DressInfo::id, id);
+  look.bActive = true;
+  look.activeTime = static_cast<int32_t>(visit.server.now());
+}
+
+// Activates, puts on, takes off or gives up the costume or title with this id.
+void ChangeLook(Visit& visit, std::vector<DressInfo>& owned, const LookKind& kind, int32_t id,
+                CmdDressOpType operation) {
+  const auto look = std::ranges::find(owned, id, &DressInfo::id);
+  const bool isActive = look != owned.end() && look->bActive;
+  if (operation == VQDRESSOPTYPE_ACTIVE) {
+    if (isActive) throw Refusal{kind.isActive};
+    return Activate(visit, owned, id, kind.card);
   }
-  if (op == VQDRESSOPTYPE_UNACTIVE) {
-    info->bActive = info->bDress = false;  // another one that he wears stays on
+  if (!isActive) throw Refusal{kind.isNotActive};
+  if (operation == VQDRESSOPTYPE_UNACTIVE) {
+    look->bActive = look->bDress = false;  // if he wears another one, he keeps it on
     return;
   }
   for (DressInfo& each : owned) each.bDress = false;
-  info->bDress = op == VQDRESSOPTYPE_DRESSON;
+  look->bDress = operation == VQDRESSOPTYPE_DRESSON;
 }
 
-// Renames the player. His treasures show their owner's name, so they change, too.
-void CallAnew(Visit& visit, const std::string& name) {
+void ChangeCostume(Visit& visit, const TosShiZhuangOp& ask, TocShiZhuangOp&) {
+  auto& costumes = visit.player.Of<TocUpdataShiZhuangData>();
+  ChangeLook(visit, costumes.infos, costumeKind, ask.id, ask.opType);
+  visit.Push(costumes);
+  visit.PushStats(visit.Character(1));
+}
+
+void ChangeTitle(Visit& visit, const TosChengHaoOp& ask, TocChengHaoOp&) {
+  auto& titles = visit.player.Of<TocUpdataChengHaoData>();
+  ChangeLook(visit, titles.infos, titleKind, ask.id, ask.opType);
+  visit.Push(titles);
+  visit.PushStats(visit.Character(1));
+}
+
+// Gives a new player the standard costume. Near the end of the game, he has all costumes.
+void GiveCostumes(const CsvManager& tables, Player& player, Progress progress) {
+  for (const auto [id, row] : tables.shizhuangData)
+    if (id == ShizhuangItem::standard || progress == Progress::End)
+      player.Of<TocUpdataShiZhuangData>().infos.push_back({.id = id, .bActive = true});
+}
+
+// Gives a player who doesn't start as a beginner some titles. One of them has expired.
+void GiveTitles(GameServer& server, Player& player) {
+  constexpr int32_t expired = Title::luckyCarp;
+  const int32_t now = int32_t(server.now());
+  for (const int32_t id : {Title::veteran, Title::goldenCore, Title::onTheRoad,
+                           Title::swordAndZither, Title::drinker, Title::wanderer, expired})
+    if (server.tables.chenghaoData.Find(id))
+      player.Of<TocUpdataChengHaoData>().infos.push_back(
+          {.id = id, .bActive = id != expired, .activeTime = now});
+}
+
+// --- Name and sex ---
+
+// Replaces the owner's name in all treasures that show the former one. Returns these treasures.
+template <class Piece>
+std::vector<Piece> RenameOwner(std::vector<Piece>& pieces, const std::string& former,
+                               const std::string& name) {
+  std::vector<Piece> renamed;
+  for (Piece& piece : pieces) {
+    if (piece.playerName != former) continue;
+    piece.playerName = name;
+    renamed.push_back(piece);
+  }
+  return renamed;
+}
+
+void ChangeName(Visit& visit, const std::string& name) {
+  std::set<std::string>& taken = visit.server.names;
+  if (name.empty()) throw Refusal{RET_MODIFYUSERINFO_NAMETOOSHORT};
+  if (taken.contains(name)) throw Refusal{RET_MODIFYUSERINFO_NAMEEXIST};
+  visit.Take(CardFor(visit.server.tables, InfoType::ChangeName));
   const std::string former = std::exchange(visit.player.props->ActorName, name);
-  const auto renamed = [&](auto& pieces) {
-    std::decay_t<decltype(pieces)> changed;
-    for (auto& piece : pieces)
-      if (piece.playerName == former) {
-        piece.playerName = name;
-        changed.push_back(piece);
-      }
-    return changed;
-  };
-  PushPieces(visit, renamed(visit.player.bags->MagicWeapons), 0,
+  taken.erase(former);
+  taken.insert(name);
+  PushPieces(visit, RenameOwner(visit.player.bags->MagicWeapons, former, name), 0,
              &TocUpdatePackageMul::MagicWeapons);
   for (CharTotalData& character : visit.player.chars)
-    if (auto worn = renamed(character.equips); !worn.empty())
+    if (auto worn = RenameOwner(character.equips, former, name); !worn.empty())
       visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                                    .charIndex = character.mainData->id,
                                    .equips = std::move(worn)});
   visit.PushProps({VQPROPTYPE_NAME});
 }
 
+void ChangeSex(Visit& visit, int32_t sex) {
+  constexpr int32_t sexes = 3;  // male, female and neither
+  ActorProps& props = *visit.player.props;
+  if (sex < 0 || sex >= sexes || sex == props.SexIndex) throw Refusal{RET_FAIL};
+  visit.Take(CardFor(visit.server.tables, InfoType::ChangeSex));
+  props.SexIndex = sex;
+  visit.PushProps({VQPROPTYPE_SEX});
+}
+
+void ChangeNameOrSex(Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
+  if (ask.type == VQMODIFYUSERINFOTYPE_HEAD)
+    ChangeSex(visit, ask.head);
+  else
+    ChangeName(visit, ask.name);
+}
+
 }  // namespace
 
 void AnswerLooks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    for (const auto [id, costume] : server.tables.shizhuangData)
-      if (id == ShizhuangItem::standard || progress == Progress::End)
-        player.Of<TocUpdataShiZhuangData>().infos.push_back({.id = id, .bActive = true});
-    if (progress == Progress::Beginner) return;
-    // Tests can begin with an experienced player, who already has some titles. One of these titles
-    // has expired.
-    const int32_t now = int32_t(server.now());
-    for (const int32_t id :
-         {Title::veteran, Title::goldenCore, Title::onTheRoad, Title::swordAndZither,
-          Title::drinker, Title::wanderer, Title::luckyCarp})
-      if (server.tables.chenghaoData.Find(id))
-        player.Of<TocUpdataChengHaoData>().infos.push_back(
-            {.id = id, .bActive = id != Title::luckyCarp, .activeTime = now});
+    GiveCostumes(server.tables, player, progress);
+    if (progress != Progress::Beginner) GiveTitles(server, player);
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdataShiZhuangData>());
     visit.Push(visit.player.Of<TocUpdataChengHaoData>());
   });
-  server.On([&server](Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
-    ActorProps& props = *visit.player.props;
-    if (ask.otherType != Renamed::Player) throw Refusal{RET_FAIL};
-    if (ask.type == VQMODIFYUSERINFOTYPE_HEAD) {
-      if (ask.head < 0 || ask.head > 2 || ask.head == props.SexIndex) throw Refusal{RET_FAIL};
-      visit.Take(CardFor(server.tables, InfoType::ChangeSex));
-      props.SexIndex = ask.head;
-      return visit.PushProps({VQPROPTYPE_SEX});
-    }
-    if (ask.name.empty()) throw Refusal{RET_MODIFYUSERINFO_NAMETOOSHORT};
-    if (server.names.contains(ask.name)) throw Refusal{RET_MODIFYUSERINFO_NAMEEXIST};
-    visit.Take(CardFor(server.tables, InfoType::ChangeName));
-    server.names.erase(props.ActorName);
-    server.names.insert(ask.name);
-    CallAnew(visit, ask.name);
-  });
-  server.On([&server](Visit& visit, const TosShiZhuangOp& ask, TocShiZhuangOp&) {
-    auto& costumes = visit.player.Of<TocUpdataShiZhuangData>();
-    Dress(server.tables, visit, costumes.infos, ask.id, ask.opType, InfoType::Shizhuang,
-          server.now());
-    visit.Push(costumes);
-    visit.PushStats(visit.Character(1));
-  });
-  server.On([&server](Visit& visit, const TosChengHaoOp& ask, TocChengHaoOp&) {
-    auto& titles = visit.player.Of<TocUpdataChengHaoData>();
-    Dress(server.tables, visit, titles.infos, ask.id, ask.opType, InfoType::Chenghao, server.now());
-    visit.Push(titles);
-    visit.PushStats(visit.Character(1));
-  });
+  server.On(ChangeCostume);
+  server.On(ChangeTitle);
+  server.On(&TosModifyUserInfo::otherType, Renamed::Player, ChangeNameOrSex);
 }

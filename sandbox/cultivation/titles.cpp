@@ -89,7 +89,8 @@ constexpr Stage stages[] = {
     {Title::storyteller, [](const ActorProps& props) { return props.DramaId > lastChapter; }},
     {Title::richest, [](const ActorProps& props) { return props.Coin >= 1'000'000; }},
     {Title::goldenCore, [](const ActorProps& props) { return props.JingjieLevel >= 19; }},
-    {Title::nascentSoul, [](const ActorProps& props) { return props.JingjieLevel >= 28; }},
+    {Title::nascentSoul,
+     [](const ActorProps& props) { return props.JingjieLevel >= GreatRealm::infantSoul; }},
     {Title::thunderSurvivor, HasAscended},
     {Title::banishedImmortal, HasAscended},
     {Title::headOfSect, [](const ActorProps& props) { return props.MenpaiJobIndex == Post::head; }},
@@ -107,13 +108,13 @@ struct Deeds : wire::Message {
 };
 MESSAGE(Deeds, REP(1, counted));
 
+// Takes titles from the player that he may keep only for a limited time.
 void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   for (DressInfo& owned : titles.infos) {
     const ChenghaoData* row = visit.server.tables.chenghaoData.Find(owned.id);
-    // `lastTime` is in seconds, or 0 if the title never expires.
-    if (!owned.bActive || !row || row->lastTime < 1 ||
-        visit.server.now() < owned.activeTime + row->lastTime)
+    const bool isLimited = row && row->lastTime > 0;  // in seconds
+    if (!owned.bActive || !isLimited || visit.server.now() < owned.activeTime + row->lastTime)
       continue;
     owned.bActive = owned.bDress = false;
     visit.Push(titles);
@@ -145,22 +146,29 @@ void Award(Visit& visit, int32_t id) {
   visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
 }
 
+static void Add(TitleGains& sum, const TitleGains& gains) {
+  for (int32_t TitleGains::*gain :
+       {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
+        &TitleGains::spoils, &TitleGains::quiz, &TitleGains::practice, &TitleGains::alchemy,
+        &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
+        &TitleGains::affection, &TitleGains::luck, &TitleGains::sale})
+    sum.*gain += gains.*gain;
+}
+
 TitleGains GainsOf(const Player& player) {
-  std::map<int32_t, int32_t> counted;
+  TitleGains sum;
+  std::map<Series, int32_t> best;  // the ids of titles rise within a series
   for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
     if (!owned.bActive) continue;
-    int32_t& best = counted[SeriesOf(owned.id) ? SeriesOf(owned.id) : owned.id];
-    best = std::max(best, owned.id);
+    if (const Series series = SeriesOf(owned.id))
+      best[series] = std::max(best[series], owned.id);
+    else
+      Add(sum, GainsOf(owned.id));
   }
-  TitleGains sum;
-  for (const auto& [series, title] : counted) {
+  for (const auto& [series, title] : best) {
     const TitleGains gains = GainsOf(title);
-    for (int32_t TitleGains::*gain :
-         {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
-          &TitleGains::spoils, &TitleGains::quiz, &TitleGains::practice, &TitleGains::alchemy,
-          &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
-          &TitleGains::affection, &TitleGains::luck, &TitleGains::sale})
-      sum.*gain += gains.*gain;
+    Add(sum, gains);
+    // In the immortal world, titles of this series bring twice as much cultivation.
     if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;
   }
   return sum;
@@ -189,22 +197,23 @@ void RaiseByTitles(const Player& player, BattleProperty& stats) {
   stats._lucky *= 1 + float(gains.luck) / 100;
 }
 
-static void CountUp(Visit& visit, const Deed& deed, int64_t howMuch) {
+static void CountDeed(Visit& visit, const Deed& deed, int64_t howMuch) {
   if (HasTitle(visit.player, deed.title)) return;
   int32_t& count = FindOrAdd(visit.player.Of<Deeds>().counted, &ItemInfo::id, deed.title).count;
   count = int32_t(std::min(count + howMuch, deed.howOften));
   if (count < deed.howOften) return;
-  const auto award = [id = deed.title](Visit& his) { Award(his, id); };
-  deed.shownFor ? visit.Later(award, deed.shownFor) : award(visit);
+  if (!deed.shownFor) return Award(visit, deed.title);
+  // The client first shows how the player has succeeded.
+  visit.Later([id = deed.title](Visit& his) { Award(his, id); }, deed.shownFor);
 }
 
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch) {
   for (const Deed& deed : deeds)
-    if (deed.what == what) CountUp(visit, deed, howMuch);
+    if (deed.what == what) CountDeed(visit, deed, howMuch);
 }
 
 void CountToward(Visit& visit, int32_t title, int64_t howMuch) {
-  CountUp(visit, *std::ranges::find(deeds, title, &Deed::title), howMuch);
+  CountDeed(visit, *std::ranges::find(deeds, title, &Deed::title), howMuch);
 }
 
 int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
@@ -215,6 +224,7 @@ int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
   return price * percent / 100;
 }
 
+// Raises the player's rank of chivalry (xiayi) when he has enough points for it.
 static void RaiseChivalry(Visit& visit) {
   const auto& ranks = visit.server.tables.xiayiData;
   ActorProps& props = *visit.player.props;
@@ -225,6 +235,28 @@ static void RaiseChivalry(Visit& visit) {
   if (props.XiayiLv != before) visit.PushProps({VQPROPTYPE_XIAYILEVEL});
 }
 
+static void AwardStages(Visit& visit) {
+  for (const Stage& stage : stages)
+    if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
+  constexpr int32_t luckForTitle = 50;
+  if (visit.Pair(greatestLuck) >= luckForTitle) Award(visit, Title::luckyStar);
+}
+
+// Players who log in around midnight get this title.
+static void AwardNightWalker(Visit& visit) {
+  const int hour = DateTime::InChina(visit.server.now()).hour;
+  if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
+}
+
+// The player gets some titles a few seconds after his success, because the client shows the success
+// first. If he left the game during these seconds, he gets the title now.
+static void AwardOverdue(Visit& visit) {
+  const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
+  for (const Deed& deed : deeds)
+    for (const ItemInfo& done : counted)
+      if (done.id == deed.title && done.count == deed.howOften) Award(visit, deed.title);
+}
+
 void AnswerTitles(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     for (const Stage& stage : stages)
@@ -233,25 +265,11 @@ void AnswerTitles(GameServer& server) {
             {.id = stage.title, .bActive = true, .activeTime = int32_t(server.now())});
   });
   server.AtLogin(EndTitles);
+  server.AtLogin(AwardStages);
+  server.AtLogin([](Visit& visit) { visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN}); });
+  server.AtLogin(AwardNightWalker);
+  server.AtLogin(AwardOverdue);
   server.AfterAnswers(EndTitles);
   server.AfterAnswers(RaiseChivalry);
-  const auto awardStages = [](Visit& visit) {
-    for (const Stage& stage : stages)
-      if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
-    constexpr int32_t deepLuck = 50;
-    if (visit.Pair(greatestLuck) >= deepLuck) Award(visit, Title::luckyStar);
-  };
-  server.AtLogin(awardStages);
-  server.AfterAnswers(awardStages);
-  server.AtLogin([](Visit& visit) {
-    visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
-    const int hour = DateTime::InChina(visit.server.now()).hour;
-    if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
-    // The player gets some titles a few seconds after his success, because the client shows the
-    // success first. If he left the game during these seconds, he gets the title now.
-    const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
-    for (const Deed& deed : deeds)
-      for (const ItemInfo& done : counted)
-        if (done.id == deed.title && done.count == deed.howOften) Award(visit, deed.title);
-  });
+  server.AfterAnswers(AwardStages);
 }
