@@ -44,12 +44,12 @@ MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, hasUsedAttempt), OPT(4, 
 
 struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
-  std::vector<SingleInstance> used;  // today's attempts; dungeons with the same commonID share them
-  int32_t last{};                    // the dungeon in which his last run ended
+  std::vector<SingleInstance> attempts;  // left today; dungeons with the same commonID share them
+  int32_t last{};                        // the dungeon in which his last run ended
   std::vector<Run> runs;
   static const wire::Schema schema;
 };
-MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(5, last), REP(6, runs));
+MESSAGE(Dungeons, REP(1, cleared), REP(2, attempts), OPT(5, last), REP(6, runs));
 
 const FubenData& DungeonOfToday(const GameServer& server) {
   const int32_t type = DungeonKindOn(DateTime::InChina(server.now() - dawn * 3600).DayOfWeek());
@@ -58,23 +58,42 @@ const FubenData& DungeonOfToday(const GameServer& server) {
   throw Refusal{RET_FAIL};
 }
 
-SingleInstance& UsedOf(const Player& player, const FubenData& dungeon) {
-  std::vector<SingleInstance>& used = player.Of<Dungeons>().used;
-  for (SingleInstance& each : used)
+SingleInstance& AttemptsIn(const Player& player, const FubenData& dungeon) {
+  std::vector<SingleInstance>& attempts = player.Of<Dungeons>().attempts;
+  for (SingleInstance& each : attempts)
     if (each.fubenID == dungeon.commonID) return each;
-  return used.emplace_back(SingleInstance{.fubenID = dungeon.commonID, .times = timesADay});
+  return attempts.emplace_back(SingleInstance{.fubenID = dungeon.commonID, .times = timesADay});
+}
+
+bool HasCleared(const Player& player, int32_t dungeon) {
+  return std::ranges::count(player.Of<Dungeons>().cleared, dungeon) > 0;
+}
+
+void MarkCleared(const Player& player, int32_t dungeon) {
+  if (!HasCleared(player, dungeon)) player.Of<Dungeons>().cleared.push_back(dungeon);
 }
 
 SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
-  SingleInstance state = UsedOf(player, dungeon);
+  SingleInstance state = AttemptsIn(player, dungeon);
   state.fubenID = dungeon.fubenid;
-  state.passFlag = std::ranges::count(player.Of<Dungeons>().cleared, dungeon.fubenid) ? 1 : 0;
+  state.passFlag = HasCleared(player, dungeon.fubenid) ? 1 : 0;
   return state;
+}
+
+// Lists the team dungeons that the player's servant can enter for him. The client already knows
+// those up to lastTeamDungeonOfServant.
+void AddDungeonsOfServant(const CsvManager& tables, TocActorMultipleInstanceData& message) {
+  message.activeType = DungeonNews::OpenOnes;
+  for (const auto [id, dungeon] : tables.fubendata) {
+    const bool isEasiest = id == dungeon->commonID;
+    if (id > lastTeamDungeonOfServant && isEasiest && !dungeon->IsTeamBoss())
+      message.idLists.push_back(id);
+  }
 }
 
 // Sends the client the state of all dungeons, or only of those that share their attempts with
 // `changed`.
-void Push(Visit& visit, const FubenData* changed = nullptr) {
+void TellDungeons(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (const auto [id, dungeon] : visit.server.tables.fubendata) {
@@ -87,27 +106,24 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
-    // This list tells the client which team dungeons the player's servant can enter for him. The
-    // client already knows those up to lastTeamDungeonOfServant.
-    if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
-        !dungeon->IsTeamBoss()) {
-      forTeams.activeType = DungeonNews::OpenOnes;
-      forTeams.idLists.push_back(id);
-    }
   }
+  if (!changed) AddDungeonsOfServant(visit.server.tables, forTeams);
   if (!alone.infos.empty()) visit.Push(alone);
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
+// Refuses if the player can't enter this dungeon now.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
       CheckPlace(visit, *place);
   if (dungeon.IsOfTheDay() && dungeon.type != DungeonOfToday(visit.server).type)
     throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
-  const bool isListed = dungeon.type == FubenData::Ordinary || dungeon.IsOfTheDay();
-  if (isListed && LevelOf(visit.player) < dungeon.lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
-  if (isListed && visit.player.props->JingjieLevel < dungeon.jingJieLv)
+  // Other dungeons belong to a team or to a mansion of the player. He has met their conditions when
+  // he joined the team or got the mansion.
+  const bool isForEverybody = dungeon.type == FubenData::Ordinary || dungeon.IsOfTheDay();
+  if (isForEverybody && LevelOf(visit.player) < dungeon.lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
+  if (isForEverybody && visit.player.props->JingjieLevel < dungeon.jingJieLv)
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
@@ -121,7 +137,7 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
   own.runs.erase(run);
   own.last = dungeon.fubenid;
   if (hasUsedAttempt)
-    Push(visit, &dungeon);
+    TellDungeons(visit, &dungeon);
   else
     UseAttempt(visit, dungeon);
 }
@@ -132,7 +148,7 @@ void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
     if (!dungeon || dungeon->type == FubenData::InRuins || run.hasUsedAttempt) continue;
-    int32_t& times = UsedOf(player, *dungeon).times;
+    int32_t& times = AttemptsIn(player, *dungeon).times;
     run.hasUsedAttempt = times > 0;
     times = std::max(times - 1, 0);
   }
@@ -144,44 +160,60 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
   return *map;
 }
 
-// Rewards a dungeon fight that the client has run itself.
-void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
-              TocNewSingleInstanceReward& reply) {
+// Returns the player's run through this dungeon. If he has none, he begins one now.
+Run& RunThrough(const Visit& visit, const FubenData& dungeon) {
+  std::vector<Run>& runs = visit.player.Of<Dungeons>().runs;
+  const auto run = std::ranges::find(runs, dungeon.fubenid, &Run::dungeon);
+  if (run != runs.end()) return *run;
+  CheckEntry(visit, dungeon);
+  return runs.emplace_back(Run{.dungeon = dungeon.fubenid});
+}
+
+// Returns whether the player has just finished this dungeon and has no attempt left. If the client
+// reports another victory there, it repeats the last one, because the reply was lost.
+bool HasJustFinished(const Player& player, const FubenData& dungeon) {
+  const Dungeons& own = player.Of<Dungeons>();
+  const bool isInside = std::ranges::count(own.runs, dungeon.fubenid, &Run::dungeon) > 0;
+  return !isInside && own.last == dungeon.fubenid && !HasAttempt(player, dungeon);
+}
+
+// Rewards a dungeon fight that the client has run itself, and the last one also with the dungeon's
+// prize.
+void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
+                 TocNewSingleInstanceReward& reply) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
   // The fights of teams run on the server, so no client may report them.
   if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
-  const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
-  Dungeons& own = visit.player.Of<Dungeons>();
-  auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
-  if (run == own.runs.end()) {
-    // The client reports the last victory again if the reply was lost.
-    if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
-      reply.fightRewards = {hasHadIt};
-      return;
-    }
-    CheckEntry(visit, *dungeon);
-    run = own.runs.insert(run, {.dungeon = ask.fubenid});
+  const TocFightReward withoutGains{.IsSuccess = true, .props = ActorProps{}};
+  if (ask.isSuccess && HasJustFinished(visit.player, *dungeon)) {
+    reply.fightRewards = {withoutGains};
+    return;
   }
+  Run& run = RunThrough(visit, *dungeon);
   if (!ask.isSuccess) {
     EndRun(visit, *dungeon);
     throw Refusal{};
   }
   // Some dungeons share their attempts. Since the player began this run, he may have used up the
   // last attempt in another dungeon.
-  if (!run->hasUsedAttempt && !HasAttempt(visit.player, *dungeon)) {
-    run->fightsWon = 0;
+  if (!run.hasUsedAttempt && !HasAttempt(visit.player, *dungeon)) {
+    run.fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
   }
-  const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
-  const CombatPoint& fight = tables.combatPoint[points.at(size_t(run->fightsWon++))];
-  const bool isNew = run->fightsWon > run->rewarded;
-  const bool isLast = size_t(run->fightsWon) == points.size();
-  run->rewarded += isNew;
-  reply.fightRewards = {isNew ? visit.server.Pay(visit, fight) : hasHadIt};
+
+  const std::vector<int32_t>& fights = MapOf(tables, *dungeon).combatPointIDs;
+  const CombatPoint& fight = tables.combatPoint[fights.at(size_t(run.fightsWon))];
+  ++run.fightsWon;
+  const bool isLast = size_t(run.fightsWon) == fights.size();
+  // A player who has left the dungeon begins with its first fight again, but each fight is rewarded
+  // only once.
+  const bool isRewarded = run.fightsWon <= run.rewarded;
+  if (!isRewarded) ++run.rewarded;
+  reply.fightRewards = {isRewarded ? withoutGains : visit.server.Pay(visit, fight)};
   if (!isLast) return;
-  if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
-  reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
+  MarkCleared(visit.player, ask.fubenid);
+  reply.paramRewards = GivePrize(visit, fight);
   visit.Count(TaskManner::Fuben);
   EndRun(visit, *dungeon);
 }
@@ -192,14 +224,21 @@ void SweepDungeon(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDang
   const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
   if (!dungeon || dungeon->IsForTeams() != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
     throw Refusal{RET_FAIL};
-  if (!StateOf(visit.player, *dungeon).passFlag) throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
-  const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+  if (!HasCleared(visit.player, dungeon->fubenid)) throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
+  const std::vector<int32_t>& fights = MapOf(tables, *dungeon).combatPointIDs;
   CheckEntry(visit, *dungeon);
   if (dungeon->IsOfTheDay()) visit.Pay(VQPROPTYPE_DIAMOND, dungeonSweepPrice);
   UseAttempt(visit, *dungeon);
   visit.Count(dungeon->IsForTeams() ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
-  Sweep(visit.server, visit, points, reply);
-  reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
+  Sweep(visit.server, visit, fights, reply);
+  reply.paramRewards = GivePrize(visit, tables.combatPoint[fights.back()]);
+}
+
+void AddBoughtAttempt(Visit& visit, const FubenData& dungeon) {
+  SingleInstance& attempts = AttemptsIn(visit.player, dungeon);
+  ++attempts.times;
+  ++attempts.buytimes;
+  TellDungeons(visit, &dungeon);
 }
 
 constexpr int32_t token = 518;  // an item that gives one more attempt at the dungeon of the day
@@ -207,10 +246,7 @@ constexpr int32_t token = 518;  // an item that gives one more attempt at the du
 void UseToken(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   const FubenData& dungeon = DungeonOfToday(visit.server);
   visit.Take(token);
-  SingleInstance& used = UsedOf(visit.player, dungeon);
-  ++used.times;
-  ++used.buytimes;
-  Push(visit, &dungeon);
+  AddBoughtAttempt(visit, dungeon);
 }
 
 void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
@@ -221,69 +257,73 @@ void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
   if (!vip || bought >= vip->fubenTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, dungeonAttemptPrice);
   ++bought;
-  SingleInstance& used = UsedOf(visit.player, *dungeon);
-  ++used.times;
-  ++used.buytimes;
-  Push(visit, dungeon);
+  AddBoughtAttempt(visit, *dungeon);
   visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
+}
+
+// A player who starts near the end of the game has already cleared the easier dungeons.
+void ClearEasierDungeons(const CsvManager& tables, Player& player) {
+  for (const auto [id, dungeon] : tables.fubendata) {
+    if (dungeon->type == FubenData::InRuins) continue;
+    const bool isForOne = id < 3000;
+    const bool isForTeams = id > 10'000 && id < 11'000;
+    if (isForOne || isForTeams) player.Of<Dungeons>().cleared.push_back(id);
+  }
+}
+
+void BeginDay(const CsvManager& tables, Player& player) {
+  PayForRuns(tables, player);
+  for (SingleInstance& attempts : player.Of<Dungeons>().attempts)
+    FillUp(attempts.times, timesADay, attempts.buytimes);
+  player.props->FubenBuyTimes = 0;
+}
+
+// A victory on the map shows that the player has left his dungeon. When he returns, he begins with
+// its first fight.
+void LeaveDungeons(const Visit& visit, const CombatPoint& won) {
+  const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
+  const bool isOnMap = map && std::ranges::count(map->combatPointIDs, won.id) > 0;
+  if (!isOnMap) return;
+  for (Run& run : visit.player.Of<Dungeons>().runs) run.fightsWon = 0;
 }
 
 }  // namespace
 
 bool HasAttempt(const Player& player, const FubenData& dungeon) {
   if (dungeon.type == FubenData::InRuins) return MayEnterMansion(player, dungeon.yizhiID);
-  return UsedOf(player, dungeon).times > 0;
+  return AttemptsIn(player, dungeon).times > 0;
 }
 
 void UseAttempt(Visit& visit, const FubenData& dungeon) {
-  int32_t& times = UsedOf(visit.player, dungeon).times;
-  if (dungeon.type == FubenData::InRuins)
-    LeaveMansion(visit);
-  else
-    times = std::max(times - 1, 0);
-  Push(visit, &dungeon);
+  if (dungeon.type == FubenData::InRuins) {
+    LeaveMansion(visit);  // all dungeons in mansions share their attempts
+  } else {
+    int32_t& left = AttemptsIn(visit.player, dungeon).times;
+    left = std::max(left - 1, 0);
+  }
+  TellDungeons(visit, &dungeon);
 }
 
 TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon) {
   const CsvManager& tables = visit.server.tables;
-  std::vector<int32_t>& cleared = visit.player.Of<Dungeons>().cleared;
-  if (std::ranges::count(cleared, dungeon.fubenid) == 0) cleared.push_back(dungeon.fubenid);
-  CheckEntry(visit, dungeon);
+  MarkCleared(visit.player, dungeon.fubenid);
   UseAttempt(visit, dungeon);
   return GivePrize(visit, tables.combatPoint[MapOf(tables, dungeon).combatPointIDs.back()]);
 }
 
 void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
-  server.AtStart([&](Player& player, Progress progress) {
-    if (progress < Progress::End) return;
-    // A test account that starts at the end of the game has already cleared the easier dungeons.
-    // Ids below 3000 are dungeons for one player, and ids from 10000 to 11000 are dungeons for
-    // teams.
-    for (const auto [id, dungeon] : tables.fubendata)
-      if (dungeon->type != FubenData::InRuins && (id < 3000 || (id > 10000 && id < 11000)))
-        player.Of<Dungeons>().cleared.push_back(id);
+  server.AtStart([&tables](Player& player, Progress progress) {
+    if (progress >= Progress::End) ClearEasierDungeons(tables, player);
   });
-  server.AtNewDay([&tables](Player& player) {
-    PayForRuns(tables, player);
-    for (SingleInstance& used : player.Of<Dungeons>().used)
-      FillUp(used.times, timesADay, used.buytimes);
-    player.props->FubenBuyTimes = 0;
-  });
+  server.AtNewDay([&tables](Player& player) { BeginDay(tables, player); });
   server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
-    Push(visit);
+    TellDungeons(visit);
   });
+  server.AtVictory(LeaveDungeons);
 
-  // A victory on the map shows that the player has left his dungeon. When he returns, he begins
-  // with its first fight.
-  server.AtVictory([&](Visit& visit, const CombatPoint& point) {
-    const MapData* map = tables.mapData.Find(visit.player.props->MapID);
-    if (map && std::ranges::count(map->combatPointIDs, point.id))
-      for (Run& run : visit.player.Of<Dungeons>().runs) run.fightsWon = 0;
-  });
-
-  server.On(PayFight);
+  server.On(RewardFight);
   const auto isOfDungeons = [](const TosFightSaoDangFuBen& ask) {
     return ask.fubenType != VQINSTANCETYPE_CHALLENGE;
   };

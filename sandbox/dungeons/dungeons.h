@@ -10,5 +10,6 @@ class Visit;
 // gets no reward.
 bool HasAttempt(const Player& player, const FubenData& dungeon);
 void UseAttempt(Visit& visit, const FubenData& dungeon);
-// Rewards the player for clearing a dungeon with his team, and uses up one of his attempts.
+// Rewards the player for clearing a dungeon with his team, and uses up one of his attempts. Call
+// this only if he has one.
 GameServerMessage::TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon);

@@ -2,6 +2,7 @@
 
 #include "rules/endlesstrial.h"
 
+#include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/trial.h"
@@ -40,35 +41,39 @@ int32_t FloorPair(int32_t ladder) {  // ladders count from 1
   return FloorOfFirst + ladder - 1;
 }
 
-// Makes the opponents on higher floors of the dungeon stronger. Their stats must match the numbers
-// that the client shows before the fight.
-void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder, int32_t floor,
-                CharacterManager& sides) {
-  const WuJinShiLianRate& rate = RateOfFloor(tables, floor);
-  const float times = rate.Times();
-  const int32_t above = floor - 1;
-  for (CombatCharacter* demon : sides.enemyCharacterDic) {
-    BattleProperty& stats = demon->battleProperty;
-    stats._speed += int(SpeedOfFloor(rate, stats._atkMax));
-    for (float BattleProperty::*stat :
-         {&BattleProperty::_atkMax, &BattleProperty::_atkMin, &BattleProperty::_crdt,
-          &BattleProperty::_hp, &BattleProperty::_hpMax, &BattleProperty::_magic,
-          &BattleProperty::_magicMax})
-      stats.*stat *= times;
-    stats.xianyuanli += float(ladder.xianyuanliAdd * above);
-    // The table has hundredths of a percent, but fights use tenths of a percent.
-    const auto grow = [above](int32_t step, std::initializer_list<float*> grown) {
-      for (float* stat : grown) *stat += float(step * above) / 10;
-    };
-    grow(ladder.specialPro01Add, {&stats._final_HitRate, &stats._final_CriteRate});
-    grow(ladder.specialPro02Add, {&stats._final_DodgeRate, &stats._final_ToughRate});
-    grow(ladder.specialPro03Add, {&stats._critDamageUp, &stats._critDamageDown});
-    grow(ladder.dmgDeepAdd, {&stats._damageDeepen});
-    grow(ladder.dmgDownAdd,
-         {&stats._physicalDamageDown, &stats._magicDamageDown, &stats._final_BlockRate});
-    if (demon->monster) stats._blockValue += BlockOfFloor(rate, demon->monster->atk);
-    demon->xianyuanliSkillUp += float(100 * ladder.skillRateAdd * above);
-  }
+// Raises the rates of a demon, such as his chance to hit, by the same steps for each of the floors
+// below him.
+void RaiseRates(BattleProperty& stats, const WuJinShiLianAddAttribute& ladder,
+                int32_t floorsBelow) {
+  // The table has hundredths of a percent, but fights use tenths of a percent.
+  const auto raise = [=](int32_t step, std::initializer_list<float*> rates) {
+    for (float* rate : rates) *rate += float(step * floorsBelow) / 10;
+  };
+  raise(ladder.specialPro01Add, {&stats._final_HitRate, &stats._final_CriteRate});
+  raise(ladder.specialPro02Add, {&stats._final_DodgeRate, &stats._final_ToughRate});
+  raise(ladder.specialPro03Add, {&stats._critDamageUp, &stats._critDamageDown});
+  raise(ladder.dmgDeepAdd, {&stats._damageDeepen});
+  raise(ladder.dmgDownAdd,
+        {&stats._physicalDamageDown, &stats._magicDamageDown, &stats._final_BlockRate});
+}
+
+// Makes a demon as strong as he is on this floor. His stats must match the numbers that the client
+// shows before the fight.
+void Strengthen(CombatCharacter& demon, const WuJinShiLianAddAttribute& ladder, int32_t floor,
+                const WuJinShiLianRate& rate) {
+  const int32_t floorsBelow = floor - 1;
+  BattleProperty& stats = demon.battleProperty;
+  stats._speed += int(SpeedOfFloor(rate, stats._atkMax));
+  for (float BattleProperty::*stat :
+       {&BattleProperty::_atkMax, &BattleProperty::_atkMin, &BattleProperty::_crdt,
+        &BattleProperty::_hp, &BattleProperty::_hpMax, &BattleProperty::_magic,
+        &BattleProperty::_magicMax})
+    stats.*stat *= rate.Times();
+  stats.xianyuanli += float(ladder.xianyuanliAdd * floorsBelow);
+  RaiseRates(stats, ladder, floorsBelow);
+  if (demon.monster) stats._blockValue += BlockOfFloor(rate, demon.monster->atk);
+  constexpr int32_t percent = 100;  // the damage of skills counts in hundredths of a percent
+  demon.xianyuanliSkillUp += float(percent * ladder.skillRateAdd * floorsBelow);
 }
 
 struct Climber {
@@ -76,112 +81,135 @@ struct Climber {
   int32_t floor;
 };
 
-// Ranks the players on a tower. Computer-controlled players with a higher realm have climbed
-// higher.
-std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t ladder) {
-  const WuJinShiLianAddAttribute& row = server.tables.WuJinShiLianAddAttributes[ladder];
+// Ranks the players of this server on a tower. Computer-controlled players with a higher realm have
+// climbed higher, and their levels make a small difference.
+std::vector<Climber> ClimbersOf(const Visit& visit, int32_t ladder) {
+  const WuJinShiLianAddAttribute& row = visit.server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;
   if (const int32_t own = visit.Pair(FloorPair(ladder)); own > 1)
     climbers.push_back({&visit.player, own});
-  for (const Player& other : server.Others())
-    if (const int32_t realms = other.props->JingjieLevel - row.jingjiemin; realms >= 0)
-      climbers.push_back({&other, 2 + 2 * realms + LevelOf(other) % 5});
+  for (const Player& other : visit.server.Others()) {
+    const int32_t realms = other.props->JingjieLevel - row.jingjiemin;
+    if (realms >= 0) climbers.push_back({&other, 2 + 2 * realms + LevelOf(other) % 5});
+  }
   std::ranges::stable_sort(climbers, std::greater(), &Climber::floor);
   return climbers;
 }
 
-std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder, bool isOfAll) {
-  constexpr int32_t firstOfOtherServer = 9100001, otherServer = 2;
-  GameServer& server = visit.server;
-  std::vector<WorldBossPaiHangBangInfo> places;
-  for (const auto& [player, floor] : Ranking(server, visit, ladder)) {
-    places.push_back({.damage = floor,
-                      .name = player->props->ActorName,
-                      .actorID = player->role->ActorID,
-                      .actorKey = KeyOf(server, *player)});
-  }
-  if (isOfAll)
-    for (const auto& [name, floor] :
-         {std::pair("沧海客", 41), {"白鹿", 23}, {"不语", 12}, {"九霄", 6}}) {
-      const int32_t id = firstOfOtherServer + floor;
-      places.push_back({.damage = floor * ladder / 2 + 1,
+// Returns the invented players of another server, who have climbed higher on the later towers.
+std::vector<WorldBossPaiHangBangInfo> ClimbersElsewhere(int32_t ladder) {
+  constexpr int32_t otherServer = 2, firstID = 9100001;
+  std::vector<WorldBossPaiHangBangInfo> climbers;
+  for (const auto& [name, strength] :
+       {std::pair("沧海客", 41), {"白鹿", 23}, {"不语", 12}, {"九霄", 6}}) {
+    const int32_t id = firstID + strength;
+    climbers.push_back({.damage = strength * ladder / 2 + 1,  // the floor
                         .name = std::string(name),
                         .actorID = id,
                         .actorKey = fmt::format("{}_{}", otherServer, id)});
-    }
+  }
+  return climbers;
+}
+
+// Returns the ranking of a tower, for this server or for all. The floor is in the field `damage`.
+std::vector<WorldBossPaiHangBangInfo> Ranking(const Visit& visit, int32_t ladder,
+                                              bool isOfAllServers) {
+  std::vector<WorldBossPaiHangBangInfo> places;
+  for (const auto& [player, floor] : ClimbersOf(visit, ladder))
+    places.push_back({.damage = floor,
+                      .name = player->props->ActorName,
+                      .actorID = player->role->ActorID,
+                      .actorKey = KeyOf(visit.server, *player)});
+  if (isOfAllServers) std::ranges::copy(ClimbersElsewhere(ladder), std::back_inserter(places));
   std::ranges::stable_sort(places, std::greater(), &WorldBossPaiHangBangInfo::damage);
-  int32_t place = 0;
-  for (WorldBossPaiHangBangInfo& info : places) info.index = ++place;
+  for (size_t i = 0; i < places.size(); ++i) places[i].index = int32_t(i) + 1;
   return places;
 }
 
+const WorldBossPaiHangBangInfo* PlaceOf(const Player& player,
+                                        const std::vector<WorldBossPaiHangBangInfo>& ranking) {
+  const auto own =
+      std::ranges::find(ranking, player.role->ActorID, &WorldBossPaiHangBangInfo::actorID);
+  return own == ranking.end() ? nullptr : &*own;
+}
+
 // Sends the player the rewards for his rankings in each week that has ended.
-void RewardWeek(Visit& visit) {
-  constexpr int32_t most = 8;
-  int32_t weeks = std::min(WeeksEnded(visit.player, visit.player.Of<Trials>().week), most);
+void RewardWeeks(Visit& visit) {
+  constexpr int32_t mostWeeks = 8;
+  const int32_t weeks =
+      std::min(WeeksEnded(visit.player, visit.player.Of<Trials>().week), mostWeeks);
   if (!weeks) return;
   std::vector<RankedPlace> won;
-  for (const auto [id, ladder] : visit.server.tables.WuJinShiLianAddAttributes)
-    for (const bool isOfAll : {false, true}) {
-      const auto places = Ranked(visit, id, isOfAll);
-      const auto own =
-          std::ranges::find(places, visit.player.role->ActorID, &WorldBossPaiHangBangInfo::actorID);
-      if (own != places.end())
-        won.push_back({(isOfAll ? "跨服·" : "本服·") + ladder->name,
-                       isOfAll ? ladder->rankRewardID02 : ladder->rankRewardID01, own->index});
-    }
-  while (weeks--) SendRankRewards(visit, "无尽炼狱排行奖励", won);
+  for (const auto [id, ladder] : visit.server.tables.WuJinShiLianAddAttributes) {
+    const auto ofServer = Ranking(visit, id, /*isOfAllServers=*/false);
+    if (const auto* own = PlaceOf(visit.player, ofServer))
+      won.push_back({"本服·" + ladder->name, ladder->rankRewardID01, own->index});
+    const auto ofAll = Ranking(visit, id, /*isOfAllServers=*/true);
+    if (const auto* own = PlaceOf(visit.player, ofAll))
+      won.push_back({"跨服·" + ladder->name, ladder->rankRewardID02, own->index});
+  }
+  for (int32_t week = 0; week < weeks; ++week) SendRankRewards(visit, "无尽炼狱排行奖励", won);
+}
+
+// --- Requests ---
+
+// The player fights against the demon on his present floor of a tower.
+void FightDemon(Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiLian& reply) {
+  GameServer& server = visit.server;
+  const CsvManager& tables = server.tables;
+  const int32_t pair = FloorPair(ask.type), floor = visit.Pair(pair);
+  const WuJinShiLianAddAttribute& ladder = tables.WuJinShiLianAddAttributes[ask.type];
+  if (visit.player.props->JingjieLevel < ladder.jingjiemin) throw Refusal{RET_FIGHT_LEVELLIMIT};
+  if (ask.floor != floor) throw Refusal{RET_FAIL};
+
+  ::Fight fight = Arena::Of(server, visit.player);
+  fight.combatPoint = &tables.combatPoint[tables.mapData[ladder.mapID].combatPointIDs.at(0)];
+  reply.fightInfos = Arena::Run(fight, [&](CharacterManager& sides) {
+    for (CombatCharacter* demon : sides.enemyCharacterDic)
+      Strengthen(*demon, ladder, floor, RateOfFloor(tables, floor));
+  });
+  if (!reply.fightInfos->IsSuccess) {
+    reply.fightRewards = TocFightReward{};
+    return;
+  }
+  reply.fightRewards = server.Pay(visit, *fight.combatPoint);
+  reply.fightRewards->lianyujifen = ladder.floorJifen;
+  visit.AddToPair(Score, ladder.floorJifen);
+  visit.SetPair(pair, floor + 1);
+}
+
+void ShowRanking(Visit& visit, const TosWuJinLianYuRankData& ask, TocWuJinLianYuRankData& reply) {
+  const bool isOfAllServers = ask.kuafuFlag == 1;
+  reply.infos = Ranking(visit, ask.wujinID, isOfAllServers);
+  if (const auto* own = PlaceOf(visit.player, reply.infos)) reply.Minedamage = own->damage;
+}
+
+// Gives the player his daily reward, which depends on his floors in all towers.
+void ClaimReward(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
+  if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  const CsvManager& tables = visit.server.tables;
+  const auto floorOf = [&](int32_t ladder) { return visit.Pair(FloorPair(ladder)); };
+  const auto* reward = TrialRewardFor(tables, TrialWeight(tables, floorOf));
+  if (!reward) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  for (const auto& [id, count] : Counted(reward->ids, reward->nums))
+    reply.itemRewards.push_back({.id = id, .count = count});
+  visit.Give(reply.itemRewards);
+  visit.SetPair(IsRewardTaken, 1);
 }
 
 }  // namespace
 
 void AnswerTrial(GameServer& server) {
-  const CsvManager& tables = server.tables;
   server.AtStart([](Player& player, Progress) {
     for (int32_t ladder = 1; ladder <= ladders; ++ladder) player.SetPair(FloorPair(ladder), 1);
   });
   server.AtNewDay([](Player& player) { player.SetPair(IsRewardTaken, 0); });
   server.AtLogin([](Visit& visit) {
-    RewardWeek(visit);
+    RewardWeeks(visit);
     for (int32_t type = Score; type <= IsRewardTaken; ++type) visit.PushPairs({type});
   });
 
-  server.On([&](Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiLian& reply) {
-    const int32_t pair = FloorPair(ask.type), floor = visit.Pair(pair);
-    const WuJinShiLianAddAttribute& ladder = tables.WuJinShiLianAddAttributes[ask.type];
-    if (visit.player.props->JingjieLevel < ladder.jingjiemin) throw Refusal{RET_FIGHT_LEVELLIMIT};
-    if (ask.floor != floor) throw Refusal{RET_FAIL};
-    ::Fight fight = Arena::Of(server, visit.player);
-    const MapData& map = tables.mapData[ladder.mapID];
-    fight.combatPoint = &tables.combatPoint[map.combatPointIDs.at(0)];
-    reply.fightInfos = Arena::Run(
-        fight, [&](CharacterManager& sides) { Strengthen(tables, ladder, floor, sides); });
-    if (!reply.fightInfos->IsSuccess) {
-      reply.fightRewards = TocFightReward{};
-      return;
-    }
-    reply.fightRewards = server.Pay(visit, *fight.combatPoint);
-    reply.fightRewards->lianyujifen = ladder.floorJifen;
-    visit.AddToPair(Score, ladder.floorJifen);
-    visit.SetPair(pair, floor + 1);
-  });
-
-  server.On([&](Visit& visit, const TosWuJinLianYuRankData& ask, TocWuJinLianYuRankData& reply) {
-    reply.infos = Ranked(visit, ask.wujinID, ask.kuafuFlag == 1);
-    const auto own = std::ranges::find(reply.infos, visit.player.role->ActorID,
-                                       &WorldBossPaiHangBangInfo::actorID);
-    if (own != reply.infos.end()) reply.Minedamage = own->damage;
-  });
-
-  server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial,
-            [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-              if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
-              const auto floorOf = [&](int32_t ladder) { return visit.Pair(FloorPair(ladder)); };
-              const auto* tier = TrialRewardFor(tables, TrialWeight(tables, floorOf));
-              if (!tier) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-              for (size_t i = 0; i < tier->ids.size(); ++i)
-                reply.itemRewards.push_back({.id = tier->ids[i], .count = tier->nums.at(i)});
-              visit.Give(reply.itemRewards);
-              visit.SetPair(IsRewardTaken, 1);
-            });
+  server.On(FightDemon);
+  server.On(ShowRanking);
+  server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial, ClaimReward);
 }

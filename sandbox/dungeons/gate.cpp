@@ -23,14 +23,18 @@ namespace {
 
 using Gate = TocUpdateTianJiZhiZhengInfo;  // the saved state is the message that the client gets
 
+using GateFighter = TianJiZhiZhengCharData;
+
 constexpr int32_t resetsADay = 2;
+constexpr int32_t floorsPerRival = 3;  // on every third floor, the opponent is another player
 
 Gate& GateOf(const Player& player) {
   return player.Of<Gate>();
 }
 
-TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
-                             const CharTotalData& character) {
+// Returns a character in the form that the client gets, with all of his hit points.
+GateFighter Unwounded(const CsvManager& tables, const Player& player,
+                      const CharTotalData& character) {
   const CharMainData& main = *character.mainData;
   const int64_t hp = std::llround(StatsOf(tables, player, character)._hpMax);
   return {.id = main.id,
@@ -42,73 +46,133 @@ TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
+// Returns how many hit points a character has after he has become stronger. He keeps the same
+// percentage of them, and at least one if he still stands.
+int64_t HpAfterGrowth(const GateFighter& before, int64_t newMaximum) {
+  if (before.tianjiHp < 1) return 0;
+  const double share = double(before.tianjiHp) / double(std::max<int64_t>(before.tianjiMaxHp, 1));
+  return std::max<int64_t>(std::llround(double(newMaximum) * share), 1);
+}
+
 // The gate is a tower in which the player's characters fight and don't recover from their wounds.
-// Updates their stats there after they have become stronger. A wounded character keeps the same
-// percentage of his hit points.
-void Muster(const CsvManager& tables, Player& player) {
+// Updates their stats there, and adds new characters.
+void UpdateFighters(const CsvManager& tables, Player& player) {
   Gate& gate = GateOf(player);
-  std::vector<TianJiZhiZhengCharData> now;
+  std::vector<GateFighter> updated;
   for (const CharTotalData& character : player.chars) {
-    TianJiZhiZhengCharData& fresh = now.emplace_back(Whole(tables, player, character));
-    for (const TianJiZhiZhengCharData& known : gate.selfAllChars) {
-      if (known.id != fresh.id) continue;
-      fresh.pos = known.pos;
-      const double share = double(known.tianjiHp) / double(std::max<int64_t>(known.tianjiMaxHp, 1));
-      fresh.tianjiHp = known.tianjiHp < 1
-                           ? 0
-                           : std::max<int64_t>(std::llround(double(fresh.tianjiMaxHp) * share), 1);
-    }
+    GateFighter& fighter = updated.emplace_back(Unwounded(tables, player, character));
+    const auto before = std::ranges::find(gate.selfAllChars, fighter.id, &GateFighter::id);
+    if (before == gate.selfAllChars.end()) continue;
+    fighter.pos = before->pos;
+    fighter.tianjiHp = HpAfterGrowth(*before, fighter.tianjiMaxHp);
   }
-  gate.selfAllChars = std::move(now);
+  gate.selfAllChars = std::move(updated);
 }
 
-// On every third floor, the opponent is another player. Returns this player, who is stronger on
-// higher floors.
-const Player& RivalOn(GameServer& server, int32_t floor) {
-  const std::vector<Player>& others = server.Others();
+// --- The opponent on the next floor ---
+
+// The higher the floor, the stronger is the player who waits there.
+void SetRival(GameServer& server, Gate& gate, int32_t floor) {
+  const std::vector<Player>& others = server.Others();  // the strongest first
   const size_t weaker = others.size() - others.size() * size_t(floor) / (gateFloors + 1);
-  return others[std::min(weaker, others.size() - 1)];
+  const Player& rival = others[std::min(weaker, others.size() - 1)];
+  gate.data->actorData = TianJiZhiZhengMainActorData{
+      .id = rival.role->ActorID, .lv = LevelOf(rival), .name = rival.props->ActorName};
+  for (const CharTotalData& character : rival.chars)
+    if (character.mainData->pos > 0)
+      gate.data->charData.push_back(Unwounded(server.tables, rival, character));
 }
 
-void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
-  const CsvManager& tables = server.tables;
-  const int32_t floor = std::min(gate.index + 1, gateFloors);
-  auto& opponent = gate.data.Make();
-  opponent = {};
-  TianJiZhiZhengMainActorData& who = opponent.actorData.Make();
-  if (floor % 3 == 0) {
-    const Player& rival = RivalOn(server, floor);
-    who = {.id = rival.role->ActorID, .lv = LevelOf(rival), .name = rival.props->ActorName};
-    for (const CharTotalData& character : rival.chars)
-      if (character.mainData->pos > 0) opponent.charData.push_back(Whole(tables, rival, character));
-    return;
-  }
-  const std::vector<int32_t>* points = nullptr;
+// Returns the fights for a player with this power, the easiest first. Very weak players get those
+// of the table's first row.
+const std::vector<int32_t>& FightsFor(const CsvManager& tables, int64_t power) {
+  const std::vector<int32_t>* fights = nullptr;
   for (const auto [index, row] : tables.TianJiZhiZhengData)
-    if (!points || power >= row->PowerMin) points = &row->combatPointIDs;
-  if (!points || points->empty()) throw Refusal{RET_FAIL};
-  const size_t place = points->size() * size_t(floor - 1) / gateFloors;
-  const CombatPoint& point = tables.combatPoint[(*points)[place]];
-  who = {.bIsNpc = true, .id = point.id, .name = point.name};
-  for (const int32_t id : point.monsteridArray) {
+    if (!fights || power >= row->PowerMin) fights = &row->combatPointIDs;
+  if (!fights || fights->empty()) throw Refusal{RET_FAIL};
+  return *fights;
+}
+
+void SetMonsters(const CsvManager& tables, Gate& gate, int32_t floor, int64_t power) {
+  const std::vector<int32_t>& fights = FightsFor(tables, power);
+  const size_t place = fights.size() * size_t(floor - 1) / gateFloors;
+  const CombatPoint& fight = tables.combatPoint[fights[place]];
+  gate.data->actorData =
+      TianJiZhiZhengMainActorData{.bIsNpc = true, .id = fight.id, .name = fight.name};
+  // When the player has cleared all floors, the client still shows the opponent of the highest
+  // floor, without hit points.
+  const bool isCleared = gate.index >= gateFloors;
+  for (const int32_t id : fight.monsteridArray) {
     const Monster& monster = tables.monster[id];
     const int64_t hp = std::llround(monster.hp);
-    // When the player has cleared all floors, the client still shows the opponent of the highest
-    // floor, without hit points.
-    const int64_t left = gate.index < gateFloors ? hp : 0;
-    opponent.charData.push_back(
-        {.configID = id, .lv = monster.monsterLv, .tianjiHp = left, .tianjiMaxHp = hp});
+    gate.data->charData.push_back({.configID = id,
+                                   .lv = monster.monsterLv,
+                                   .tianjiHp = isCleared ? 0 : hp,
+                                   .tianjiMaxHp = hp});
   }
 }
 
-std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
-  std::vector<TianJiZhiZhengCharData*> fielded;
-  for (const int32_t id : gate.shangzhenChars)
-    for (TianJiZhiZhengCharData& character : gate.selfAllChars)
-      if (character.id == id && character.tianjiHp > 0) fielded.push_back(&character);
-  return fielded;
+void SetOpponent(GameServer& server, const Player& player) {
+  Gate& gate = GateOf(player);
+  gate.data.Make() = {};
+  const int32_t floor = std::min(gate.index + 1, gateFloors);
+  if (floor % floorsPerRival == 0)
+    SetRival(server, gate, floor);
+  else
+    SetMonsters(server.tables, gate, floor, player.props->Power);
 }
 
+// --- Fights ---
+
+// Returns the characters whom the player has chosen and who still stand.
+std::vector<GateFighter*> ChosenFighters(Gate& gate) {
+  std::vector<GateFighter*> chosen;
+  for (const int32_t id : gate.shangzhenChars)
+    for (GateFighter& character : gate.selfAllChars)
+      if (character.id == id && character.tianjiHp > 0) chosen.push_back(&character);
+  return chosen;
+}
+
+// Prepares a fight against the opponent on the present floor. Returns his characters in the order
+// in which they fight.
+std::vector<GateFighter*> SetOpponents(const Visit& visit, Gate& gate, ::Fight& fight) {
+  const CsvManager& tables = visit.server.tables;
+  const TianJiZhiZhengMainActorData& opponent = *gate.data->actorData;
+  std::vector<GateFighter*> fighters;
+  if (opponent.bIsNpc) {
+    fight.combatPoint = &tables.combatPoint[opponent.id];
+    for (GateFighter& monster : gate.data->charData) fighters.push_back(&monster);
+    return fighters;
+  }
+  fight.combatManner = CombatManner::Pk;
+  const Player& rival = visit.PlayerWith(opponent.id);
+  for (GateFighter& fighter : gate.data->charData) {
+    if (fighter.tianjiHp < 1) continue;  // he fell in an earlier fight
+    for (const CharTotalData& character : rival.chars)
+      if (character.mainData->id == fighter.id) {
+        fight.rivals.push_back(Fighter(tables, rival, character));
+        fighters.push_back(&fighter);
+      }
+  }
+  return fighters;
+}
+
+// Lets the units of one side begin a fight with the hit points that they had after the last one.
+void BringWounds(const Units& side, const std::vector<GateFighter*>& fighters) {
+  for (size_t i = 0; i < side.Size() && i < fighters.size(); ++i) {
+    BattleProperty& stats = side[i]->battleProperty;
+    stats._hp = std::clamp(float(fighters[i]->tianjiHp), 1.0f, stats._hpMax);
+  }
+}
+
+void KeepWounds(const Units& side, const std::vector<GateFighter*>& fighters) {
+  for (size_t i = 0; i < side.Size() && i < fighters.size(); ++i) {
+    const int64_t hp = std::llround(side[i]->battleProperty._hp);
+    fighters[i]->tianjiHp = side[i]->IsStanding() ? std::max<int64_t>(hp, 0) : 0;
+  }
+}
+
+// Gives the player the rewards for a victory on this floor.
 TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
   const TianJiCombatInfo& row = server.tables.tianJiCombatInfo[floor];
   TocFightReward reward{.IsSuccess = true,
@@ -126,101 +190,82 @@ TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
   return reward;
 }
 
-void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply) {
+void CheckRealm(const Player& player) {
+  if (player.props->JingjieLevel < gateRealm) throw Refusal{RET_FIGHT_LEVELLIMIT};
+}
+
+// The player fights on his present floor. After a victory, he gets to the next one.
+void FightOnFloor(Visit& visit, const TosFightTianJiZhiZheng&, TocFightTianJiZhiZheng& reply) {
+  GameServer& server = visit.server;
   Gate& gate = GateOf(visit.player);
-  Muster(server.tables, visit.player);
-  const std::vector<TianJiZhiZhengCharData*> fielded = Fielded(gate);
+  CheckRealm(visit.player);
+  UpdateFighters(server.tables, visit.player);
+  const std::vector<GateFighter*> own = ChosenFighters(gate);
   if (gate.index >= gateFloors) throw Refusal{RET_OTHER5_YOUHAVEPASSTIANJIZHIZHENG};
-  if (fielded.empty() || !gate.data) throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
+  if (own.empty() || !gate.data) throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
 
   ::Fight fight = Arena::Of(server, visit.player);
   fight.party.clear();
-  for (const TianJiZhiZhengCharData* fighter : fielded)
+  for (const GateFighter* fighter : own)
     fight.party.push_back(Fighter(server.tables, visit.player, visit.Character(fighter->id)));
-  const TianJiZhiZhengMainActorData& who = *gate.data->actorData;
-  std::vector<TianJiZhiZhengCharData*> rivals;
-  if (who.bIsNpc) {
-    fight.combatPoint = &server.tables.combatPoint[who.id];
-    for (TianJiZhiZhengCharData& unit : gate.data->charData) rivals.push_back(&unit);
-  } else {
-    fight.combatManner = CombatManner::Pk;
-    const Player& rival = visit.PlayerWith(who.id);
-    for (TianJiZhiZhengCharData& unit : gate.data->charData) {
-      if (unit.tianjiHp < 1) continue;  // he fell in an earlier fight
-      for (const CharTotalData& character : rival.chars)
-        if (character.mainData->id == unit.id) {
-          fight.rivals.push_back(Fighter(server.tables, rival, character));
-          rivals.push_back(&unit);
-        }
-    }
-  }
-
-  const auto carry = [](const Units& side, const std::vector<TianJiZhiZhengCharData*>& known) {
-    for (size_t i = 0; i < side.Size() && i < known.size(); ++i)
-      side[i]->battleProperty._hp =
-          std::clamp(float(known[i]->tianjiHp), 1.0f, side[i]->battleProperty._hpMax);
-  };
-  const auto keep = [](const Units& side, const std::vector<TianJiZhiZhengCharData*>& known) {
-    for (size_t i = 0; i < side.Size() && i < known.size(); ++i)
-      known[i]->tianjiHp = side[i]->IsStanding()
-                               ? std::max<int64_t>(std::llround(side[i]->battleProperty._hp), 0)
-                               : 0;
-  };
+  const std::vector<GateFighter*> opponents = SetOpponents(visit, gate, fight);
   reply.fightInfos = Arena::Run(
       fight,
       [&](CharacterManager& sides) {
-        carry(sides.playerCharacterDic, fielded);
-        carry(sides.enemyCharacterDic, rivals);
+        BringWounds(sides.playerCharacterDic, own);
+        BringWounds(sides.enemyCharacterDic, opponents);
       },
       [&](CharacterManager& sides) {
-        keep(sides.playerCharacterDic, fielded);
-        keep(sides.enemyCharacterDic, rivals);
+        KeepWounds(sides.playerCharacterDic, own);
+        KeepWounds(sides.enemyCharacterDic, opponents);
       });
-  if (!who.bIsNpc) Arena::Portray(reply.fightInfos->targetIDs, visit.PlayerWith(who.id));
+  const TianJiZhiZhengMainActorData& opponent = *gate.data->actorData;
+  if (!opponent.bIsNpc) Arena::Portray(reply.fightInfos->targetIDs, visit.PlayerWith(opponent.id));
   visit.Count(TaskManner::CanYuTianJiZhiZheng);
+
+  reply.reward = TocFightReward{};
   if (reply.fightInfos->IsSuccess) {
     reply.reward = PayFloor(server, visit, ++gate.index);
     gate.maxIndex = std::max(gate.maxIndex, gate.index);
     visit.Count(TaskManner::LeiJiTianJiFloors);
-    SetOpponent(server, gate, visit.player.props->Power);
-  } else {
-    reply.reward = TocFightReward{};
+    SetOpponent(server, visit.player);
   }
   visit.Push(gate);
 }
 
-void Begin(GameServer& server, Player& player) {
-  Gate& gate = GateOf(player);
-  Muster(server.tables, player);
-  for (TianJiZhiZhengCharData& character : gate.selfAllChars)
-    character.tianjiHp = character.tianjiMaxHp;
-  gate.index = 0;
-  SetOpponent(server, gate, player.props->Power);
-}
+// --- Other requests ---
 
-void CheckRealm(const Player& player) {
-  if (player.props->JingjieLevel < gateRealm) throw Refusal{RET_FIGHT_LEVELLIMIT};
+// Takes the player to the first floor, and heals his characters.
+void BeginAnew(GameServer& server, Player& player) {
+  Gate& gate = GateOf(player);
+  UpdateFighters(server.tables, player);
+  for (GateFighter& character : gate.selfAllChars) character.tianjiHp = character.tianjiMaxHp;
+  gate.index = 0;
+  SetOpponent(server, player);
 }
 
 void Start(Visit& visit, const TosStartTianJiZhiZheng&, TocStartTianJiZhiZheng&) {
   CheckRealm(visit.player);
   if (GateOf(visit.player).data) throw Refusal{RET_OTHER5_TIANJIZHIZHENGHADSTARTED};
-  Begin(visit.server, visit.player);
+  BeginAnew(visit.server, visit.player);
   visit.Push(GateOf(visit.player));
 }
 
+// Chooses the characters who fight for the player, with their places in the party.
 void SetParty(Visit& visit, const TosSetTianJiZhiZhengChars& ask, TocSetTianJiZhiZhengChars&) {
   if (ask.charInfos.size() > gateFighters) throw Refusal{RET_OTHER5_TOOMUCHCHARS};
-  Muster(visit.server.tables, visit.player);
+  UpdateFighters(visit.server.tables, visit.player);
   Gate& gate = GateOf(visit.player);
-  for (const TianJiCharData& wish : ask.charInfos)
-    if (Find(gate.selfAllChars, &TianJiZhiZhengCharData::id, wish.charIndex, RET_FAIL).tianjiHp < 1)
-      throw Refusal{RET_OTHER5_CANNOTSETCHARDEAD};
+  const auto fighterWith = [&](int32_t id) -> GateFighter& {
+    return Find(gate.selfAllChars, &GateFighter::id, id, RET_FAIL);
+  };
+  for (const TianJiCharData& chosen : ask.charInfos)
+    if (fighterWith(chosen.charIndex).tianjiHp < 1) throw Refusal{RET_OTHER5_CANNOTSETCHARDEAD};
   gate.shangzhenChars.clear();
-  for (TianJiZhiZhengCharData& character : gate.selfAllChars) character.pos = 0;
-  for (const TianJiCharData& wish : ask.charInfos) {
-    Find(gate.selfAllChars, &TianJiZhiZhengCharData::id, wish.charIndex).pos = wish.pos;
-    gate.shangzhenChars.push_back(wish.charIndex);
+  for (GateFighter& character : gate.selfAllChars) character.pos = 0;
+  for (const TianJiCharData& chosen : ask.charInfos) {
+    fighterWith(chosen.charIndex).pos = chosen.pos;
+    gate.shangzhenChars.push_back(chosen.charIndex);
   }
   visit.Push(gate);
 }
@@ -230,13 +275,14 @@ void Reset(Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&)
   int32_t& left = visit.player.props->LeftTianJiZhiZhengTimes;
   if (left < 1) throw Refusal{RET_OTHER5_NOTENOUGHRESETTIME};
   --left;
-  Begin(visit.server, visit.player);
+  BeginAnew(visit.server, visit.player);
   visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES});
   visit.Push(GateOf(visit.player));
 }
 
-// Gives the rewards up to the highest floor ever reached, without a fight.
-void ClimbAtOnce(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
+// Takes the player to the highest floor that he has ever reached. He gets the rewards of the floors
+// on the way without a fight.
+void SweepFloors(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
   Gate& gate = GateOf(visit.player);
   if (gate.maxIndex < gateFloorsForSweep) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
   if (gate.index >= gate.maxIndex) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
@@ -254,7 +300,16 @@ void ClimbAtOnce(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZh
     for (const ItemInfo& item : won.itemRewards) items[item.id] += item.count;
   }
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
-  SetOpponent(visit.server, gate, visit.player.props->Power);
+  SetOpponent(visit.server, visit.player);
+  visit.Push(gate);
+}
+
+// When the player has gained or lost a character, updates the list of those who can fight here.
+void FollowParty(Visit& visit) {
+  const Gate& gate = GateOf(visit.player);
+  const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };
+  if (std::ranges::equal(visit.player.chars, gate.selfAllChars, {}, idOf, &GateFighter::id)) return;
+  UpdateFighters(visit.server.tables, visit.player);
   visit.Push(gate);
 }
 
@@ -262,33 +317,20 @@ void ClimbAtOnce(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZh
 
 void AnswerGate(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
-    constexpr int32_t highest = 36;
-    if (progress >= Progress::End) GateOf(player).maxIndex = highest;
+    constexpr int32_t highestFloor = 36;
+    if (progress >= Progress::End) GateOf(player).maxIndex = highestFloor;
   });
   server.AtNewDay([](Player& player) { player.props->LeftTianJiZhiZhengTimes = resetsADay; });
-  server.AtLogin([&server](Visit& visit) {
+  server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES, VQPROPTYPE_JIYUANVALUE});
-    Muster(server.tables, visit.player);
+    UpdateFighters(visit.server.tables, visit.player);
     visit.Push(GateOf(visit.player));
   });
-
-  server.AfterAnswers([&server](Visit& visit) {
-    const Gate& gate = GateOf(visit.player);
-    const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };
-    if (std::ranges::equal(visit.player.chars, gate.selfAllChars, {}, idOf,
-                           &TianJiZhiZhengCharData::id))
-      return;
-    Muster(server.tables, visit.player);
-    visit.Push(gate);
-  });
+  server.AfterAnswers(FollowParty);
 
   server.On(Start);
   server.On(SetParty);
-  server.On(VQCommonFightFail_TianJiZhiZheng,
-            [&server](Visit& visit, const TosFightTianJiZhiZheng&, TocFightTianJiZhiZheng& reply) {
-              CheckRealm(visit.player);
-              FightFloor(server, visit, reply);
-            });
+  server.On(VQCommonFightFail_TianJiZhiZheng, FightOnFloor);
   server.On(Reset);
-  server.On(ClimbAtOnce);
+  server.On(SweepFloors);
 }

@@ -10,6 +10,7 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
+#include "rules/goods.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/dungeons/sweeps.h"
@@ -23,8 +24,8 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t resetsADay = 1, resetsOfImmortals = Paired::xiantiaozhanBuy;
-constexpr ItemInfo stonesForFirstTime{.id = 592, .count = 5};
+constexpr int32_t resetsADay = 1, resetsWithOwnLimit = Paired::xiantiaozhanBuy;
+constexpr ItemInfo stonesForFirstVictory{.id = Goods::spiritStone, .count = 5};
 
 // How high the player has climbed in each tower, and which floor comes next.
 struct Towers : wire::Message {
@@ -74,25 +75,31 @@ int32_t DaysOfThisWeek(const Player& player) {
   return days;
 }
 
-// Ranks the players by how many floors of a tower they have climbed this week. Computer-controlled
-// players climb the same number of floors every day. `days` is how many days the week has had so
-// far.
+// Ranks the players by how many floors of a tower they have climbed this week. `days` is how many
+// days the week has had so far: computer-controlled players climb the same number of floors every
+// day.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
+  constexpr int32_t levelsPerTower = 12;  // how much harder each tower is than the one before it
   std::vector<Place> places;
   if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
   const ChallengeData* row = server.tables.challengeData.Find(tower);
-  for (const Player& other : server.Others())
-    if (const int32_t floors = LevelOf(other) - 12 * tower; row && floors > 0)
-      places.push_back({&other, std::min(floors, row->floorMax) * days});
+  for (const Player& other : server.Others()) {
+    const int32_t floorsADay = LevelOf(other) - levelsPerTower * tower;
+    if (row && floorsADay > 0)
+      places.push_back({&other, std::min(floorsADay, row->floorMax) * days});
+  }
   std::ranges::stable_sort(places, std::greater(), &Place::floors);
   return places;
 }
 
+// Returns the player's place in a ranking, or 0 if he has none.
 int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
   const auto own = std::ranges::find(places, &player, &Place::player);
   return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
 }
 
+// Returns the first player of each ranking and the visitor's own place there. `onlyTower` chooses
+// one ranking, and 0 means all.
 std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
                                                     int32_t onlyTower = 0) {
   std::vector<ChallengeInstanceOtherRankInfo> leaders;
@@ -123,19 +130,23 @@ void BeginWeek(Visit& visit) {
   for (ChallengeInstance& state : own.all) state.weekTotalFloor = 0;
 }
 
-void Push(Visit& visit, const ChallengeInstance& state) {
+// --- Requests ---
+
+void TellTower(Visit& visit, const ChallengeInstance& state) {
   visit.Push(
       TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                                     .infos = {state},
                                     .ranks = Leaders(visit.server, visit.player, state.fubenID)});
 }
 
-void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
+// Counts the floors that the player has climbed, for the ranking and for tasks.
+void CountFloors(Visit& visit, ChallengeInstance& state, int32_t floors) {
   state.weekTotalFloor += floors;
   visit.Count(TaskManner::Tiaozhan, floors);
   visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
 }
 
+// Refuses if the player's level or realm is too low for this tower.
 void CheckReach(const Player& player, const ChallengeData& tower) {
   const bool isOfHome = tower.id <= homeTowers;
   if ((isOfHome && LevelOf(player) < levelsOfHomeTowers[tower.id - 1]) ||
@@ -143,35 +154,53 @@ void CheckReach(const Player& player, const ChallengeData& tower) {
     throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
-void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFightFuBen& reply) {
-  const std::vector<int32_t>& floors = FloorsOf(server.tables, tower);
-  CheckReach(visit.player, *tower);
-  ChallengeInstance& state = StateOf(visit.player, tower->id);
-  const int32_t floor = state.curfloor, top = TopOf(*tower, floors);
-  if (floor >= top && state.maxfloor >= top) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
-  const CombatPoint& point = server.tables.combatPoint[floors[size_t(floor) - 1]];
-  const TocFight& fight = reply.fightInfos.emplace_back(server.Fight(visit.player, point));
-  reply.indexs = {floor};
-  reply.failIndex = fight.IsSuccess ? -1 : floor;
-  if (!fight.IsSuccess) {
-    reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
-    return;
-  }
+// Rewards the player for a victory on his present floor, and takes him to the next one. `floors`
+// are the fights in this tower.
+void WinFloor(Visit& visit, const ChallengeData& tower, const std::vector<int32_t>& floors,
+              TocFightFuBen& reply) {
+  ChallengeInstance& state = StateOf(visit.player, tower.id);
+  const int32_t floor = state.curfloor, top = TopOf(tower, floors);
+  const auto fightOn = [&](int32_t number) -> const CombatPoint& {
+    return visit.server.tables.combatPoint[floors[size_t(number) - 1]];
+  };
+  TocFightReward& won = reply.fightRewards.emplace_back(visit.server.Pay(visit, fightOn(floor)));
   // The top floor can't be fought again after a victory. So the floor below it brings the rewards
   // of both.
-  const bool hasTop = floor + 1 == top && state.maxfloor >= top;
-  TocFightReward& won = reply.fightRewards.emplace_back(server.Pay(visit, point));
-  if (hasTop) AddPay(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
-  if (floor > state.maxfloor) {
-    reply.paramRewards = GivePrize(visit, point);
-    visit.Give({stonesForFirstTime});
-    reply.paramRewards->itemRewards.push_back(stonesForFirstTime);
+  const bool bringsTop = floor + 1 == top && state.maxfloor >= top;
+  if (bringsTop) AddPay(won, visit.server.Pay(visit, fightOn(top)));
+  const bool isFirstVictory = floor > state.maxfloor;
+  if (isFirstVictory) {
+    reply.paramRewards = GivePrize(visit, fightOn(floor));
+    visit.Give({stonesForFirstVictory});
+    reply.paramRewards->itemRewards.push_back(stonesForFirstVictory);
   }
   state.maxfloor = std::max(state.maxfloor, floor);
   state.curfloor = std::min(floor + 1, top);  // after the top floor there is no next one
-  Count(visit, state, 1 + hasTop);
-  visit.Count(TaskManner::ChallengeServerDataFloorClear, state.maxfloor, tower->id);
-  Push(visit, state);
+  CountFloors(visit, state, bringsTop ? 2 : 1);
+  visit.Count(TaskManner::ChallengeServerDataFloorClear, state.maxfloor, tower.id);
+  TellTower(visit, state);
+}
+
+// The player fights on his present floor of a tower.
+void FightOnFloor(Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) {
+  const CsvManager& tables = visit.server.tables;
+  const ChallengeData* tower = tables.challengeData.Find(ask.fubenid);
+  const std::vector<int32_t>& floors = FloorsOf(tables, tower);
+  CheckReach(visit.player, *tower);
+  const ChallengeInstance& state = StateOf(visit.player, tower->id);
+  const int32_t floor = state.curfloor, top = TopOf(*tower, floors);
+  const bool isCleared = floor >= top && state.maxfloor >= top;
+  if (isCleared) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
+  const CombatPoint& point = tables.combatPoint[floors[size_t(floor) - 1]];
+  reply.fightInfos = {visit.server.Fight(visit.player, point)};
+  reply.indexs = {floor};
+  if (reply.fightInfos[0].IsSuccess) {
+    reply.failIndex = -1;
+    WinFloor(visit, *tower, floors, reply);
+  } else {
+    reply.failIndex = floor;
+    reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
+  }
 }
 
 // Takes the player from his present floor (`curfloor`) to the highest floor that he has ever won
@@ -181,44 +210,48 @@ void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFu
   const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);
   if (IsForbiddenTo(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
   ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
-  const int32_t from = state.curfloor, best = state.maxfloor;
-  if (from >= best) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
-  const int32_t to = best >= TopOf(*tower, floors) ? best + 1 : best;
-  Sweep(visit.server, visit, {floors.begin() + from - 1, floors.begin() + to - 1}, reply);
+  const int32_t first = state.curfloor, best = state.maxfloor;
+  if (first >= best) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
+  // He can still fight on the highest floor himself, so its rewards aren't among them. Only the top
+  // floor of the tower can't be fought again after a victory.
+  const bool isTop = best >= TopOf(*tower, floors);
+  const int32_t last = isTop ? best : best - 1;
+  Sweep(visit.server, visit, {floors.begin() + first - 1, floors.begin() + last}, reply);
   state.curfloor = best;
-  Count(visit, state, to - from);
-  Push(visit, state);
+  CountFloors(visit, state, last - first + 1);
+  TellTower(visit, state);
 }
 
+// Takes the player back to the first floor, so that he can climb the tower again.
 void Reset(Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenChongZhi&) {
   ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
   if (state.resetTimes < 1) throw Refusal{RET_OTHER2_NOTENOUGHCHONGZHITIMES};
   --state.resetTimes;
   state.curfloor = 1;
-  Push(visit, state);
+  TellTower(visit, state);
 }
 
 void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZhanChongZhiTimes&) {
-  const bool isOfImmortals = HasOwnResets(ask.fubenid);
+  const bool hasOwnLimit = HasOwnResets(ask.fubenid);
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
-  const int32_t bought = isOfImmortals ? visit.Pair(resetsOfImmortals) : props.TiaozhanBuyTimes;
+  const int32_t bought = hasOwnLimit ? visit.Pair(resetsWithOwnLimit) : props.TiaozhanBuyTimes;
   ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
   if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
   if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, towerResetPrice);
-  if (isOfImmortals) {
-    visit.SetPair(resetsOfImmortals, bought + 1);
+  if (hasOwnLimit) {
+    visit.SetPair(resetsWithOwnLimit, bought + 1);
   } else {
     ++props.TiaozhanBuyTimes;
     visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
   }
   ++state.resetTimes;
   visit.player.Of<Towers>().bought.push_back(ask.fubenid);
-  Push(visit, state);
+  TellTower(visit, state);
 }
 
-void TellRanks(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
+void ShowRanking(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
   const int32_t tower = TowerOfRanking(ask.type, ask.rankRootType);
   for (const Place& place :
        Ranking(visit.server, visit.player, tower, DaysOfThisWeek(visit.player))) {
@@ -229,6 +262,30 @@ void TellRanks(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
   }
 }
 
+// Each day, the player can reset each tower once for free. In addition, he keeps the resets that he
+// has bought and not used.
+void RenewResets(Player& player) {
+  Towers& own = player.Of<Towers>();
+  const std::vector<int32_t> bought = std::exchange(own.bought, {});
+  for (ChallengeInstance& state : own.all) {
+    int32_t kept = int32_t(std::ranges::count(bought, state.fubenID));
+    FillUp(state.resetTimes, resetsADay, kept);  // changes `kept` to how many he hasn't used
+    own.bought.insert(own.bought.end(), size_t(kept), state.fubenID);
+  }
+  player.props->TiaozhanBuyTimes = 0;
+  player.SetPair(resetsWithOwnLimit, 0);
+}
+
+void TellTowers(Visit& visit) {
+  visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
+  visit.PushPairs({resetsWithOwnLimit});
+  // StateOf adds the towers that the player hasn't entered yet.
+  for (const auto [id, tower] : visit.server.tables.challengeData) StateOf(visit.player, id);
+  visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                           .infos = visit.player.Of<Towers>().all,
+                                           .ranks = Leaders(visit.server, visit.player)});
+}
+
 }  // namespace
 
 int32_t HighestFloor(const Player& player, int32_t tower) {
@@ -236,42 +293,21 @@ int32_t HighestFloor(const Player& player, int32_t tower) {
 }
 
 void AnswerTowers(GameServer& server) {
-  const CsvManager& tables = server.tables;
-  server.AtStart([&](Player& player, Progress progress) {
+  server.AtStart([&server](Player& player, Progress progress) {
     if (progress < Progress::End) return;
     for (int32_t id = 1; id <= homeTowers; ++id)  // as if he had climbed there before
-      StateOf(player, id).maxfloor = tables.challengeData[id].floorMax / 2;
+      StateOf(player, id).maxfloor = server.tables.challengeData[id].floorMax / 2;
   });
-  server.AtNewDay([](Player& player) {
-    Towers& own = player.Of<Towers>();
-    const std::vector<int32_t> bought = std::exchange(own.bought, {});
-    for (ChallengeInstance& state : own.all) {
-      int32_t kept = int32_t(std::ranges::count(bought, state.fubenID));
-      FillUp(state.resetTimes, resetsADay, kept);
-      own.bought.insert(own.bought.end(), size_t(kept), state.fubenID);
-    }
-    player.props->TiaozhanBuyTimes = 0;
-    player.SetPair(resetsOfImmortals, 0);
-  });
-  server.AtLogin([&](Visit& visit) {
-    BeginWeek(visit);
-    visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
-    visit.PushPairs({resetsOfImmortals});
-    for (const auto [id, tower] : tables.challengeData) StateOf(visit.player, id);
-    visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                             .infos = visit.player.Of<Towers>().all,
-                                             .ranks = Leaders(server, visit.player)});
-  });
+  server.AtNewDay(RenewResets);
+  server.AtLogin(BeginWeek);
+  server.AtLogin(TellTowers);
 
-  server.On(&TosFightFuBen::fubenType, VQINSTANCETYPE_CHALLENGE,
-            [&](Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) {
-              Fight(server, visit, tables.challengeData.Find(ask.fubenid), reply);
-            });
+  server.On(&TosFightFuBen::fubenType, VQINSTANCETYPE_CHALLENGE, FightOnFloor);
   server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_CHALLENGE, SweepTower);
   server.On(Reset);
   server.On(BuyReset);
   const auto isOfTowers = [](const TosGetRankInfo& ask) {
     return ask.type >= firstRanked && ask.type <= lastRanked;
   };
-  server.On(isOfTowers, true, TellRanks);
+  server.On(isOfTowers, true, ShowRanking);
 }
