@@ -21,129 +21,166 @@ using namespace QuorinProto;
 
 namespace {
 
-template <class Item>
-using Part = std::vector<Item> TocUpdatePackageMul::*;
+// The two kinds of pieces that characters wear are equipment and treasures. Says where the server
+// keeps those that nobody wears, and which field of the message updates them.
+template <class Piece>
+struct PieceKind {
+  std::vector<Piece> TocPackageAll::*bag;
+  std::vector<Piece> TocUpdatePackageMul::*update;
+};
+constexpr PieceKind<EquipInfo> equipment{&TocPackageAll::Equips, &TocUpdatePackageMul::Equips};
+constexpr PieceKind<MagicWeaponInfo> treasures{&TocPackageAll::MagicWeapons,
+                                               &TocUpdatePackageMul::MagicWeapons};
 
 // Returns the slot for this type of equipment. A divine weapon (shenbing) takes the slot of the
 // usual weapon.
-CmdEquipPosType PlaceOf(CmdEquipPosType pos) {
-  return pos == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : pos;
+CmdEquipPosType SlotOf(CmdEquipPosType type) {
+  return type == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : type;
 }
 
-// If `isEquip` is true, the character puts on the item with this `index` from the bag. Otherwise,
-// he takes off the item in the slot `pos`.
-template <class Piece>
-void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackageAll::*bagPart,
-           Part<Piece> part, int64_t index, bool isEquip, CmdEquipPosType pos) {
-  const bool isForTreasure = pos >= VQEQUIPTYPE_MAGICWEAPON && pos != VQEQUIPTYPE_SHENBING;
-  if (isForTreasure != std::is_same_v<Piece, MagicWeaponInfo>)
-    throw Refusal{RET_ITEM_EQUIPPOSERROR};
-  std::vector<Piece>& bag = (*visit.player.bags).*bagPart;
-  const auto push = [&](CmdPackageUpdateType type, const Piece& piece) {
-    TocUpdatePackageMul update{.Updatetype = type};
-    (update.*part).push_back(piece);
-    visit.Push(update);
-  };
-  const auto pushWorn = [&](CmdPackageUpdateType type, const EquipInCharData& worn) {
-    visit.Push(TocUpdateCharInfo{
-        .Updatetype = type, .charIndex = character.mainData->id, .equips = {worn}});
-  };
-  EquipInCharData on;
-  if (isEquip) {
-    constexpr int32_t looseImmortal = Paired::sanxianLv;
-    CopySame(Find(bag, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP), on);
-    const Inventory* kind = visit.server.tables.inventory.Find(on.configID);
-    const EquipJobType job = character.mainData->configID == CharacterData::mainCharacter
-                                 ? EquipJobType::MainChar
-                                 : EquipJobType::HuoBan;
-    const bool isElsewhere =
-        !isForTreasure && kind && PlaceOf(CmdEquipPosType(kind->EquipType)) != PlaceOf(pos);
-    if (isElsewhere || (kind && kind->job != EquipJobType::None && kind->job != job))
-      throw Refusal{RET_ITEM_EQUIPPOSERROR};
-    if (on.fengYinFlag == Seal::Closed ||
-        (kind && character.mainData->zhuanshengLv < RebirthsToHold(*kind)))
-      throw Refusal{RET_FAIL};
-    const int32_t realm = visit.player.props->JingjieLevel;
-    if (kind && character.mainData->lv < LevelToWear(*kind)) throw Refusal{RET_LEVEL_NOT_ENOUGH};
-    if (kind && (!ToolManager::MeetsWearLimit(*kind, realm, visit.Pair(looseImmortal)) ||
-                 (kind->magicWeapon && realm < kind->magicWeapon->requiredJingejieLv)))
-      throw Refusal{RET_FAIL};
-  }
-
-  const auto off = std::ranges::find(character.equips, PlaceOf(pos),
-                                     [](const auto& worn) { return PlaceOf(worn.pos); });
-  if (off != character.equips.end()) {
-    Piece piece;
-    CopySame(*off, piece);
-    piece.isDressed = false;
-    piece.count = 1;
-    pushWorn(VQPACKAGEUPDATETYPE_DEL, *off);
-    push(VQPACKAGEUPDATETYPE_UPDATE, piece);
-    character.equips.erase(off);
-    bag.push_back(std::move(piece));
-  }
-  if (!isEquip) return;
-  const auto left = std::ranges::find(bag, index, &Piece::index);
-  push(VQPACKAGEUPDATETYPE_DEL, *left);
-  bag.erase(left);
-  on.isDressed = true;
-  on.bindFlag = Binding::Bound;
-  if constexpr (std::is_same_v<Piece, MagicWeaponInfo>)
-    on.playerName = visit.player.props->ActorName;  // a treasure shows its owner's name
-  on.pos = pos;
-  pushWorn(VQPACKAGEUPDATETYPE_UPDATE, on);
-  character.equips.push_back(std::move(on));
+bool IsForTreasures(CmdEquipPosType slot) {
+  return slot >= VQEQUIPTYPE_MAGICWEAPON && slot != VQEQUIPTYPE_SHENBING;
 }
 
-// Locks a piece of equipment, so that it can't be sold, or unlocks it.
 template <class Piece>
-void Lock(Visit& visit, std::vector<Piece> TocPackageAll::*bagPart, Part<Piece> part,
-          int32_t charIndex, int64_t index) {
-  const auto turn = [index](auto& pieces) -> auto& {
-    auto& piece = Find(pieces, &std::decay_t<decltype(pieces[0])>::index, index, RET_FAIL);
-    piece.isSuoding = !piece.isSuoding;
-    return piece;
-  };
-  if (charIndex >= 1)
-    return visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                        .charIndex = charIndex,
-                                        .equips = {turn(visit.Character(charIndex).equips)}});
-  TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  (push.*part).push_back(turn((*visit.player.bags).*bagPart));
+void PushInBag(Visit& visit, const PieceKind<Piece>& kind, CmdPackageUpdateType change,
+               const Piece& piece) {
+  TocUpdatePackageMul push{.Updatetype = change};
+  (push.*kind.update).push_back(piece);
   visit.Push(push);
+}
+
+void PushWorn(Visit& visit, int32_t charIndex, CmdPackageUpdateType change,
+              const EquipInCharData& piece) {
+  visit.Push(TocUpdateCharInfo{.Updatetype = change, .charIndex = charIndex, .equips = {piece}});
+}
+
+// Refuses if the character can't wear this piece in this slot.
+void CheckWearable(const Visit& visit, const CharMainData& character, const EquipInCharData& piece,
+                   CmdEquipPosType slot) {
+  const Inventory* row = visit.server.tables.inventory.Find(piece.configID);
+  if (!row) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+  const bool fitsSlot =
+      IsForTreasures(slot) || SlotOf(CmdEquipPosType(row->EquipType)) == SlotOf(slot);
+  const bool isMain = character.configID == CharacterData::mainCharacter;
+  const EquipJobType job = isMain ? EquipJobType::MainChar : EquipJobType::HuoBan;
+  const bool fitsJob = row->job == EquipJobType::None || row->job == job;
+  if (!fitsSlot || !fitsJob) throw Refusal{RET_ITEM_EQUIPPOSERROR};
+
+  if (piece.fengYinFlag == Seal::Closed || character.zhuanshengLv < RebirthsToHold(*row))
+    throw Refusal{RET_FAIL};
+  if (character.lv < LevelToWear(*row)) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  const int32_t realm = visit.player.props->JingjieLevel;
+  const int32_t looseImmortal = visit.Pair(Paired::sanxianLv);
+  const bool isRealmTooLow = row->magicWeapon && realm < row->magicWeapon->requiredJingejieLv;
+  if (isRealmTooLow || !ToolManager::MeetsWearLimit(*row, realm, looseImmortal))
+    throw Refusal{RET_FAIL};
+}
+
+// Puts the piece in this slot back into the bag, if there is one.
+template <class Piece>
+void TakeOff(Visit& visit, CharTotalData& character, const PieceKind<Piece>& kind,
+             CmdEquipPosType slot) {
+  const auto worn = std::ranges::find(character.equips, SlotOf(slot),
+                                      [](const auto& each) { return SlotOf(each.pos); });
+  if (worn == character.equips.end()) return;
+  Piece piece;
+  CopySame(*worn, piece);
+  piece.isDressed = false;
+  piece.count = 1;
+  PushWorn(visit, character.mainData->id, VQPACKAGEUPDATETYPE_DEL, *worn);
+  PushInBag(visit, kind, VQPACKAGEUPDATETYPE_UPDATE, piece);
+  character.equips.erase(worn);
+  ((*visit.player.bags).*kind.bag).push_back(std::move(piece));
+}
+
+// Takes the piece with this index from the bag and puts it on the character. What he wore in this
+// slot goes into the bag.
+template <class Piece>
+void PutOn(Visit& visit, CharTotalData& character, const PieceKind<Piece>& kind, int64_t index,
+           CmdEquipPosType slot) {
+  std::vector<Piece>& bag = (*visit.player.bags).*kind.bag;
+  EquipInCharData worn;
+  CopySame(Find(bag, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP), worn);
+  CheckWearable(visit, *character.mainData, worn, slot);
+  TakeOff(visit, character, kind, slot);
+  const auto left = std::ranges::find(bag, index, &Piece::index);
+  PushInBag(visit, kind, VQPACKAGEUPDATETYPE_DEL, *left);
+  bag.erase(left);
+  worn.isDressed = true;
+  worn.bindFlag = Binding::Bound;
+  if (IsForTreasures(slot)) worn.playerName = visit.player.props->ActorName;  // its owner
+  worn.pos = slot;
+  PushWorn(visit, character.mainData->id, VQPACKAGEUPDATETYPE_UPDATE, worn);
+  character.equips.push_back(std::move(worn));
+}
+
+template <class Piece>
+const Piece& ToggleLock(std::vector<Piece>& pieces, int64_t index) {
+  Piece& piece = Find(pieces, &Piece::index, index, RET_FAIL);
+  piece.isSuoding = !piece.isSuoding;
+  return piece;
+}
+
+// Locks a piece so that it can't be sold, or unlocks it. If `charIndex` isn't 0, this character
+// wears the piece. Otherwise it is in the bag.
+template <class Piece>
+void LockOrUnlock(Visit& visit, const PieceKind<Piece>& kind, int32_t charIndex, int64_t index) {
+  if (charIndex >= 1)
+    PushWorn(visit, charIndex, VQPACKAGEUPDATETYPE_UPDATE,
+             ToggleLock(visit.Character(charIndex).equips, index));
+  else
+    PushInBag(visit, kind, VQPACKAGEUPDATETYPE_UPDATE,
+              ToggleLock((*visit.player.bags).*kind.bag, index));
+}
+
+// --- Requests ---
+
+void ChangeEquipment(Visit& visit, const TosCharEquip& ask) {
+  if (IsForTreasures(ask.pos)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
+  CharTotalData& character = visit.Character(ask.charIndex);
+  if (ask.isEquip)
+    PutOn(visit, character, equipment, ask.equipIndex, ask.pos);
+  else
+    TakeOff(visit, character, equipment, ask.pos);
+  visit.PushStats(character);
+}
+
+// Puts on or takes off several pieces at once.
+void ChangeManyPieces(Visit& visit, const TosCharEquips& ask) {
+  CharTotalData& character = visit.Character(ask.charIndex);
+  if (ask.isEquip && ask.equipIndex.size() != ask.pos.size()) throw Refusal{RET_FAIL};
+  if (std::ranges::any_of(ask.pos, IsForTreasures)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
+  for (size_t i = 0; i < ask.pos.size(); ++i)
+    if (ask.isEquip)
+      PutOn(visit, character, equipment, ask.equipIndex[i], ask.pos[i]);
+    else
+      TakeOff(visit, character, equipment, ask.pos[i]);
+  visit.PushStats(character);
+}
+
+void ChangeTreasure(Visit& visit, const TosCharMagicWeapon& ask) {
+  if (!IsForTreasures(ask.pos)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
+  CharTotalData& character = visit.Character(ask.charIndex);
+  if (ask.isEquip)
+    PutOn(visit, character, treasures, ask.magicWeaponIndex, ask.pos);
+  else
+    TakeOff(visit, character, treasures, ask.pos);
+  visit.PushStats(character);
 }
 
 }  // namespace
 
 void AnswerWearing(GameServer& server) {
-  server.On([](Visit& visit, const TosCharEquip& ask) {
-    CharTotalData& character = visit.Character(ask.charIndex);
-    Dress(visit, character, &TocPackageAll::Equips, &TocUpdatePackageMul::Equips, ask.equipIndex,
-          ask.isEquip, ask.pos);
-    visit.PushStats(character);
-  });
-  server.On([](Visit& visit, const TosCharEquips& ask) {
-    CharTotalData& character = visit.Character(ask.charIndex);
-    if (ask.isEquip && ask.equipIndex.size() != ask.pos.size()) throw Refusal{RET_FAIL};
-    for (size_t i = 0; i < ask.pos.size(); ++i)
-      Dress(visit, character, &TocPackageAll::Equips, &TocUpdatePackageMul::Equips,
-            ask.isEquip ? ask.equipIndex[i] : 0, ask.isEquip, ask.pos[i]);
-    visit.PushStats(character);
-  });
-  server.On([](Visit& visit, const TosCharMagicWeapon& ask) {
-    CharTotalData& character = visit.Character(ask.charIndex);
-    Dress(visit, character, &TocPackageAll::MagicWeapons, &TocUpdatePackageMul::MagicWeapons,
-          ask.magicWeaponIndex, ask.isEquip, ask.pos);
-    visit.PushStats(character);
-  });
+  server.On(ChangeEquipment);
+  server.On(ChangeManyPieces);
+  server.On(ChangeTreasure);
   server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_SUODING,
             [](Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
-              Lock(visit, &TocPackageAll::Equips, &TocUpdatePackageMul::Equips, ask.charIndex,
-                   ask.index);
+              LockOrUnlock(visit, equipment, ask.charIndex, ask.index);
             });
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_SUODING,
             [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-              Lock(visit, &TocPackageAll::MagicWeapons, &TocUpdatePackageMul::MagicWeapons,
-                   ask.charIndex, ask.index);
+              LockOrUnlock(visit, treasures, ask.charIndex, ask.index);
             });
 }
