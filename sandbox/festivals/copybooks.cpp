@@ -12,11 +12,12 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
-void AddCopybooks(const CsvManager& tables, const Player& player, bool isHero,
+void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCharacter,
                   BattleProperty& stats) {
   for (const TianshuqitanInfo& book : player.Of<TocUpdateTianshuqitanInfo>().infos) {
     const TianShuQiTanData* page = tables.tianshuqitanData.Find(book.id);
-    if (!page || book.value < pointsOfCopybook || (isHero && !IsForWholeParty(*page))) continue;
+    const bool hasBonus = page && book.value >= pointsOfCopybook;
+    if (!hasBonus || (isMainCharacter && !IsForWholeParty(*page))) continue;
     for (size_t i = 0; i < std::min(page->proTypeArr.size(), page->proNumArr.size()); ++i) {
       const BattleInfoType stat = ToolManager::ProType(page->proTypeArr[i]);
       const float share = float(CopybookRate(*page, book.value) * page->proNumArr[i]) / 1000;
@@ -25,29 +26,40 @@ void AddCopybooks(const CsvManager& tables, const Player& player, bool isHero,
   }
 }
 
+namespace {
+
+// Gives a new player all copybooks and, if he isn't a beginner, some items to fill them.
+void GiveCopybooks(const CsvManager& tables, Player& player, Progress progress) {
+  constexpr int32_t itemsForEach = 5, pointsAtEnd = 8;
+  auto& books = player.Of<TocUpdateTianshuqitanInfo>().infos;
+  for (const auto [id, page] : tables.tianshuqitanData) {
+    books.push_back({.id = id});
+    if (progress != Progress::Beginner) Bring(player, page->costID, itemsForEach);
+  }
+  if (progress == Progress::End && !books.empty()) books[0].value = pointsAtEnd;
+}
+
+// The player uses up items to light the next point of a copybook. Each completed Chinese character
+// makes his characters stronger.
+void LightPoint(Visit& visit, const TosTianshuqitanOp& ask, TocTianshuqitanOp&) {
+  TianshuqitanInfo& book = Find(visit.player.Of<TocUpdateTianshuqitanInfo>().infos,
+                                &TianshuqitanInfo::id, ask.value, RET_FAIL);
+  const TianShuQiTanData& page = visit.server.tables.tianshuqitanData[book.id];
+  if (book.value >= PointsOf(page)) throw Refusal{RET_FAIL};
+  visit.Take(page.costID, page.costNum);
+  ++book.value;
+  visit.Push(TocUpdateTianshuqitanInfo{.infos = {book}});
+  const bool isCharacterComplete = book.value % pointsOfCopybook == 0;
+  if (!isCharacterComplete) return;
+  for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
+}
+
+}  // namespace
+
 void AnswerCopybooks(GameServer& server) {
-  const CsvManager& tables = server.tables;
-  server.AtStart([&tables](Player& player, Progress progress) {
-    constexpr int32_t begun = 8, copies = 5;
-    auto& books = player.Of<TocUpdateTianshuqitanInfo>().infos;
-    for (const auto [id, page] : tables.tianshuqitanData) {
-      books.push_back({.id = id});
-      if (progress != Progress::Beginner) Bring(player, page->costID, copies);
-    }
-    if (progress == Progress::End && !books.empty()) books[0].value = begun;
+  server.AtStart([&server](Player& player, Progress progress) {
+    GiveCopybooks(server.tables, player, progress);
   });
   server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocUpdateTianshuqitanInfo>()); });
-  server.On(&TosTianshuqitanOp::opType, CopybookOp::LightOne,
-            [&tables](Visit& visit, const TosTianshuqitanOp& ask, TocTianshuqitanOp&) {
-              TianshuqitanInfo& book = Find(visit.player.Of<TocUpdateTianshuqitanInfo>().infos,
-                                            &TianshuqitanInfo::id, ask.value, RET_FAIL);
-              const TianShuQiTanData& page = tables.tianshuqitanData[book.id];
-              if (book.value >= PointsOf(page)) throw Refusal{RET_FAIL};
-              visit.Take(page.costID, page.costNum);
-              ++book.value;
-              visit.Push(TocUpdateTianshuqitanInfo{.infos = {book}});
-              if (book.value % pointsOfCopybook == 0)
-                for (const CharTotalData& character : visit.player.chars)
-                  visit.PushStats(character);
-            });
+  server.On(&TosTianshuqitanOp::opType, CopybookOp::LightOne, LightPoint);
 }

@@ -11,6 +11,7 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "rules/RaceHours.h"
+#include "rules/bossids.h"
 #include "rules/days.h"
 #include "rules/goods.h"
 #include "rules/lanternstreet.h"
@@ -38,47 +39,48 @@ enum Pairs {
   SnowRewards = Paired::XueRenRewardTimes
 };
 
-void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocMiaoHuiOP& reply) {
-  const auto add = [&](const Player& player) {
-    if (const int32_t reached = value(player); reached > 0)
-      reply.infos.push_back({.value = reached,
+// Lists all players by a number, such as how many riddles they have solved, the highest first.
+// Leaves out those with 0. `own` is the player's number, and `numberOf` returns that of another
+// player.
+void Rank(const Visit& visit, int32_t own, int32_t (*numberOf)(const Player& other),
+          TocMiaoHuiOP& reply) {
+  const auto add = [&](const Player& player, int32_t number) {
+    if (number > 0)
+      reply.infos.push_back({.value = number,
                              .name = player.props->ActorName,
                              .actorID = player.role->ActorID,
                              .actorKey = KeyOf(visit.server, player)});
   };
-  add(visit.player);
-  for (const Player& other : visit.server.Others()) add(other);
+  add(visit.player, own);
+  for (const Player& other : visit.server.Others()) add(other, numberOf(other));
   std::ranges::stable_sort(reply.infos, std::greater(), &MiaoHuiPaiHangBangInfo::value);
   for (size_t i = 0; i < reply.infos.size(); ++i) reply.infos[i].index = int32_t(i) + 1;
 }
 
 // --- The street of lanterns ---
 
-void AnswerStreet(GameServer& server) {
-  server.On(
-      &TosMiaoHuiOP::type, int32_t(SolveStage),
-      [&server](Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-        const int32_t next = NextLanternStreet(visit.Pair(LastStage));
-        if (ask.params.empty() || ask.params[0] != next || !server.tables.huadengDatas.Find(next))
-          throw Refusal{RET_FAIL};
-        visit.Take(Goods::fairTicket);
-        visit.SetPair(LastStage, next);
-        const int32_t size = server.tables.huadengDatas[next].stages.at(0);
-        reply.items = {{.id = Goods::fairVoucher, .count = size - 1},
-                       {.id = Goods::spiritTicket, .count = 2 * size}};
-        visit.Give(reply.items);
-      });
-  server.On(&TosMiaoHuiOP::type, int32_t(RankStages),
-            [](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              const Player* self = &visit.player;
-              const int32_t own = visit.Pair(LastStage) % 1000;
-              Rank(
-                  visit,
-                  [=](const Player& player) {
-                    return &player == self ? own : std::min(LevelOf(player) / 6, 30);
-                  },
-                  reply);
-            });
+// The player has solved the next puzzle. Larger grids bring him more.
+void SolveStreet(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
+  const int32_t next = NextLanternStreet(visit.Pair(LastStage));
+  const HuaDengData* street = visit.server.tables.huadengDatas.Find(next);
+  if (ask.params.empty() || ask.params[0] != next || !street) throw Refusal{RET_FAIL};
+  visit.Take(Goods::fairTicket);
+  visit.SetPair(LastStage, next);
+  const int32_t rows = street->stages.at(0);
+  reply.items = {{.id = Goods::fairVoucher, .count = rows - 1},
+                 {.id = Goods::spiritTicket, .count = 2 * rows}};
+  visit.Give(reply.items);
+}
+
+// Ranks the players by their solved puzzles. Computer-controlled players with a higher level have
+// solved more.
+void ShowStreetRanking(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+  const int32_t solved = visit.Pair(LastStage) % 1000;  // the ids begin with 1001
+  const auto solvedBy = [](const Player& other) {
+    constexpr int32_t levelsPerPuzzle = 6, most = 30;
+    return std::min(LevelOf(other) / levelsPerPuzzle, most);
+  };
+  Rank(visit, solved, solvedBy, reply);
 }
 
 // --- The riddles ---
@@ -104,124 +106,144 @@ bool IsBeingSolved(const DengMiInfo& lantern, int32_t now) {
 }
 
 // Replaces the riddles on the lanterns, except those that a player is just solving.
-void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
-  constexpr size_t count = 12;
-  std::vector<int32_t> all;
-  for (const auto [id, row] : server.tables.dengmiDatas) all.push_back(id);
-  lanterns.resize(std::min(count, all.size()));
-  for (const DengMiInfo& lantern : lanterns) std::erase(all, lantern.id);
+void HangUpNewRiddles(GameServer& server, std::vector<DengMiInfo>& lanterns) {
+  constexpr size_t most = 12;
+  std::vector<int32_t> unused;  // the riddles that are on no lantern
+  for (const auto [id, row] : server.tables.dengmiDatas) unused.push_back(id);
+  lanterns.resize(std::min(most, unused.size()));
+  for (const DengMiInfo& lantern : lanterns) std::erase(unused, lantern.id);
   for (size_t i = 0; i < lanterns.size(); ++i) {
     if (IsBeingSolved(lanterns[i], int32_t(server.now()))) continue;
-    if (lanterns[i].id) all.push_back(lanterns[i].id);
-    const auto drawn = all.begin() + server.dice.Draw(0, int(all.size()));
+    if (lanterns[i].id) unused.push_back(lanterns[i].id);
+    const auto drawn = unused.begin() + server.dice.Draw(0, int(unused.size()));
     lanterns[i] = {.index = int32_t(i), .id = *drawn};
-    all.erase(drawn);
+    unused.erase(drawn);
   }
 }
 
-// Returns the lanterns with their riddles. Computer-controlled players solve every third riddle.
-std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
-  constexpr int32_t round = secondsToNewRiddles, pause = 45;
+void Release(DengMiInfo& lantern) {
+  lantern.state = Free;
+  lantern.name = lantern.actorKey = "";
+}
+
+// Every third riddle is solved by a computer-controlled player, unless a real player has grabbed it
+// before. They come one after the other, and each needs a minute. `round` is the number of the ten
+// minutes for which the riddles hang there.
+void LetOthersSolve(GameServer& server, int32_t round, DengMiInfo& lantern) {
+  constexpr int32_t pause = 45, secondsToSolve = 60;
+  const int32_t now = int32_t(server.now());
+  const int32_t arrival = round * secondsToNewRiddles + pause * (lantern.index + 1);
+  const bool isForThem = lantern.index % 3 == 1;
+  if (!isForThem || now < arrival || lantern.state == Solved) return;
+  const std::vector<Player>& others = server.Others();
+  const Player& other = others[size_t(round + lantern.index) % others.size()];
+  const std::string key = KeyOf(server, other);
+  if (lantern.state == Grabbed && lantern.actorKey != key) return;
+  if (lantern.state == Free) lantern.startTime = arrival;
+  lantern.state = now < arrival + secondsToSolve ? Grabbed : Solved;
+  lantern.name = other.props->ActorName;
+  lantern.actorKey = key;
+}
+
+// Returns the lanterns with their riddles, after updating them.
+std::vector<DengMiInfo>& LanternsNow(GameServer& server) {
   Riddles& riddles = server.World().Of<Riddles>();
-  const int32_t now = int32_t(server.now()), second = now % round;
-  if (std::exchange(riddles.round, now / round) != now / round) HangUp(server, riddles.lanterns);
+  const int32_t now = int32_t(server.now()), round = now / secondsToNewRiddles;
+  if (riddles.round != round) {
+    riddles.round = round;
+    HangUpNewRiddles(server, riddles.lanterns);
+  }
   for (DengMiInfo& lantern : riddles.lanterns) {
-    if (lantern.state == Grabbed && !IsBeingSolved(lantern, now)) {
-      lantern.state = Free;
-      lantern.name = lantern.actorKey = "";
-    }
-    const int32_t comes = pause * (lantern.index + 1);
-    if (lantern.index % 3 != 1 || second < comes || lantern.state == Solved) continue;
-    const Player& other =
-        server.Others()[size_t(riddles.round + lantern.index) % server.Others().size()];
-    if (lantern.state == Grabbed && lantern.actorKey != KeyOf(server, other)) continue;
-    if (lantern.state == Free) lantern.startTime = now - (second - comes);
-    lantern.state = second < comes + secondsForRiddle / 2 ? Grabbed : Solved;
-    lantern.name = other.props->ActorName;
-    lantern.actorKey = KeyOf(server, other);
+    const bool isAbandoned = lantern.state == Grabbed && !IsBeingSolved(lantern, now);
+    if (isAbandoned) Release(lantern);
+    LetOthersSolve(server, round, lantern);
   }
   return riddles.lanterns;
 }
 
-DengMiInfo& LanternFor(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-  std::vector<DengMiInfo>& lanterns = RiddlesOf(visit.server);
-  reply.dengmis = lanterns;
+void ShowRiddles(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+  reply.dengmis = LanternsNow(visit.server);
+}
+
+DengMiInfo& ChosenLantern(std::vector<DengMiInfo>& lanterns, const TosMiaoHuiOP& ask) {
   return Find(lanterns, &DengMiInfo::index, ask.params.empty() ? -1 : ask.params[0], RET_FAIL);
 }
 
-void Grab(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-  DengMiInfo& lantern = LanternFor(visit, ask, reply);
+// The player pays for the right to solve a riddle before anybody else. He can have only one at a
+// time.
+void GrabLantern(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
+  std::vector<DengMiInfo>& lanterns = LanternsNow(visit.server);
+  reply.dengmis = lanterns;  // the client shows them even if the request is refused
+  DengMiInfo& lantern = ChosenLantern(lanterns, ask);
   const std::string key = KeyOf(visit.server, visit.player);
-  const bool hasOne = std::ranges::any_of(reply.dengmis, [&](const DengMiInfo& each) {
+  const bool hasOne = std::ranges::any_of(lanterns, [&](const DengMiInfo& each) {
     return each.state == Grabbed && each.actorKey == key;
   });
-  if (lantern.state != Free || hasOne || visit.Pair(RiddlesToday) >= riddlesADay) throw Refusal{};
+  const bool isFree = lantern.state == Free;
+  if (!isFree || hasOne || visit.Pair(RiddlesToday) >= riddlesADay) throw Refusal{};
   visit.Pay(VQPROPTYPE_DIAMOND, priceOfRiddle);
   lantern.state = Grabbed;
   lantern.startTime = int32_t(visit.server.now());
   lantern.name = visit.player.props->ActorName;
   lantern.actorKey = key;
-  reply.dengmis = RiddlesOf(visit.server);
+  reply.dengmis = lanterns;
 }
 
-void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-  DengMiInfo& lantern = LanternFor(visit, ask, reply);
-  if (lantern.state != Grabbed || lantern.actorKey != KeyOf(visit.server, visit.player) ||
-      ask.params.size() < 2)
-    throw Refusal{};
-  const DengMiData& row = visit.server.tables.dengmiDatas[lantern.id];
-  // The table doesn't say which of the four answers is right. Instead, the answers are arranged so
-  // that this can be calculated from the riddle's id.
-  reply.bRight = ask.params[1] == row.id % 4 + 1;
+// The table doesn't say which of the four answers is right. Instead, the answers are arranged so
+// that this can be calculated from the riddle's id.
+int32_t RightAnswerTo(const DengMiData& riddle) {
+  return riddle.id % 4 + 1;
+}
+
+void RewardRiddle(Visit& visit, const DengMiData& riddle, TocMiaoHuiOP& reply) {
+  ++visit.player.Of<RiddleCount>().solved;
+  CountToward(visit, Title::luckyCarp);
+  visit.AddToPair(RiddlesToday);
+  reply.items = {{.id = Goods::fairVoucher, .count = VouchersForRiddle(riddle.quality)}};
+  for (const auto& [id, count] : Counted(riddle.items, riddle.nums))
+    reply.items.push_back({.id = id, .count = count});
+  visit.Give(reply.items);
+}
+
+// The player answers the riddle that he has grabbed. After a wrong answer, everybody can grab it
+// again.
+void SolveRiddle(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
+  std::vector<DengMiInfo>& lanterns = LanternsNow(visit.server);
+  reply.dengmis = lanterns;  // the client shows them even if the request is refused
+  DengMiInfo& lantern = ChosenLantern(lanterns, ask);
+  const bool isHis =
+      lantern.state == Grabbed && lantern.actorKey == KeyOf(visit.server, visit.player);
+  if (!isHis || ask.params.size() < 2) throw Refusal{};
+  const int32_t answer = ask.params[1];
+  const DengMiData& riddle = visit.server.tables.dengmiDatas[lantern.id];
+  reply.bRight = answer == RightAnswerTo(riddle);
   if (reply.bRight) {
     visit.Take(Goods::fairTicket);
     lantern.state = Solved;
-    ++visit.player.Of<RiddleCount>().solved;
-    CountToward(visit, Title::luckyCarp);
-    visit.AddToPair(RiddlesToday);
-    reply.items = {{.id = Goods::fairVoucher, .count = VouchersForRiddle(row.quality)}};
-    for (const auto& [id, count] : Counted(row.items, row.nums))
-      reply.items.push_back({.id = id, .count = count});
-    visit.Give(reply.items);
+    RewardRiddle(visit, riddle, reply);
   } else {
-    lantern.state = Free;
-    lantern.name = lantern.actorKey = "";
+    Release(lantern);
   }
-  reply.dengmis = RiddlesOf(visit.server);
+  reply.dengmis = lanterns;
 }
 
-void AnswerRiddles(GameServer& server) {
-  server.On(&TosMiaoHuiOP::type, int32_t(ListRiddles),
-            [&server](Visit&, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              reply.dengmis = RiddlesOf(server);
-            });
-  server.On(&TosMiaoHuiOP::type, int32_t(GrabRiddle), Grab);
-  server.On(&TosMiaoHuiOP::type, int32_t(AnswerRiddle), AnswerOne);
-  server.On(&TosMiaoHuiOP::type, int32_t(RankRiddles),
-            [](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              const Player* self = &visit.player;
-              const int32_t own = visit.player.Of<RiddleCount>().solved;
-              Rank(
-                  visit,
-                  [=](const Player& player) {
-                    return &player == self ? own : player.role->ActorID * 7 % 23;
-                  },
-                  reply);
-            });
+void ShowRiddleRanking(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+  // The numbers of computer-controlled players are invented, but stay the same.
+  const auto solvedBy = [](const Player& other) { return other.role->ActorID * 7 % 23; };
+  Rank(visit, visit.player.Of<RiddleCount>().solved, solvedBy, reply);
 }
 
 // --- The race ---
 
 using BullRace::bulls, BullRace::segments;
 
-// The player's bet on a bull in a race. `backed` is the time at which this race starts, or 0 if he
-// hasn't bet. `told` is the start of the last race that the server has announced to the player.
+// The player's bet on a bull. A race is named by the time at which it starts, and 0 means none.
 struct Racing : wire::Message {
-  int32_t backed{}, bull{};
-  int32_t told{};
+  int32_t race{}, bull{};
+  int32_t announced{};  // the last race whose start the server has announced to the player
   static const wire::Schema schema;
 };
-MESSAGE(Racing, OPT(1, backed), OPT(2, bull), OPT(4, told));
+MESSAGE(Racing, OPT(1, race), OPT(2, bull), OPT(4, announced));
 
 RaceHours HoursAt(const GameServer& server) {
   return RaceHours(DateTime::InChina(server.now()));
@@ -236,173 +258,197 @@ int32_t NextRace(const GameServer& server) {
          (hours.IsOn() ? -hours.SinceStart() : hours.ToNext() + RaceHours::preparation);
 }
 
-// How long each bull takes for each tenth of the race, in tenths of a second.
+// Divides a bull's time for the whole race into random times for its segments.
+std::vector<int32_t> SegmentTimes(int32_t total, Dice& dice) {
+  constexpr int32_t fastest = 60, slowest = 80;  // only their ratio matters
+  std::vector<int32_t> times;
+  for (int segment = 0; segment < segments; ++segment) times.push_back(dice.Draw(fastest, slowest));
+  const int32_t sum = std::accumulate(times.begin(), times.end(), 0);
+  for (int32_t& time : times) time = time * total / sum;
+  const int32_t rounded = std::accumulate(times.begin(), times.end(), 0);
+  times.back() += total - rounded;
+  return times;
+}
+
+// The course of a race. It depends only on the time at which the race starts.
 struct RaceTimes {
   explicit RaceTimes(int32_t start) {
+    constexpr int32_t leastBehind = 4, mostBehind = 21;  // in tenths of a second
     Dice dice{uint32_t(start)};
-    const int32_t winner = dice.Draw(1, bulls + 1);
+    winner = dice.Draw(1, bulls + 1);
     for (int32_t bull = 1; bull <= bulls; ++bull) {
-      const int32_t total = 640 + (bull == winner ? 0 : dice.Draw(4, 22));
-      std::vector<int32_t> times;
-      for (int segment = 0; segment < segments; ++segment) times.push_back(dice.Draw(60, 80));
-      const int32_t sum = std::accumulate(times.begin(), times.end(), 0);
-      for (int32_t& time : times) time = time * total / sum;
-      times.back() += total - std::accumulate(times.begin(), times.end(), 0);
+      const int32_t behind = bull == winner ? 0 : dice.Draw(leastBehind, mostBehind + 1);
+      const std::vector<int32_t> times = SegmentTimes(10 * seconds + behind, dice);
       all.insert(all.end(), times.begin(), times.end());
-      if (bull == winner) seconds = total / 10;
     }
-    this->winner = winner;
   }
 
+  static constexpr int32_t seconds = 64;  // until the winner arrives
+  // For each bull, how long he takes for each segment, in tenths of a second.
   std::vector<int32_t> all;
-  int32_t winner = 0, seconds = 0;
+  int32_t winner = 0;
 };
 
-// Announces the start of a race to a player who has bet on it, and later mails his prize.
-void FollowRace(Visit& visit) {
-  constexpr int32_t stillNews = 60;
-  const int32_t now = int32_t(visit.server.now()), start = LastRace(visit.server);
+// Tells a player who has bet on the present race that it has started.
+void AnnounceRace(Visit& visit) {
+  constexpr int32_t secondsToAnnounce = 60;
+  const int32_t race = LastRace(visit.server);
   Racing& racing = visit.player.Of<Racing>();
-  if (now < start + stillNews && racing.told != start && racing.backed == start) {
-    racing.told = start;
-    visit.Push(TocMiaoHuiOP{.type = RaceStarts, .bSuccess = true, .results = RaceTimes(start).all});
-  }
-  if (!racing.backed || now < racing.backed) return;
-  const RaceTimes race(racing.backed);
-  if (now < racing.backed + race.seconds) return;
-  racing.backed = 0;
-  if (visit.Pair(RaceState) == racing.bull)
-    visit.SetPair(RaceState, BullRace::raced);  // unless a new day has reset it
+  const bool isNew = int32_t(visit.server.now()) < race + secondsToAnnounce;
+  if (!isNew || racing.race != race || racing.announced == race) return;
+  racing.announced = race;
+  visit.Push(TocMiaoHuiOP{.type = RaceStarts, .bSuccess = true, .results = RaceTimes(race).all});
+}
+
+// After the race, ends the player's bet. If his bull has won, he gets his prize by mail.
+void SettleBet(Visit& visit) {
+  Racing& racing = visit.player.Of<Racing>();
+  if (!racing.race || int32_t(visit.server.now()) < racing.race + RaceTimes::seconds) return;
+  const RaceTimes race(std::exchange(racing.race, 0));
+  const bool isStillToday = visit.Pair(RaceState) == racing.bull;  // a new day resets this value
+  if (isStillToday) visit.SetPair(RaceState, BullRace::raced);
   if (race.winner != racing.bull) return;
+  constexpr int32_t silverChest = 4003;
   CountToward(visit, Title::goodEyeForBulls);
   SendMail(visit, "金牛快跑",
            "道友慧眼识牛，您支持的金牛夺得头名！\n奖品随信奉上，牛已经去吃草了。",
-           {{.id = Goods::fairVoucher, .count = 5}, {.id = 4003, .count = 2}});
+           {{.id = Goods::fairVoucher, .count = 5}, {.id = silverChest, .count = 2}});
 }
 
-void AnswerRace(GameServer& server) {
-  server.AfterAnswers(FollowRace);
-  server.On(&TosMiaoHuiOP::type, int32_t(BackBull),
-            [&server](Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP&) {
-              const int32_t bull = ask.params.empty() ? 0 : ask.params[0];
-              if (bull < 1 || bull > bulls || visit.Pair(RaceState) || HoursAt(server).IsOn())
-                throw Refusal{RET_FAIL};
-              visit.Take(Goods::fairTicket);
-              Racing& racing = visit.player.Of<Racing>();
-              racing.backed = NextRace(server);
-              racing.bull = bull;
-              visit.SetPair(RaceState, bull);
-            });
-  server.On(&TosMiaoHuiOP::type, int32_t(ListBackers),
-            [&server](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              const auto add = [&](const Player& player, int32_t bull) {
-                reply.infos.push_back({.index = int32_t(reply.infos.size()) + 1,
-                                       .value = bull,
-                                       .name = player.props->ActorName,
-                                       .actorID = player.role->ActorID,
-                                       .actorKey = KeyOf(visit.server, player)});
-              };
-              const int32_t race = NextRace(server);
-              for (const Player& other : server.Others())
-                if (const int32_t mood = (other.role->ActorID * 31 + race / 900) % 5; mood < bulls)
-                  add(other, mood + 1);
-              const Racing& racing = visit.player.Of<Racing>();
-              if (racing.backed == race) add(visit.player, racing.bull);
-            });
-  server.On(&TosMiaoHuiOP::type, int32_t(WatchRace),
-            [&server](Visit&, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              reply.results = RaceTimes(LastRace(server)).all;
-            });
+void BetOnBull(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP&) {
+  const int32_t bull = ask.params.empty() ? 0 : ask.params[0];
+  const bool hasBetToday = visit.Pair(RaceState) != 0;
+  if (bull < 1 || bull > bulls || hasBetToday || HoursAt(visit.server).IsOn())
+    throw Refusal{RET_FAIL};
+  visit.Take(Goods::fairTicket);
+  Racing& racing = visit.player.Of<Racing>();
+  racing.race = NextRace(visit.server);
+  racing.bull = bull;
+  visit.SetPair(RaceState, bull);
+}
+
+// Returns the bull on which a computer-controlled player bets, or 0 if he doesn't bet on this race.
+int32_t BullBackedBy(const Player& other, int32_t race) {
+  const int32_t mood = (other.role->ActorID * 31 + race / RaceHours::quarter) % 5;
+  return mood < bulls ? mood + 1 : 0;
+}
+
+// Lists the players who have bet on the next race.
+void ShowBackers(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+  const auto add = [&](const Player& player, int32_t bull) {
+    reply.infos.push_back({.index = int32_t(reply.infos.size()) + 1,
+                           .value = bull,
+                           .name = player.props->ActorName,
+                           .actorID = player.role->ActorID,
+                           .actorKey = KeyOf(visit.server, player)});
+  };
+  const int32_t race = NextRace(visit.server);
+  for (const Player& other : visit.server.Others())
+    if (const int32_t bull = BullBackedBy(other, race)) add(other, bull);
+  const Racing& racing = visit.player.Of<Racing>();
+  if (racing.race == race) add(visit.player, racing.bull);
+}
+
+void ShowRace(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+  reply.results = RaceTimes(LastRace(visit.server)).all;
 }
 
 // --- The snowmen ---
 
+constexpr size_t snowmen = 2;
+
+// How many snowballs players have thrown at each snowman. The numbers of today don't include the
+// computer-controlled players.
 struct Snow : wire::Message {
   int32_t day{};
-  std::vector<int32_t> thrown, yesterday;  // how many snowballs players have thrown at each snowman
+  std::vector<int32_t> today, yesterday;
   static const wire::Schema schema;
 };
-MESSAGE(Snow, OPT(1, day), REP(2, thrown), REP(3, yesterday));
+MESSAGE(Snow, OPT(1, day), REP(2, today), REP(3, yesterday));
 
-// Returns how many snowballs the computer-controlled players have thrown at one of the two snowmen.
-// Both snowmen get nearly the same number, so that the real player decides which one wins.
-int32_t ThrownByOthers(int32_t day, size_t which, int32_t seconds) {
-  return seconds / 60 * 3 + seconds / 1440 * ((day + int32_t(which)) % 2);
+// Returns how many snowballs the computer-controlled players have thrown at one of the two snowmen,
+// in the first `seconds` of a day. Both snowmen get nearly the same number, so that the real player
+// decides which one wins.
+int32_t ThrownByOthers(int32_t day, size_t snowman, int32_t seconds) {
+  const bool isFavourite = (day + int32_t(snowman)) % 2 == 1;
+  return 3 * (seconds / 60) + (isFavourite ? seconds / 1440 : 0);
 }
 
-struct SnowProgress {
-  int32_t today[2], yesterday[2];
-};
+// Begins a new day, on which both snowmen are small again. There is no yesterday on the first day
+// of the game.
+void BeginDay(Snow& snow, int32_t today) {
+  constexpr int32_t wholeDay = 24 * 3600;
+  const bool isFirstDay = snow.day == 0;
+  const bool hasPlayedYesterday = snow.day == today - 1;
+  snow.yesterday.assign(snowmen, 0);
+  for (size_t snowman = 0; snowman < snowmen && !isFirstDay; ++snowman)
+    snow.yesterday[snowman] = (hasPlayedYesterday ? snow.today[snowman] : 0) +
+                              ThrownByOthers(today - 1, snowman, wholeDay);
+  snow.today.assign(snowmen, 0);
+  snow.day = today;
+}
 
-SnowProgress SnowOf(GameServer& server) {
-  constexpr int32_t day = 24 * 3600;
-  const int32_t today = DayOf(server.now()), second = int32_t(server.now() - DawnOf(today));
+Snow& SnowOfToday(GameServer& server) {
   Snow& snow = server.World().Of<Snow>();
-  if (snow.day != today) {
-    const bool wasHere = snow.day == today - 1;  // otherwise no player has thrown any yesterday
-    snow.yesterday.assign(2, 0);
-    for (size_t which = 0; which < 2 && snow.day; ++which)
-      snow.yesterday[which] =
-          (wasHere ? snow.thrown[which] : 0) + ThrownByOthers(today - 1, which, day);
-    snow.thrown.assign(2, 0);
-    snow.day = today;
-  }
-  SnowProgress progress;
-  for (size_t which = 0; which < 2; ++which) {
-    progress.today[which] = snow.thrown[which] + ThrownByOthers(today, which, second);
-    progress.yesterday[which] = snow.yesterday[which];
-  }
-  return progress;
+  const int32_t today = DayOf(server.now());
+  if (snow.day != today) BeginDay(snow, today);
+  return snow;
 }
 
-// Returns how many snowballs players have thrown at each of the two snowmen, today and yesterday.
-// Also returns the boss for the player's level, a snow monster.
-XueRenInfo SnowmenOf(Visit& visit) {
-  constexpr int32_t smallest = 18001;
-  const int32_t level = LevelOf(visit.player), monster = smallest + (level >= 70) + (level >= 110);
-  const SnowProgress progress = SnowOf(visit.server);
-  return {.Value01 = progress.today[0],
-          .Value02 = progress.today[1],
-          .ZuoTianValue01 = progress.yesterday[0],
-          .ZuoTianValue02 = progress.yesterday[1],
+// Each player fights against the snow monster for his level.
+int32_t SnowMonsterFor(int32_t level) {
+  return level >= 110  ? snowMonsters.last
+         : level >= 70 ? snowMonsters.first + 1
+                       : snowMonsters.first;
+}
+
+// Describes both snowmen, and the snow monster for the player's level.
+XueRenInfo SnowmenNow(Visit& visit) {
+  GameServer& server = visit.server;
+  const Snow& snow = SnowOfToday(server);
+  const int32_t second = int32_t(server.now() - DawnOf(snow.day));
+  const int32_t monster = SnowMonsterFor(LevelOf(visit.player));
+  return {.Value01 = snow.today[0] + ThrownByOthers(snow.day, 0, second),
+          .Value02 = snow.today[1] + ThrownByOthers(snow.day, 1, second),
+          .ZuoTianValue01 = snow.yesterday[0],
+          .ZuoTianValue02 = snow.yesterday[1],
           .BossID = monster,
-          .curHp = SharedBossFor(visit.server, visit.player, monster).leftHP};
+          .curHp = SharedBossFor(server, visit.player, monster).leftHP};
 }
 
-void AnswerSnowmen(GameServer& server) {
-  server.On(&TosMiaoHuiOP::type, int32_t(ShowSnowmen),
-            [](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              reply.xueren = SnowmenOf(visit);
-            });
-  server.On(&TosMiaoHuiOP::type, int32_t(ThrowSnow),
-            [&server](Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-              if (ask.params.size() < 2 || ask.params[0] < 1 || ask.params[0] > 2 ||
-                  ask.params[1] < 1 || ask.params[1] > mostSnowballsAtOnce)
-                throw Refusal{RET_FAIL};
-              SnowOf(server);
-              visit.Take(Goods::snowball, ask.params[1]);
-              server.World().Of<Snow>().thrown[size_t(ask.params[0]) - 1] += ask.params[1];
-              visit.AddToPair(Snowballs, ask.params[1]);
-              CountToward(visit, Title::strongArm, ask.params[1]);
-              reply.xueren = SnowmenOf(visit);
-            });
-  server.On(&TosMiaoHuiOP::type, int32_t(ClaimSnow),
-            [](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              if (visit.Pair(Snowballs) / snowballsOfReward <= visit.Pair(SnowRewards))
-                throw Refusal{RET_FAIL};
-              visit.Take(Goods::fairTicket);
-              visit.AddToPair(SnowRewards);
-              reply.items = {{.id = Goods::fairVoucher, .count = vouchersForSnow}};
-              visit.Give(reply.items);
-              reply.xueren = SnowmenOf(visit);
-            });
+void TellSnowmen(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+  reply.xueren = SnowmenNow(visit);
+}
+
+void ThrowSnowballs(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
+  if (ask.params.size() < 2) throw Refusal{RET_FAIL};
+  const int32_t snowman = ask.params[0], count = ask.params[1];
+  if (snowman < ExperienceSnowman || snowman > DropSnowman || count < 1 ||
+      count > mostSnowballsAtOnce)
+    throw Refusal{RET_FAIL};
+  visit.Take(Goods::snowball, count);
+  SnowOfToday(visit.server).today[size_t(snowman - ExperienceSnowman)] += count;
+  visit.AddToPair(Snowballs, count);
+  CountToward(visit, Title::strongArm, count);
+  reply.xueren = SnowmenNow(visit);
+}
+
+// Exchanges a ticket for vouchers, once for each 30 snowballs that the player has thrown.
+void ClaimVouchers(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
+  const int32_t earned = visit.Pair(Snowballs) / snowballsOfReward;
+  if (visit.Pair(SnowRewards) >= earned) throw Refusal{RET_FAIL};
+  visit.Take(Goods::fairTicket);
+  visit.AddToPair(SnowRewards);
+  reply.items = {{.id = Goods::fairVoucher, .count = vouchersForSnow}};
+  visit.Give(reply.items);
+  reply.xueren = SnowmenNow(visit);
 }
 
 }  // namespace
 
 int32_t SnowmanBonus(GameServer& server, Snowman which) {
-  const auto [first, second] = SnowOf(server).yesterday;
-  return BonusOf(which, first, second);
+  const std::vector<int32_t>& yesterday = SnowOfToday(server).yesterday;
+  return BonusOf(which, yesterday[0], yesterday[1]);
 }
 
 void AnswerFair(GameServer& server) {
@@ -416,13 +462,27 @@ void AnswerFair(GameServer& server) {
     player.SetPair(RiddlesToday, 0);
     // The player can bet on one race a day. When a new day begins, he can bet again, unless the
     // race of his last bet hasn't started yet.
-    if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
+    if (player.Of<Racing>().race <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {
     visit.PushPairs({LastStage, RiddlesToday, RaceState, Snowballs, SnowRewards});
   });
-  AnswerStreet(server);
-  AnswerRiddles(server);
-  AnswerRace(server);
-  AnswerSnowmen(server);
+  server.AfterAnswers(AnnounceRace);
+  server.AfterAnswers(SettleBet);
+
+  const auto on = [&server](FairRequest request, auto answer) {
+    server.On(&TosMiaoHuiOP::type, int32_t(request), answer);
+  };
+  on(SolveStage, SolveStreet);
+  on(RankStages, ShowStreetRanking);
+  on(ListRiddles, ShowRiddles);
+  on(GrabRiddle, GrabLantern);
+  on(AnswerRiddle, SolveRiddle);
+  on(RankRiddles, ShowRiddleRanking);
+  on(BackBull, BetOnBull);
+  on(ListBackers, ShowBackers);
+  on(WatchRace, ShowRace);
+  on(ShowSnowmen, TellSnowmen);
+  on(ThrowSnow, ThrowSnowballs);
+  on(ClaimSnow, ClaimVouchers);
 }

@@ -6,10 +6,10 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/goods.h"
 #include "rules/greetings.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/attempts.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/pairs.h"
 
@@ -26,6 +26,8 @@ enum Pairs {
 };
 using namespace LanternStep;
 
+constexpr int32_t silverChest = 4003, goldChest = 4004;
+
 struct Lantern : wire::Message {
   std::string wish, owner;  // `owner` is the name that he had when he put the lantern on the river.
   static const wire::Schema schema;
@@ -38,100 +40,134 @@ constexpr const char* wishes[] = {"愿师父少念两句",     "愿掉落的都�
                                   "愿欠我灵石的都记得", "愿山门的狗认得我", "愿世间再无妖祸",
                                   "愿明年还在这里",     "愿剑比嘴快"};
 
-void KeepAfloat(GameServer& server, const std::string& name, const std::string& wish) {
+// A player can have only one lantern on the river. If he puts another one there, it replaces the
+// first.
+void PutOnRiver(GameServer& server, const std::string& owner, const std::string& wish) {
   TocGetHeDengJiYuList& river = server.World().Of<TocGetHeDengJiYuList>();
-  const auto known = std::ranges::find(river.names, name);
+  const auto known = std::ranges::find(river.names, owner);
   if (known == river.names.end()) {
-    river.names.push_back(name);
+    river.names.push_back(owner);
     river.words.push_back(wish);
   } else {
     river.words[size_t(known - river.names.begin())] = wish;
   }
 }
 
-void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
-  constexpr size_t longest = RiverLantern::longestWish * 3;  // bytes
+// Making a lantern takes three steps. For each of them the player pays (the even numbers), and then
+// he has to wait (the odd ones).
+void Craft(Visit& visit, int32_t step) {
   constexpr int32_t patience = 2;  // seconds, because the client's clock may be ahead
-  Lantern& lantern = visit.player.Of<Lantern>();
-  const int32_t step = reply.preStep = visit.Pair(Step), now = int32_t(visit.server.now());
-  if (step >= Done || (step < Wish && !ask.word.empty())) throw Refusal{RET_FAIL};
-  if (step >= Wish && !ask.word.empty()) {
-    if (ask.word.size() > longest) throw Refusal{RET_FAIL};
-    lantern.wish = ask.word;
-    return visit.SetPair(Step, Float);
-  }
-  if (step == Wish || (step == Tray && !visit.server.IsOn(RiverLantern::activity)))
-    throw Refusal{RET_FAIL};
-  if (step == Float) {
-    lantern.owner = visit.player.props->ActorName;
-    KeepAfloat(visit.server, lantern.owner, lantern.wish);
-    reply.itemRewards = {{.id = 205, .count = 150}, {.id = 4004, .count = 2}};
-    visit.Give(reply.itemRewards);
-    CountToward(visit, Title::heardByHeaven);
-  } else if (step % 2 == 0) {
+  const int32_t now = int32_t(visit.server.now());
+  if (step == Tray && !visit.server.IsOn(RiverLantern::activity)) throw Refusal{RET_FAIL};
+  const bool isWaiting = step % 2 == 1;
+  if (!isWaiting) {
     visit.Pay(VQPROPTYPE_MONEY, RiverLantern::priceOfStep);
-    visit.SetPair(Since, now);
-  } else {
-    if (now + patience <= visit.Pair(Since) + RiverLantern::secondsOfStep) throw Refusal{RET_FAIL};
-    visit.SetPair(Since, 0);
+    return visit.SetPair(Since, now);
   }
+  if (now + patience <= visit.Pair(Since) + RiverLantern::secondsOfStep) throw Refusal{RET_FAIL};
+  visit.SetPair(Since, 0);
+}
+
+void WriteWish(Visit& visit, const std::string& wish) {
+  constexpr size_t mostBytes = RiverLantern::longestWish * 3;
+  if (wish.size() > mostBytes) throw Refusal{RET_FAIL};
+  visit.player.Of<Lantern>().wish = wish;
+  visit.SetPair(Step, Float);
+}
+
+void SetAfloat(Visit& visit, TocChangeHeDengStep& reply) {
+  Lantern& lantern = visit.player.Of<Lantern>();
+  lantern.owner = visit.player.props->ActorName;
+  PutOnRiver(visit.server, lantern.owner, lantern.wish);
+  reply.itemRewards = {{.id = Goods::spiritTicket, .count = 150}, {.id = goldChest, .count = 2}};
+  visit.Give(reply.itemRewards);
+  CountToward(visit, Title::heardByHeaven);
+}
+
+// Takes the player to the next step: he makes his lantern, writes a wish on it, and puts it on the
+// river. Until then, he can change the wish.
+void TakeNextStep(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
+  const int32_t step = visit.Pair(Step);
+  reply.preStep = step;
+  const bool hasWish = !ask.word.empty();
+  if (hasWish && (step == Wish || step == Float)) return WriteWish(visit, ask.word);
+  if (hasWish || step == Wish || step >= Done) throw Refusal{RET_FAIL};
+  if (step == Float)
+    SetAfloat(visit, reply);
+  else
+    Craft(visit, step);
   visit.SetPair(Step, step + 1);
+}
+
+// Lists the lanterns on the river, with the names of their owners and their wishes.
+void ShowRiver(Visit& visit, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& reply) {
+  TocGetHeDengJiYuList& river = visit.server.World().Of<TocGetHeDengJiYuList>();
+  Lantern& lantern = visit.player.Of<Lantern>();
+  const std::string& name = visit.player.props->ActorName;
+  if (!lantern.owner.empty()) {  // he may have a new name since then
+    std::ranges::replace(river.names, lantern.owner, name);
+    lantern.owner = name;
+  }
+  reply = river;
+  // The client requests this list shortly before the player puts his lantern on the river, and
+  // usually not again afterwards. So the list must already contain his wish.
+  if (visit.Pair(Step) == Float) {
+    reply.names.insert(reply.names.begin(), name);
+    reply.words.insert(reply.words.begin(), lantern.wish);
+  }
+  const std::vector<Player>& others = visit.server.Others();
+  for (size_t i = 0; i < std::min(std::size(wishes), others.size()); ++i) {
+    reply.names.push_back(others[i].props->ActorName);
+    reply.words.emplace_back(wishes[i]);
+  }
+}
+
+// --- The New Year ---
+
+void UseUpOne(Visit& visit, int32_t pair) {
+  if (visit.Pair(pair) < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  visit.AddToPair(pair, -1);
+}
+
+// The player greets somebody, which brings him a red envelope.
+void GreetForNewYear(Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward&) {
+  UseUpOne(visit, Greetings);
+  visit.AddToPair(Envelopes);
+  CountToward(visit, Title::doubleJoy);
+}
+
+void OpenRedEnvelope(Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward& reply) {
+  static const std::vector<ItemInfo> gifts = {{.id = Goods::spiritTicket, .count = 8},
+                                              {.id = silverChest, .count = 2},
+                                              {.id = goldChest, .count = 1},
+                                              {.id = Goods::evolutionPill, .count = 20}};
+  UseUpOne(visit, Envelopes);
+  for (const int32_t title : {Title::safeYears, Title::richYears, Title::happyYears})
+    CountToward(visit, title);
+  reply.items = {gifts[size_t(visit.server.dice.Draw(0, int(gifts.size())))]};
+  visit.Give(reply.items);
+}
+
+// The player gets a few red envelopes every day. He also keeps the unopened ones that he earned
+// with New Year greetings.
+void RenewEnvelopes(Player& player) {
+  constexpr int32_t ofDay = 3;
+  const int32_t unopened = player.Pair(Envelopes);
+  const int32_t earned = greetingsOfNewYear - player.Pair(Greetings);
+  player.SetPair(Envelopes, std::max(unopened, ofDay + std::min(unopened, earned)));
+  player.SetPair(Greetings, greetingsOfNewYear);
 }
 
 }  // namespace
 
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
-    if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // an unfinished lantern is kept
-    // The player gets a few red envelopes every day. He also keeps the unopened ones that he earned
-    // with New Year greetings.
-    constexpr int32_t ofDay = 3;
-    int32_t envelopes = player.Pair(Envelopes),
-            earned = greetingsOfNewYear - player.Pair(Greetings);
-    FillUp(envelopes, ofDay, earned);
-    player.SetPair(Greetings, greetingsOfNewYear);
-    player.SetPair(Envelopes, envelopes);
+    if (player.Pair(Step) == Done) player.SetPair(Step, Tray);  // an unfinished lantern is kept
+    RenewEnvelopes(player);
   });
   server.AtLogin([](Visit& visit) { visit.PushPairs({Step, Since, Greetings, Envelopes}); });
-  server.On(GoOn);
-  server.On([&server](Visit& visit, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& reply) {
-    TocGetHeDengJiYuList& river = server.World().Of<TocGetHeDengJiYuList>();
-    std::string& owner = visit.player.Of<Lantern>().owner;
-    const std::string& name = visit.player.props->ActorName;
-    if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
-    reply = river;
-    // The client requests this list shortly before the player puts his lantern on the river, and
-    // usually not again afterwards. So the list must already contain his wish.
-    if (visit.Pair(Step) == Float) {
-      reply.names.insert(reply.names.begin(), name);
-      reply.words.insert(reply.words.begin(), visit.player.Of<Lantern>().wish);
-    }
-    for (size_t i = 0; i < std::min(std::size(wishes), server.Others().size()); ++i) {
-      reply.names.push_back(server.Others()[i].props->ActorName);
-      reply.words.emplace_back(wishes[i]);
-    }
-  });
-
-  const auto spend = [](Visit& visit, int32_t pair) {
-    if (visit.Pair(pair) < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-    visit.AddToPair(pair, -1);
-  };
-  server.On(&TosChunJieHuoDongReward::type, NewYearOp::Greet,
-            [=](Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward&) {
-              spend(visit, Greetings);
-              visit.AddToPair(Envelopes);
-              CountToward(visit, Title::doubleJoy);
-            });
-  server.On(&TosChunJieHuoDongReward::type, NewYearOp::OpenEnvelope,
-            [=](Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward& reply) {
-              static const std::vector<ItemInfo> gifts = {{.id = 205, .count = 8},
-                                                          {.id = 4003, .count = 2},
-                                                          {.id = 4004, .count = 1},
-                                                          {.id = 25, .count = 20}};
-              spend(visit, Envelopes);
-              for (const int32_t newYear : {Title::safeYears, Title::richYears, Title::happyYears})
-                CountToward(visit, newYear);
-              reply.items = {gifts[size_t(visit.server.dice.Draw(0, int(gifts.size())))]};
-              visit.Give(reply.items);
-            });
+  server.On(TakeNextStep);
+  server.On(ShowRiver);
+  server.On(&TosChunJieHuoDongReward::type, NewYearOp::Greet, GreetForNewYear);
+  server.On(&TosChunJieHuoDongReward::type, NewYearOp::OpenEnvelope, OpenRedEnvelope);
 }

@@ -46,13 +46,19 @@ std::vector<XuYuanShuYuanWangInfo> DrawOffers(GameServer& server) {
   return offers;
 }
 
+// Each blessing raises the chance that the player gets the item he wishes for.
 void SetBlessings(const GameServer& server, XuYuanShuYuanWangInfo& wish, int32_t blessings) {
-  constexpr int32_t each = 400, certain = 10'000;
+  constexpr int32_t perBlessing = 400, certain = 10'000;  // in ten-thousandths
   wish.wishTimes = std::min(blessings, mostBlessings);
-  wish.rate =
-      std::min(wish.wishTimes * each, certain - server.tables.xuYuandata[wish.id]._successRate);
+  wish.rate = std::min(wish.wishTimes * perBlessing,
+                       certain - server.tables.xuYuandata[wish.id]._successRate);
 }
 
+int32_t& StateOf(Tree& tree) {  // Bare, Growing or Ripe
+  return tree.infos.at(wholeTree).State;
+}
+
+// Returns the fruit for which the player has wished, or nullptr if he hasn't made a wish.
 XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
   const auto wish = std::ranges::find(tree.infos, tree.mainID, &XuYuanShuYuanWangInfo::id);
   return wish == tree.infos.end() ? nullptr : &*wish;
@@ -62,37 +68,42 @@ XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
 Tree& Grow(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);
-  if (!wish || tree.infos.at(wholeTree).State != Growing) return tree;
-  const int32_t age = int32_t(visit.server.now()) - (tree.starTtime - ripening);
+  if (!wish || StateOf(tree) != Growing) return tree;
+  const int32_t ripeAt =
+      tree.starTtime;  // the client counts down to this time, in spite of its name
+  const int32_t age = int32_t(visit.server.now()) - (ripeAt - ripening);
   SetBlessings(visit.server, *wish, age / secondsPerBlessing);
-  if (age >= ripening) tree.infos[wholeTree].State = Ripe;
+  if (age >= ripening) StateOf(tree) = Ripe;
   return tree;
 }
 
+// Returns the wishes of the computer-controlled players. They are invented, and change every day.
 Wishes& WishesOfToday(GameServer& server) {
+  constexpr size_t most = 20;
+  constexpr int32_t otherServer = 2;
   Wishes& wishes = server.World().Of<Wishes>();
   const int32_t today = DayOf(server.now());
-  if (std::exchange(wishes.day, today) == today) return wishes;
-  wishes.here.clear();
-  wishes.elsewhere.clear();
-  const auto& others = server.Others();
+  if (wishes.day == today) return wishes;
+  wishes = {};
+  wishes.day = today;
   std::vector<int32_t> rewards;
   for (const auto [id, row] : server.tables.xuYuandata) rewards.push_back(id);
-  for (size_t i = 0; i < std::min<size_t>(others.size(), 20); ++i) {
-    const bool isHere = i % 2 == 0;
+  const std::vector<Player>& others = server.Others();
+  for (size_t i = 0; i < std::min(others.size(), most); ++i) {
     XuYuanShuYuanWangInfo wish{.id = rewards[(i * 5 + size_t(today)) % rewards.size()]};
     SetBlessings(server, wish, int32_t(i * 7 + size_t(today)) % (mostBlessings + 1));
+    const bool isHere = i % 2 == 0;
+    const std::string key = isHere ? KeyOf(server, others[i])
+                                   : fmt::format("{}_{}", otherServer, others[i].role->ActorID);
     (isHere ? wishes.here : wishes.elsewhere)
-        .push_back({.info = wish,
-                    .actorKey = isHere ? KeyOf(server, others[i])
-                                       : fmt::format("2_{}", others[i].role->ActorID),
-                    .name = others[i].props->ActorName});
+        .push_back({.info = wish, .actorKey = key, .name = others[i].props->ActorName});
   }
   return wishes;
 }
 
-// Removes all items that the player's wishing tree has stored for him, and returns them.
-std::vector<std::pair<const XuYuanData*, ItemInfo>> Empty(Visit& visit) {
+// Removes all items that the player's wishing tree has stored for him. Returns them with the row of
+// the fruit from which each comes.
+std::vector<std::pair<const XuYuanData*, ItemInfo>> TakeStored(Visit& visit) {
   std::vector<std::pair<const XuYuanData*, ItemInfo>> stored;
   for (XuYuanShuYuanWangInfo& entry : visit.player.Of<Tree>().infos)
     for (const ItemInfo& item : std::exchange(entry.Items, {}))
@@ -101,23 +112,96 @@ std::vector<std::pair<const XuYuanData*, ItemInfo>> Empty(Visit& visit) {
 }
 
 void GiveStored(Visit& visit) {
-  for (const auto& [row, item] : Empty(visit)) visit.Give({item});
+  for (const auto& [row, item] : TakeStored(visit)) visit.Give({item});
 }
 
+// --- Requests ---
+
+// Shows the player's own tree, and whose wishes on this server have already been blessed often.
+void ShowTree(Visit& visit, const TosGetXuYuanShuMainInfo&, Tree& reply) {
+  reply = Grow(visit);
+  for (const XuYuanShuWishYuanWangInfo& wish : WishesOfToday(visit.server).here)
+    if (wish.info->wishTimes > mostBlessings / 2)
+      reply.userInfos.push_back(
+          {.actorKey = wish.actorKey, .name = wish.name, .mainID = wish.info->id});
+}
+
+// The player wishes for one of the fruits, and the tree begins to grow.
+void WishForFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
+  Tree& tree = Grow(visit);
+  if (StateOf(tree) != Bare || ask.params.empty()) throw Refusal{RET_FAIL};
+  const int32_t fruit = ask.params[0];
+  tree.mainID = Find(tree.infos, &XuYuanShuYuanWangInfo::id, fruit, RET_FAIL).id;
+  StateOf(tree) = Growing;
+  tree.starTtime = int32_t(visit.server.now()) + ripening;
+}
+
+// The player pays for other fruits. The tree stores his items with the old ones, so he gets them
+// now.
+void ReplaceFruits(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
+  Tree& tree = Grow(visit);
+  if (tree.mainID) throw Refusal{RET_FAIL};
+  visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
+  GiveStored(visit);
+  tree.infos = DrawOffers(visit.server);
+  for (const XuYuanShuYuanWangInfo& offer : tree.infos) reply.infos.push_back({.info = offer});
+}
+
+// Lists the player's own wish and those of others, either on this server or on the other ones.
+void ShowWishes(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
+  const bool isElsewhere = !ask.params.empty() && ask.params[0] == 1;
+  Tree& tree = Grow(visit);
+  if (const XuYuanShuYuanWangInfo* own = MainWish(tree))
+    reply.infos.push_back({.info = *own,
+                           .actorKey = KeyOf(visit.server, visit.player),
+                           .name = visit.player.props->ActorName});
+  const Wishes& wishes = WishesOfToday(visit.server);
+  std::ranges::copy(isElsewhere ? wishes.elsewhere : wishes.here, std::back_inserter(reply.infos));
+}
+
+// The player blesses the wish of somebody else.
+void BlessWish(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
+  Wishes& wishes = WishesOfToday(visit.server);
+  for (auto* list : {&wishes.here, &wishes.elsewhere})
+    for (XuYuanShuWishYuanWangInfo& wish : *list) {
+      if (wish.actorKey != ask.otherKey || wish.info->wishTimes >= mostBlessings) continue;
+      SetBlessings(visit.server, *wish.info, wish.info->wishTimes + 1);
+      reply.infos = {wish};
+      return;
+    }
+  throw Refusal{RET_FAIL};
+}
+
+// The player picks a fruit of the ripe tree. With luck, there is an item in it, which the tree
+// stores for him. Afterwards the tree is bare.
 void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   Tree& tree = Grow(visit);
-  if (tree.infos.size() <= wholeTree || tree.infos[wholeTree].State != Ripe || ask.params.empty())
-    throw Refusal{RET_FAIL};
-  XuYuanShuYuanWangInfo& fruit =
-      Find(tree.infos, &XuYuanShuYuanWangInfo::id, ask.params[0], RET_FAIL);
-  const XuYuanData& row = visit.server.tables.xuYuandata[fruit.id];
+  if (StateOf(tree) != Ripe || ask.params.empty()) throw Refusal{RET_FAIL};
+  const int32_t id = ask.params[0];
+  XuYuanShuYuanWangInfo& fruit = Find(tree.infos, &XuYuanShuYuanWangInfo::id, id, RET_FAIL);
+  const XuYuanData& row = visit.server.tables.xuYuandata[id];
   if (visit.server.dice.CheckRate(row._successRate + fruit.rate)) {
     AddUp(fruit.Items, {.id = row._rewardId, .count = row._rewardNum});
     reply.infos = {{.info = fruit}};
   }
   for (XuYuanShuYuanWangInfo& entry : tree.infos) entry.wishTimes = entry.rate = 0;
-  tree.infos[wholeTree].State = Bare;
+  StateOf(tree) = Bare;
   tree.mainID = tree.starTtime = 0;
+}
+
+// Exchanges the stored items for spirit stones.
+void SellStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
+  int32_t stones = 0;
+  for (const auto& [row, item] : TakeStored(visit)) stones += StonesFor(*row, item.count);
+  if (!stones) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  visit.Gain(VQPROPTYPE_DIAMOND, stones);
+}
+
+void TakeOutStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
+  const auto& fruits = visit.player.Of<Tree>().infos;
+  if (std::ranges::all_of(fruits, [](const auto& fruit) { return fruit.Items.empty(); }))
+    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  GiveStored(visit);
 }
 
 }  // namespace
@@ -125,66 +209,15 @@ void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
 void AnswerWishingTree(GameServer& server) {
   server.AtStart(
       [&server](Player& player, Progress) { player.Of<Tree>().infos = DrawOffers(server); });
-  server.On([&server](Visit& visit, const TosGetXuYuanShuMainInfo&, Tree& reply) {
-    reply = Grow(visit);
-    for (const XuYuanShuWishYuanWangInfo& wish : WishesOfToday(server).here)
-      if (wish.info->wishTimes > mostBlessings / 2)
-        reply.userInfos.push_back(
-            {.actorKey = wish.actorKey, .name = wish.name, .mainID = wish.info->id});
-  });
-
+  server.On(ShowTree);
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosXuYuanShuOP::type, operation, answer);
   };
-  on(MakeWish, [](Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
-    Tree& tree = Grow(visit);
-    if (tree.infos.size() <= wholeTree || tree.infos[wholeTree].State != Bare || ask.params.empty())
-      throw Refusal{RET_FAIL};
-    tree.mainID = Find(tree.infos, &XuYuanShuYuanWangInfo::id, ask.params[0], RET_FAIL).id;
-    tree.infos[wholeTree].State = Growing;
-    tree.starTtime = int32_t(visit.server.now()) + ripening;
-  });
-  on(NewOffers, [&server](Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
-    Tree& tree = Grow(visit);
-    if (tree.mainID) throw Refusal{RET_FAIL};
-    visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
-    GiveStored(visit);  // the stored items belong to entries that are replaced now
-    tree.infos = DrawOffers(server);
-    for (const XuYuanShuYuanWangInfo& offer : tree.infos) reply.infos.push_back({.info = offer});
-  });
-  on(ListWishes, [&server](Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
-    const bool isEverywhere = !ask.params.empty() && ask.params[0] == 1;
-    const Wishes& wishes = WishesOfToday(server);
-    Tree& tree = Grow(visit);
-    if (const XuYuanShuYuanWangInfo* own = MainWish(tree))
-      reply.infos.push_back({.info = *own,
-                             .actorKey = KeyOf(server, visit.player),
-                             .name = visit.player.props->ActorName});
-    const auto& others = isEverywhere ? wishes.elsewhere : wishes.here;
-    reply.infos.insert(reply.infos.end(), others.begin(), others.end());
-  });
-  on(Bless, [&server](Visit&, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
-    Wishes& wishes = WishesOfToday(server);
-    for (auto* list : {&wishes.here, &wishes.elsewhere})
-      for (XuYuanShuWishYuanWangInfo& wish : *list)
-        if (wish.actorKey == ask.otherKey && wish.info->wishTimes < mostBlessings) {
-          SetBlessings(server, *wish.info, wish.info->wishTimes + 1);
-          reply.infos = {wish};
-          return;
-        }
-    throw Refusal{RET_FAIL};
-  });
+  on(MakeWish, WishForFruit);
+  on(NewOffers, ReplaceFruits);
+  on(ListWishes, ShowWishes);
+  on(Bless, BlessWish);
   on(Pick, PickFruit);
-  on(BreakDown, [](Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
-    int32_t stones = 0;
-    for (const auto& [row, item] : Empty(visit)) stones += StonesFor(*row, item.count);
-    if (!stones) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-    visit.Gain(VQPROPTYPE_DIAMOND, stones);
-  });
-  on(TakeOut, [](Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
-    const auto& entries = visit.player.Of<Tree>().infos;
-    if (std::ranges::all_of(entries, [](const auto& entry) { return entry.Items.empty(); }))
-      throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-    GiveStored(visit);
-  });
+  on(BreakDown, SellStored);
+  on(TakeOut, TakeOutStored);
 }
