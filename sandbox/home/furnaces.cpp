@@ -27,17 +27,16 @@
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
-using namespace FurnaceOp;
 
 namespace {
 
 struct Vigour : wire::Message {
-  int32_t filled{};  // the last day on which his energy was filled up
-  int32_t lucky{};   // how many forged pieces are sure to have a special effect
-  int32_t given{};   // energy filled up since the last brew began
+  int32_t filled{};       // the last day on which his energy was filled up
+  int32_t sureEffects{};  // how many forged pieces are sure to have a special effect
+  int32_t given{};        // energy filled up since the last brew began
   static const wire::Schema schema;
 };
-MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(4, given));
+MESSAGE(Vigour, OPT(1, filled), OPT(2, sureEffects), OPT(4, given));
 
 constexpr int32_t energy = Paired::JingLi;
 
@@ -47,8 +46,8 @@ int32_t MostEnergy(const Player& player) {
 
 // Returns the last Monday or Friday, when energy is filled up, in days since 1970.
 int32_t LastFill(int32_t day) {
-  constexpr int32_t thursday = 4, monday = 1, friday = 5;
-  const auto weekday = [](int32_t date) { return (date + thursday) % 7; };
+  constexpr int32_t firstWeekday = 4, monday = 1, friday = 5;  // the first of 1970 was a Thursday
+  const auto weekday = [](int32_t date) { return (date + firstWeekday) % 7; };
   while (weekday(day) != monday && weekday(day) != friday) --day;
   return day;
 }
@@ -76,20 +75,22 @@ std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> 
   return items;
 }
 
-// Takes the energy and the materials that a recipe needs. The result lists the materials.
+// Takes the energy and the materials that a recipe needs for `times` products. Refuses if the
+// player has offered anything else. Returns the materials.
 std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
                                     const std::vector<PackageItemInfo>& offered) {
-  if (times < 1 || times > visit.Pair(energy) / std::max(recipe.jingli, 1)) throw Refusal{};
+  const int32_t present = visit.Pair(energy);
+  if (times < 1 || times > present / std::max(recipe.jingli, 1)) throw Refusal{};
   std::map<int32_t, int32_t> price;
   for (size_t i = 0; i < recipe.recipes.size(); ++i)
     price[recipe.recipes[i]] += recipe.numbers.at(i) * times;
-  const int32_t left = visit.Pair(energy) - recipe.jingli * times;
   if (Sum(offered) != price) throw Refusal{};
   std::vector<PackageItemInfo> paid = TakeAll(visit, offered);
   // Forging sometimes costs no energy, more often at higher levels of the craft.
-  constexpr int32_t easyPerLevel = 400;
-  const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
-  if (!IsForged(recipe) || !visit.server.dice.CheckRate(easy)) visit.SetPair(energy, left);
+  constexpr int32_t chancePerLevel = 400;  // in ten-thousandths
+  const int32_t chance = chancePerLevel * LevelOf(visit.server.tables, visit.player, Forging);
+  const bool costsEnergy = !IsForged(recipe) || !visit.server.dice.CheckRate(chance);
+  if (costsEnergy) visit.SetPair(energy, present - recipe.jingli * times);
   return paid;
 }
 
@@ -100,30 +101,29 @@ int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
   return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
 }
 
-int32_t At(const std::vector<int32_t>& params, size_t index) {
+int32_t ParameterAt(const std::vector<int32_t>& params, size_t index) {
   return index < params.size() ? params[index] : 0;
 }
 
-// Gives the player the forged equipment. Added stones increase the chance of a special effect.
-void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
-              bool isNameless, bool isBound) {
-  // If the player has added as many stones as possible, the maker's name gets an ending that shows
-  // this. Such equipment yields more when taken apart.
-  const bool isAtBest = portions == mostStonePortions;
-  const Inventory& kind = server.tables.inventory[recipe.resultIDs];
-  EquipInfo piece = MakeEquip(server.tables, visit.player, kind);
-  piece.bindFlag = isBound || !kind.bTrade ? Binding::Bound : Binding::Unbound;
-  piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
-  if (isAtBest) piece.maker += "·满强化打造";
-  int32_t& lucky = visit.player.Of<Vigour>().lucky;
-  if (lucky > 0 ||
-      server.dice.CheckRate(portions * effectRatePerPortion + GainsOf(visit.player).specialGear)) {
-    lucky = std::max(lucky - 1, 0);
-    GiveEffect(server.tables, server.dice, piece);
-    Award(visit, Title::marvellousSmith);
-  }
-  visit.player.bags->Equips.push_back(piece);
-  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
+// --- Forging ---
+
+// Returns the name on a forged piece. If the player has added as many stones as possible, it gets
+// an ending that shows this: such equipment yields more when it is taken apart.
+std::string MakerOf(const Player& player, int32_t portions, bool isNameless) {
+  const std::string name = isNameless ? "无名氏" : player.props->ActorName;
+  return portions == mostStonePortions ? name + "·满强化打造" : name;
+}
+
+// Gives the piece a special effect with a certain chance, which rises with the portions of stones
+// that the player has added. Some items make the effect sure for the next pieces.
+void MayGiveEffect(Visit& visit, EquipInfo& piece, int32_t portions) {
+  GameServer& server = visit.server;
+  int32_t& sureEffects = visit.player.Of<Vigour>().sureEffects;
+  const int32_t chance = portions * effectRatePerPortion + GainsOf(visit.player).specialGear;
+  if (sureEffects < 1 && !server.dice.CheckRate(chance)) return;
+  sureEffects = std::max(sureEffects - 1, 0);
+  GiveEffect(server.tables, server.dice, piece);
+  Award(visit, Title::marvellousSmith);
 }
 
 // Counts the equipment that the player has forged with this recipe. After forging enough pieces, he
@@ -133,6 +133,32 @@ void CountForged(Visit& visit, int32_t recipe) {
   ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
   TellHome(visit, HomePart::Recipes);
 }
+
+void ForgePiece(Visit& visit, const TosLianQi& ask, TocLianQi&) {
+  const CsvManager& tables = visit.server.tables;
+  const PeiFangData& recipe = tables.peifangdata[ask.id];
+  const bool isNameless = ParameterAt(ask.params, 2) != 0;
+  const int32_t stone = recipe.intensify;  // which the player can add, or 0
+  const int32_t portions = stone ? std::clamp(ParameterAt(ask.params, 0), 0, mostStonePortions) : 0;
+  const int32_t stones = portions * recipe.intensifyNum;
+  if (LevelOf(tables, visit.player, Forging) < recipe.skillLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  if (portions > 0 && CountOf(visit, stone) < stones) throw Refusal{};
+  const bool areMaterialsBound = AreBound(PayFor(visit, recipe, 1, ask.items));
+  if (portions > 0) visit.Take(stone, stones);
+
+  const Inventory& kind = tables.inventory[recipe.resultIDs];
+  EquipInfo piece = MakeEquip(tables, visit.player, kind);
+  piece.bindFlag = areMaterialsBound || !kind.bTrade ? Binding::Bound : Binding::Unbound;
+  piece.maker = MakerOf(visit.player, portions, isNameless);
+  MayGiveEffect(visit, piece, portions);
+  visit.player.bags->Equips.push_back(piece);
+  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
+  Practise(visit, Forging, recipe.jingli);
+  visit.Count(TaskManner::LianQi, 1, LessonOf(tables, recipe));
+  CountForged(visit, ask.id);
+}
+
+// --- Brewing ---
 
 // Each recipe page teaches the player the easiest elixir recipe that he doesn't know yet.
 void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
@@ -150,127 +176,154 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& re
   TellHome(visit, HomePart::Recipes);
 }
 
-bool Succeeds(Visit& visit, int32_t elixir) {
+// Draws whether the player succeeds in brewing this elixir. Elixirs without a recipe never fail.
+bool BrewingSucceeds(Visit& visit, int32_t elixir) {
+  constexpr int32_t chancePerLevel = 100;  // in ten-thousandths
   const CsvManager& tables = visit.server.tables;
-  const int32_t skill = 100 * LevelOf(tables, visit.player, Brewing);
+  const int32_t skill = chancePerLevel * LevelOf(tables, visit.player, Brewing);
   for (const auto [id, recipe] : tables.peifangdata)
     if (recipe->resultIDs == elixir)
       return visit.server.dice.CheckRate(recipe->resultRates + skill);
   return true;
 }
 
-void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
-  const PeiFangData& recipe = server.tables.peifangdata[ask.id];
+// The player puts the materials for one or more elixirs into the furnace.
+void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
+  const PeiFangData& recipe = visit.server.tables.peifangdata[ask.id];
+  const int32_t count = std::max(ParameterAt(ask.params, 1), 1);
   TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
-  if (ask.type == Forge) {
-    constexpr int32_t tooLow = 3;
-    if (LevelOf(server.tables, visit.player, Forging) < recipe.skillLv) throw Refusal{tooLow};
-    const int32_t portions =
-        recipe.intensify ? std::clamp(At(ask.params, 0), 0, mostStonePortions) : 0;
-    if (portions > 0 && CountOf(visit, recipe.intensify) < portions * recipe.intensifyNum)
-      throw Refusal{};
-    const bool isBound = AreBound(PayFor(visit, recipe, 1, ask.items));
-    if (portions > 0) visit.Take(recipe.intensify, portions * recipe.intensifyNum);
-    HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0, isBound);
-    Practise(visit, Forging, recipe.jingli);
-    visit.Count(TaskManner::LianQi, 1, LessonOf(server.tables, recipe));
-    return CountForged(visit, ask.id);
-  }
-  if (ask.type == Brew) {
-    const int32_t times = std::max(At(ask.params, 1), 1);
-    if (home.danlu || std::ranges::count(home.peifangids, ask.id) == 0) throw Refusal{};
-    home.danlu = LianDanLuData{.startTime = int32_t(server.now()),
-                               .items = PayFor(visit, recipe, times, ask.items),
-                               .id = ask.id,
-                               .count = times};
-    visit.player.Of<Vigour>().given = 0;
-    return TellHome(visit, HomePart::Furnace);
-  }
-  if (!home.danlu || home.danlu->id != ask.id) throw Refusal{};
-  const LianDanLuData brew = *home.danlu;
-  if (ask.type == Cancel) {
-    home.danlu = {};
-    // Gives back the energy that the player has spent on this elixir. If his energy has been filled
-    // up since then, he already has some of it back, so this part is subtracted.
-    const int32_t spent = recipe.jingli * brew.count;
-    visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
-    for (const PackageItemInfo& herb : brew.items)
-      visit.Give({{.id = herb.configID, .count = herb.count}}, AreBound({herb}));
-    return;
-  }
+  const bool isKnown = std::ranges::count(home.peifangids, ask.id) > 0;
+  if (home.danlu || !isKnown) throw Refusal{};
+  home.danlu = LianDanLuData{.startTime = int32_t(visit.server.now()),
+                             .items = PayFor(visit, recipe, count, ask.items),
+                             .id = ask.id,
+                             .count = count};
+  visit.player.Of<Vigour>().given = 0;
+  TellHome(visit, HomePart::Furnace);
+}
+
+// Returns what is in the player's furnace. Refuses if it isn't this recipe.
+LianDanLuData BrewOf(const Player& player, int32_t recipe) {
+  const auto& brew = player.Of<TocUpdateJiaYuanInfo>().danlu;
+  if (!brew || brew->id != recipe) throw Refusal{};
+  return *brew;
+}
+
+// Gives back the materials and the energy that the player has spent on an unfinished brew. If his
+// energy has been filled up since then, he already has some of it back, so this part is subtracted.
+void CancelBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
+  const LianDanLuData brew = BrewOf(visit.player, ask.id);
+  visit.player.Of<TocUpdateJiaYuanInfo>().danlu = {};
+  const int32_t spent = visit.server.tables.peifangdata[ask.id].jingli * brew.count;
+  visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
+  for (const PackageItemInfo& herb : brew.items)
+    visit.Give({{.id = herb.configID, .count = herb.count}}, AreBound({herb}));
+}
+
+// The player takes the finished elixirs out of the furnace. Each of them may have failed.
+void CollectElixirs(Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
   constexpr int32_t patience = 2;  // seconds, because the client's clock may be ahead
-  if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
+  const PeiFangData& recipe = visit.server.tables.peifangdata[ask.id];
+  const LianDanLuData brew = BrewOf(visit.player, ask.id);
+  const int32_t end = brew.startTime + brew.count * recipe.costTime;
+  if (visit.server.now() + patience < end) throw Refusal{};
   int32_t elixirs = 0;
-  for (int32_t i = 0; i < brew.count; ++i) elixirs += Succeeds(visit, recipe.resultIDs);
-  home.danlu = {};
+  for (int32_t i = 0; i < brew.count; ++i)
+    if (BrewingSucceeds(visit, recipe.resultIDs)) ++elixirs;
+  visit.player.Of<TocUpdateJiaYuanInfo>().danlu = {};
   Practise(visit, Brewing, recipe.jingli * brew.count);
-  if (!elixirs) throw Refusal{};
+  if (!elixirs) throw Refusal{};  // the client then says that the brew has failed
   reply.params = {elixirs};
   visit.Give({{.id = recipe.resultIDs, .count = elixirs}}, AreBound(brew.items));
+}
+
+// The player can try any herbs. The right mixture of elements gives an elixir.
+void TryHerbs(Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
+  const CsvManager& tables = visit.server.tables;
+  std::vector<std::pair<int32_t, int32_t>> herbs;
+  int32_t count = 0;
+  for (const PackageItemInfo& stack : ask.items) {
+    herbs.emplace_back(stack.configID, stack.count);
+    count += stack.count;
+  }
+  if (count < 1 || count > mostHerbsInFurnace) throw Refusal{};
+  reply.items = TakeAll(visit, ask.items);
+  const Elements mixture = Mix(tables, herbs);
+  for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
+    if (Mix(tables, elixir->ids) == mixture)
+      reply.resultItems = {{.id = elixir->elixirID, .count = 1}};
+  reply.blianhuaSuccess = !reply.resultItems.empty();
+  if (reply.blianhuaSuccess && !BrewingSucceeds(visit, reply.resultItems[0].id))
+    reply.resultItems.clear();
+  visit.Give(reply.resultItems, AreBound(reply.items));
+}
+
+// --- What players start with ---
+
+// Gives a player who doesn't start as a beginner the skill of a smith, and some elixir recipes.
+void TeachCrafts(const CsvManager& tables, Player& player, Progress progress) {
+  constexpr int32_t easyRecipes = 3, noSlot = -1;
+  const bool isInMiddle = progress == Progress::Middle;
+  for (const auto [id, recipe] : tables.peifangdata)
+    if (!IsForged(*recipe) && (recipe->skillLv <= easyRecipes || !isInMiddle))
+      player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
+  const int32_t level = isInMiddle ? 4 : 10;
+  const int32_t firstLevel = tables.skillPosTypeData[Forging].skillID;
+  player.chars.at(0).skills.push_back(
+      {.pos = noSlot, .skillID = firstLevel + level - 1, .exp = 60});
+}
+
+// A player can choose special effects for equipment only if he has forged enough pieces of the same
+// realm. Players who don't start as beginners have already forged enough.
+void CountEarlierPieces(const CsvManager& tables, Player& player) {
+  constexpr int32_t enough = 60;
+  std::set<int32_t> realms;
+  for (const auto [id, recipe] : tables.peifangdata)
+    if (realms.insert(recipe->skillLv).second)
+      player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems.push_back({.id = id, .count = enough});
+}
+
+// Makes the bag large enough, because brewing stops when it is full.
+void EnlargeBag(Player& player) {
+  constexpr int32_t room = 40;
+  int32_t& most = player.props->InventoryNumMax;
+  most = std::max(most, 2 * int32_t(player.bags->Items.size()) + room);
+}
+
+// Fills up the player's energy if a Monday or Friday has begun since the last time.
+void FillEnergy(Player& player) {
+  Vigour& vigour = player.Of<Vigour>();
+  const int32_t fill = LastFill(player.today);
+  if (vigour.filled == fill) return;
+  vigour.filled = fill;
+  const int32_t left = player.Pair(energy), full = std::max(left, MostEnergy(player));
+  vigour.given += full - left;
+  player.SetPair(energy, full);
 }
 
 }  // namespace
 
 void AnswerFurnaces(GameServer& server) {
-  const CsvManager& tables = server.tables;
-  server.AtStart([&tables](Player& player, Progress progress) {
+  server.AtStart([&server](Player& player, Progress progress) {
     player.SetPair(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
-    // Makes the bag large enough, because brewing stops when it is full.
-    constexpr int32_t room = 40;
-    int32_t& most = player.props->InventoryNumMax;
-    most = std::max(most, 2 * int32_t(player.bags->Items.size()) + room);
-    for (const auto [id, recipe] : tables.peifangdata)
-      if (!IsForged(*recipe) && (recipe->skillLv <= 3 || progress > Progress::Middle))
-        player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
-    const int32_t level = progress == Progress::Middle ? 4 : 10;
-    player.chars.at(0).skills.push_back(
-        {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID + level - 1, .exp = 60});
-    // A player can choose special effects for equipment only if he has forged enough pieces.
-    // Players who don't start as beginners have already forged enough.
-    constexpr int32_t forged = 60;
-    std::set<int32_t> realms;
-    for (const auto [id, recipe] : tables.peifangdata)
-      if (realms.insert(recipe->skillLv).second)
-        player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems.push_back({.id = id, .count = forged});
+    EnlargeBag(player);
+    TeachCrafts(server.tables, player, progress);
+    CountEarlierPieces(server.tables, player);
   });
-  server.AtNewDay([](Player& player) {
-    const int32_t fill = LastFill(player.today);
-    if (std::exchange(player.Of<Vigour>().filled, fill) == fill) return;
-    const int32_t left = player.Pair(energy), full = std::max(left, MostEnergy(player));
-    player.Of<Vigour>().given += full - left;
-    player.SetPair(energy, full);
-  });
+  server.AtNewDay(FillEnergy);
 
-  server.On([&server](Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
-    Work(server, visit, ask, reply);
-  });
+  server.On(&TosLianQi::type, FurnaceOp::Forge, ForgePiece);
+  server.On(&TosLianQi::type, FurnaceOp::Brew, BeginBrew);
+  server.On(&TosLianQi::type, FurnaceOp::Cancel, CancelBrew);
+  server.On(&TosLianQi::type, FurnaceOp::Collect, CollectElixirs);
+  server.On(TryHerbs);
 
-  constexpr int32_t recipePage = 541, luckyCard = 525;
+  constexpr int32_t recipePage = 541, effectCard = 525;
   server.On(&TosUsePackageItem::configID, recipePage, LearnFrom);
-  server.On(&TosUsePackageItem::configID, luckyCard,
+  server.On(&TosUsePackageItem::configID, effectCard,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               visit.TakeFrom(ask.index, ask.count);
-              visit.player.Of<Vigour>().lucky += ask.count;
+              visit.player.Of<Vigour>().sureEffects += ask.count;
             });
-
-  // The player can try any herbs. The right mixture of elements gives an elixir.
-  server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
-    std::vector<std::pair<int32_t, int32_t>> herbs;
-    int32_t count = 0;
-    for (const PackageItemInfo& stack : ask.items) {
-      herbs.emplace_back(stack.configID, stack.count);
-      count += stack.count;
-    }
-    if (count < 1 || count > mostHerbsInFurnace) throw Refusal{};
-    reply.items = TakeAll(visit, ask.items);
-    const Elements mixture = Mix(tables, herbs);
-    for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
-      if (Mix(tables, elixir->ids) == mixture)
-        reply.resultItems = {{.id = elixir->elixirID, .count = 1}};
-    reply.blianhuaSuccess = !reply.resultItems.empty();
-    if (reply.blianhuaSuccess && !Succeeds(visit, reply.resultItems[0].id))
-      reply.resultItems.clear();
-    visit.Give(reply.resultItems, AreBound(reply.items));
-  });
 }

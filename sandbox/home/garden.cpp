@@ -15,32 +15,34 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
+#include "sandbox/newplayers.h"
 #include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
-using namespace GardenOp;
 
 namespace {
 
 constexpr int32_t speedUpsToday = Paired::YaoYuanAddSpeedTimes;
 
+// Returns the herb that grows from this seed, or nullptr if the item isn't a seed.
 const Inventory* HerbOf(const CsvManager& tables, const Inventory& seed) {
   const bool isSeed = !seed.infoTypes.empty() && seed.infoTypes[0] == InfoType::ZhongZi;
   return isSeed && !seed.values.empty() ? tables.inventory.Find(seed.values[0]) : nullptr;
 }
 
+// The player's herb garden, with what he can do there.
 struct Garden {
   GameServer& server;
   Visit& visit;
   YaoYuanInfo& land = *visit.player.Of<TocUpdateJiaYuanInfo>().yaoyuan;
 
-  YaoTianSingleInfo& At(int32_t index) {
+  YaoTianSingleInfo& PlotAt(int32_t index) {
     if (index < 0 || index >= std::ssize(land.infos)) throw Refusal{};
     return land.infos[size_t(index)];
   }
-  YaoTianSingleInfo& Planted(int32_t index) {
-    YaoTianSingleInfo& plot = At(index);
+  YaoTianSingleInfo& PlantedPlotAt(int32_t index) {
+    YaoTianSingleInfo& plot = PlotAt(index);
     if (!plot.startTime) throw Refusal{};
     return plot;
   }
@@ -56,46 +58,101 @@ struct Garden {
   const YaoCaiData& GrowthOf(const YaoTianSingleInfo& plot) const {
     return server.tables.yaocaidata[HerbIn(plot).values.at(0)];
   }
-  int32_t Ripe(const YaoTianSingleInfo& plot) const {
+  // Returns how many herbs of this plot are ripe, including those that the player has harvested.
+  int32_t RipeHerbs(const YaoTianSingleInfo& plot) const {
     return RipeAfter(GrowthOf(plot), server.now() - plot.startTime + plot.addTime);
   }
 
-  // Harvests ripe herbs. With luck, the last herb of a seed counts twice.
+  // Harvests the ripe herbs. When the player harvests the last one of a seed, he may get another
+  // one for free, more often if he is a better gardener.
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
-    const int32_t grown = Ripe(plot), ripe = grown - plot.shouQuNum;
-    if (ripe < 1) return;
-    const bool isLast = grown == herbsOfOneSeed;
-    const int32_t luck = 400 * LevelOf(server.tables, visit.player, Gardening);
-    const int32_t extra = isLast && server.dice.CheckRate(luck);
-    items.push_back({.id = HerbIn(plot).id, .count = ripe + extra});
-    plot.shouQuNum = grown;
+    const int32_t ripe = RipeHerbs(plot), harvested = ripe - plot.shouQuNum;
+    if (harvested < 1) return;
+    constexpr int32_t chancePerLevel = 400;  // in ten-thousandths
+    const bool isLast = ripe == herbsOfOneSeed;
+    const bool hasExtra =
+        isLast &&
+        server.dice.CheckRate(chancePerLevel * LevelOf(server.tables, visit.player, Gardening));
+    items.push_back({.id = HerbIn(plot).id, .count = harvested + (hasExtra ? 1 : 0)});
+    plot.shouQuNum = ripe;
     if (isLast) plot = {};
-    Practise(visit, Gardening, ripe);
+    Practise(visit, Gardening, harvested);
   }
 
-  // Speeds up a plot with dragon's blood, within limits for each herb and each day.
+  void ReapAll(std::vector<ItemInfo>& items) {
+    for (YaoTianSingleInfo& plot : land.infos)
+      if (plot.startTime) Reap(plot, items);
+  }
+
+  // Makes the herbs of a plot older with dragon blood. There is a limit for each herb and for each
+  // day.
   void Hasten(YaoTianSingleInfo& plot) {
     const int32_t today = visit.Pair(speedUpsToday);
-    if (today >= GameParamNumber(Parameter::SpeedUpsADay) ||
-        plot.addTime / secondsPerSpeedUp >= GrowthOf(plot).yearadd || Ripe(plot) >= herbsOfOneSeed)
+    const bool isHerbAtLimit = plot.addTime / secondsPerSpeedUp >= GrowthOf(plot).yearadd;
+    const bool isAllRipe = RipeHerbs(plot) >= herbsOfOneSeed;
+    if (today >= GameParamNumber(Parameter::SpeedUpsADay) || isHerbAtLimit || isAllRipe)
       throw Refusal{};
     visit.Take(Goods::dragonBlood, SpeedUpPriceAfter(today));
     plot.addTime += secondsPerSpeedUp;
     visit.SetPair(speedUpsToday, today + 1);
   }
+
+  void AddPlot() {
+    if (std::ssize(land.infos) >= land.nuMax) throw Refusal{};
+    visit.Take(Goods::spiritSoil, soilForPlot);
+    land.infos.emplace_back();
+  }
+
+  // Raises the number of plots that the garden can have.
+  void Extend() {
+    if (land.nuMax > largestGardenToExtend) throw Refusal{};
+    visit.Take(Goods::spiritSoil, SoilToExtend(land.nuMax));
+    ++land.nuMax;
+  }
 };
 
+void WorkInGarden(Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
+  Garden garden{visit.server, visit};
+  switch (ask.type) {
+    case GardenOp::Sow:
+      garden.Plant(garden.PlotAt(ask.index), ask.itemIndex);
+      break;
+    case GardenOp::Harvest:
+      garden.Reap(garden.PlantedPlotAt(ask.index), reply.items);
+      if (reply.items.empty()) throw Refusal{};
+      break;
+    case GardenOp::HarvestAll:
+      garden.ReapAll(reply.items);
+      break;
+    case GardenOp::SpeedUp:
+      garden.Hasten(garden.PlantedPlotAt(ask.index));
+      break;
+    case GardenOp::Open:
+      garden.AddPlot();
+      break;
+    case GardenOp::Extend:
+      garden.Extend();
+      break;
+    case GardenOp::Uproot:
+      garden.PlantedPlotAt(ask.index) = {};
+      break;
+    default:
+      throw Refusal{};
+  }
+  for (const ItemInfo& herb : reply.items) CountToward(visit, Title::herbBoy, herb.count);
+  visit.Give(reply.items);
+  TellHome(visit, HomePart::Garden);
+}
+
+// Returns the garden of a new player. Near the end of the game, herbs already grow on some plots.
 YaoYuanInfo NewGarden(Progress progress, int32_t now) {
-  constexpr int32_t firstSeed = 19201;
-  YaoYuanInfo garden{.nuMax = progress == Progress::Beginner ? 2
-                              : progress == Progress::Middle ? 4
-                                                             : 24};
-  garden.infos.resize(size_t(progress == Progress::Beginner ? 1
-                             : progress == Progress::Middle ? 2
-                                                            : 20));
-  if (progress > Progress::Middle)
-    for (int32_t i = 0; i < 10; ++i)
-      garden.infos[size_t(i)] = {.zhongziID = firstSeed + i, .startTime = now - 6 * 3600};
+  const bool isBeginner = progress == Progress::Beginner, isInMiddle = progress == Progress::Middle;
+  YaoYuanInfo garden{.nuMax = isBeginner ? 2 : isInMiddle ? 4 : 24};
+  garden.infos.resize(isBeginner ? 1 : isInMiddle ? 2 : 20);
+  if (isBeginner || isInMiddle) return garden;
+  constexpr int32_t firstSeed = 19201, planted = 10, sixHours = 6 * 3600;
+  for (int32_t i = 0; i < planted; ++i)
+    garden.infos[size_t(i)] = {.zhongziID = firstSeed + i, .startTime = now - sixHours};
   return garden;
 }
 
@@ -105,48 +162,9 @@ void AnswerGarden(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().yaoyuan = NewGarden(progress, int32_t(server.now()));
     player.SetPair(speedUpsToday, 0);
-    if (progress == Progress::Beginner) return;
-    for (PackageItemInfo& stack : player.bags->Items)
-      if (stack.configID == Goods::dragonBlood) stack.count = std::max(stack.count, 5000);
+    constexpr int32_t bloodForManyHerbs = 5000;
+    if (progress != Progress::Beginner) Bring(player, Goods::dragonBlood, bloodForManyHerbs);
   });
   server.AtNewDay([](Player& player) { player.SetPair(speedUpsToday, 0); });
-
-  server.On([&server](Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
-    Garden garden{server, visit};
-    YaoYuanInfo& land = garden.land;
-    switch (ask.type) {
-      case Sow:
-        garden.Plant(garden.At(ask.index), ask.itemIndex);
-        break;
-      case Harvest:
-        garden.Reap(garden.Planted(ask.index), reply.items);
-        if (reply.items.empty()) throw Refusal{};
-        break;
-      case HarvestAll:
-        for (YaoTianSingleInfo& plot : land.infos)
-          if (plot.startTime) garden.Reap(plot, reply.items);
-        break;
-      case SpeedUp:
-        garden.Hasten(garden.Planted(ask.index));
-        break;
-      case Open:
-        if (std::ssize(land.infos) >= land.nuMax) throw Refusal{};
-        visit.Take(Goods::spiritSoil, soilForPlot);
-        land.infos.emplace_back();
-        break;
-      case Extend:
-        if (land.nuMax > largestGardenToExtend) throw Refusal{};
-        visit.Take(Goods::spiritSoil, SoilToExtend(land.nuMax));
-        ++land.nuMax;
-        break;
-      case Uproot:
-        garden.Planted(ask.index) = {};
-        break;
-      default:
-        throw Refusal{};
-    }
-    for (const ItemInfo& herb : reply.items) CountToward(visit, Title::herbBoy, herb.count);
-    visit.Give(reply.items);
-    TellHome(visit, HomePart::Garden);
-  });
+  server.On(WorkInGarden);
 }

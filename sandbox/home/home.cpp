@@ -38,51 +38,77 @@ int64_t GainOfBed(const CsvManager& tables, const Player& player) {
   return BedGain(best, sum - best, player.props->JingjieLevel, RootOf(tables, player));
 }
 
-void AnswerBed(GameServer& server) {
-  server.On(&TosJiaYuanOP::type, HomeOp::StartBed,
-            [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
-              HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
-              if (bed.startTime || bed.leftTimes < 1 || GainOfBed(server.tables, visit.player) < 1)
-                throw Refusal{RET_FAIL};
-              --bed.leftTimes;
-              bed.startTime = int32_t(server.now());
-              TellHome(visit, HomePart::Bed);
-            });
-  server.On(&TosJiaYuanOP::type, HomeOp::CollectBed,
-            [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
-              HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
-              if (!bed.startTime || server.now() < bed.startTime + secondsOnBed)
-                throw Refusal{RET_DONGFU_NOTENOUGHTIME};
-              bed.startTime = 0;
-              TellHome(visit, HomePart::Bed);
-              visit.Gain(VQPROPTYPE_XIUWEI, GainOfBed(server.tables, visit.player));
-            });
+HanYuChuangInfo& BedOf(const Visit& visit) {
+  return *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
 }
 
-// Immortals turn cultivation points into essence, which they need for the next realm.
-void AnswerEssence(GameServer& server) {
-  server.On(&TosJiaYuanOP::type, HomeOp::CondenseEssence,
-            [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
-              const int32_t kind = ask.params.empty() ? 0 : ask.params[0];
-              if (kind < 1 || kind > std::ssize(essencePortions)) throw Refusal{RET_FAIL};
-              CharMainData& hero = *visit.player.chars.at(0).mainData;
-              const JingJieData& realm =
-                  server.tables.jingJieData[visit.player.props->JingjieLevel];
-              const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              // Essence is only needed for reaching the next realm, so a player in the highest
-              // realm can't get any.
-              if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
-                throw Refusal{RET_OTHER3_MAXLEVEL};
-              const LingGenData* root = RootOf(server.tables, visit.player);
-              const int64_t each = cultivationPerEssence *
-                                   int64_t{10'000 - (root ? root->xianYuanRate : 0)} / 10'000;
-              const int32_t amount = std::min(essencePortions[kind - 1], room);
-              visit.Pay(VQPROPTYPE_XIUWEI, each * amount);
-              hero.xianyuan += amount;
-              reply.params.push_back(amount);
-              visit.Push(TocActorCharSingle{
-                  .charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
-            });
+void RestOnBed(Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+  HanYuChuangInfo& bed = BedOf(visit);
+  const bool isResting = bed.startTime != 0;
+  if (isResting || bed.leftTimes < 1 || GainOfBed(visit.server.tables, visit.player) < 1)
+    throw Refusal{RET_FAIL};
+  --bed.leftTimes;
+  bed.startTime = int32_t(visit.server.now());
+  TellHome(visit, HomePart::Bed);
+}
+
+// Gives the player the cultivation points for his rest, if it has been long enough.
+void GetUpFromBed(Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+  HanYuChuangInfo& bed = BedOf(visit);
+  if (!bed.startTime || visit.server.now() < bed.startTime + secondsOnBed)
+    throw Refusal{RET_DONGFU_NOTENOUGHTIME};
+  bed.startTime = 0;
+  TellHome(visit, HomePart::Bed);
+  visit.Gain(VQPROPTYPE_XIUWEI, GainOfBed(visit.server.tables, visit.player));
+}
+
+// Returns how many cultivation points the player pays for one point of immortal essence. It costs
+// him less if he has a good spirit root.
+int64_t PriceOfEssence(const CsvManager& tables, const Player& player) {
+  constexpr int32_t whole = 10'000;
+  const LingGenData* root = RootOf(tables, player);
+  const int32_t discount = root ? root->xianYuanRate : 0;
+  return cultivationPerEssence * int64_t{whole - discount} / whole;
+}
+
+// Immortals turn cultivation points into essence, which they need for the next realm. In the
+// highest realm there is no use for it.
+void CondenseEssence(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
+  const CsvManager& tables = visit.server.tables;
+  const int32_t choice = ask.params.empty() ? 0 : ask.params[0];  // in essencePortions, from 1
+  if (choice < 1 || choice > std::ssize(essencePortions)) throw Refusal{RET_FAIL};
+  CharMainData& hero = *visit.player.chars.at(0).mainData;
+  const JingJieData& realm = tables.jingJieData[visit.player.props->JingjieLevel];
+  const int32_t missing = realm.reqXianYuan - hero.xianyuan;
+  if (missing < 1 || !tables.jingJieData.Find(realm.lv + 1)) throw Refusal{RET_OTHER3_MAXLEVEL};
+  const int32_t amount = std::min(essencePortions[choice - 1], missing);
+  visit.Pay(VQPROPTYPE_XIUWEI, PriceOfEssence(tables, visit.player) * amount);
+  hero.xianyuan += amount;
+  reply.params.push_back(amount);
+  visit.Push(
+      TocActorCharSingle{.charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
+}
+
+void BuyServant(Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+  auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
+  if (servant) throw Refusal{RET_FAIL};
+  const bool hasLevel = visit.Character(1).mainData->lv >= firstLevelWithServant;
+  const bool hasRealm = visit.player.props->JingjieLevel >= firstRealmWithServant;
+  if (!hasLevel && !hasRealm) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  visit.Pay(VQPROPTYPE_DIAMOND, priceOfServant);
+  servant = LingPuInfo{.lv = 1};
+  TellHome(visit, HomePart::Servant);
+}
+
+// Saves what the servant does for the player without being asked.
+void InstructServant(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
+  auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
+  if (!servant || ask.params.size() < 4) throw Refusal{RET_FAIL};
+  servant->auToRongLian = ask.params[0];
+  servant->auToHanYuChuang = ask.params[1];
+  servant->quicFightAutoBuyTimesc = ask.params[2];
+  servant->singleFubenAutoBuyTimes = ask.params[3];
+  TellHome(visit, HomePart::Servant);
 }
 
 }  // namespace
@@ -97,22 +123,25 @@ int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft) {
 
 void Practise(Visit& visit, Craft craft, int32_t effort) {
   const auto& skills = visit.server.tables.skillData;
-  for (CharLearnedSkillData& learned : visit.Character(1).skills) {
-    const Skill* row = skills.Find(learned.skillID);
-    if (!row || row->skillPosTypeId != craft) continue;
-    const Skill* next = skills.Find(row->nextSkillID);
-    if (!next) return;
+  CharTotalData& hero = visit.Character(1);
+  for (CharLearnedSkillData& learned : hero.skills) {
+    const Skill* level = skills.Find(learned.skillID);
+    if (!level || level->skillPosTypeId != craft) continue;
+    const Skill* next = skills.Find(level->nextSkillID);
+    if (!next) return;  // there is nothing more to learn
     learned.exp += effort;
-    while (next && learned.exp >= row->upExp &&
+    while (next && learned.exp >= level->upExp &&
            visit.player.props->JingjieLevel >= next->jingjieLv) {
-      learned.exp -= row->upExp;
+      learned.exp -= level->upExp;
       learned.skillID = next->id;
-      row = next;
-      next = skills.Find(row->nextSkillID);
+      level = next;
+      next = skills.Find(level->nextSkillID);
     }
-    learned.exp = next ? std::min(learned.exp, row->upExp) : 0;
-    return visit.Push(TocUpdateCharInfo{
-        .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = 1, .skills = {learned}});
+    // While the player's realm is too low for the next level, he can't gain more than it costs.
+    learned.exp = next ? std::min(learned.exp, level->upExp) : 0;
+    return visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                        .charIndex = hero.mainData->id,
+                                        .skills = {learned}});
   }
 }
 
@@ -128,28 +157,13 @@ void AnswerHome(GameServer& server) {
     if (auto& bed = player.Of<TocUpdateJiaYuanInfo>().hanyuchuang) bed->leftTimes = bedTimesADay;
   });
   server.AtLogin([](Visit& visit) { TellHome(visit, HomePart::All); });
-  AnswerBed(server);
-  AnswerEssence(server);
 
-  server.On(&TosJiaYuanOP::type, HomeOp::UnlockServant,
-            [](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
-              auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
-              if (servant) throw Refusal{RET_FAIL};
-              if (visit.Character(1).mainData->lv < firstLevelWithServant &&
-                  visit.player.props->JingjieLevel < firstRealmWithServant)
-                throw Refusal{RET_LEVEL_NOT_ENOUGH};
-              visit.Pay(VQPROPTYPE_DIAMOND, priceOfServant);
-              servant = LingPuInfo{.lv = 1};
-              TellHome(visit, HomePart::Servant);
-            });
-  server.On(&TosJiaYuanOP::type, HomeOp::SetServant,
-            [](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
-              auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
-              if (!servant || ask.params.size() < 4) throw Refusal{RET_FAIL};
-              servant->auToRongLian = ask.params[0];
-              servant->auToHanYuChuang = ask.params[1];
-              servant->quicFightAutoBuyTimesc = ask.params[2];
-              servant->singleFubenAutoBuyTimes = ask.params[3];
-              TellHome(visit, HomePart::Servant);
-            });
+  const auto on = [&server](int32_t operation, auto answer) {
+    server.On(&TosJiaYuanOP::type, operation, answer);
+  };
+  on(HomeOp::StartBed, RestOnBed);
+  on(HomeOp::CollectBed, GetUpFromBed);
+  on(HomeOp::CondenseEssence, CondenseEssence);
+  on(HomeOp::UnlockServant, BuyServant);
+  on(HomeOp::SetServant, InstructServant);
 }

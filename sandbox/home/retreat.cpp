@@ -11,7 +11,9 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
 #include "rules/practice.h"
+#include "rules/quality.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
@@ -31,57 +33,65 @@ struct Retreat : wire::Message {
 MESSAGE(Retreat, OPT(1, epiphanies));
 
 enum Pairs { SpiritEnergy = Paired::dongfulingqivalue, CloneArt = Paired::fenshenshu };
-constexpr int32_t bookOfClones = 152, second = 1;
+constexpr int32_t bookOfClones = 152;
+// A player who can make a clone of himself (CloneArt) can study two things at the same time.
+constexpr int32_t ownQueue = 0, cloneQueue = 1;
 
 int32_t EpiphaniesToday(const Player& player) {
-  return epiphaniesADay + (GainsOf(player).epiphany > 0);
+  return epiphaniesADay + (GainsOf(player).epiphany > 0 ? 1 : 0);
 }
 
-// Here, a queue holds only one thing that the player studies. With two queues he can study two
-// things at the same time.
-struct Queue {
+bool HasClone(const Player& player) {
+  return player.Pair(CloneArt) == 1;
+}
+
+// Refers to what the player or his clone studies (`id` is 0 for nothing). Changes are saved.
+struct QueueRef {
   int32_t& id;
   bool& isLearning;
   int32_t &startTime, &addTime;
 
-  void Begin(int32_t what, bool learns, time_t now) {
+  void Begin(int32_t what, bool learns, time_t now) const {
     id = what;
     isLearning = learns;
     startTime = int32_t(now);
     addTime = 0;
   }
+  void Clear() const {
+    id = startTime = addTime = 0;
+    isLearning = false;
+  }
 };
 
-Queue QueueOf(Visit& visit, int32_t index) {
-  TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
-  if (index < 0 || index > second || (index == second && visit.Pair(CloneArt) != 1))
-    throw Refusal{RET_FAIL};
-  return index == second
-             ? Queue{queues.id02, queues.bIsLearn02, queues.startTime02, queues.addTime02}
-             : Queue{queues.id, queues.bIsLearn, queues.startTime, queues.addTime};
+QueueRef QueueOf(const Player& player, int32_t index) {
+  TocUpdateDongFuCanWuInfo& queues = player.Of<TocUpdateDongFuCanWuInfo>();
+  if (index == ownQueue) return {queues.id, queues.bIsLearn, queues.startTime, queues.addTime};
+  if (index != cloneQueue || !HasClone(player)) throw Refusal{RET_FAIL};
+  return {queues.id02, queues.bIsLearn02, queues.startTime02, queues.addTime02};
 }
 
-Queue IdleQueue(Visit& visit, int32_t index) {
-  const Queue queue = QueueOf(visit, index);
+QueueRef IdleQueue(const Player& player, int32_t index) {
+  const QueueRef queue = QueueOf(player, index);
   if (queue.id) throw Refusal{RET_DONGFU_HADSTARTSHIWU};
   return queue;
 }
 
-Queue BusyQueue(Visit& visit, int32_t index) {
-  const Queue queue = QueueOf(visit, index);
+QueueRef BusyQueue(const Player& player, int32_t index) {
+  const QueueRef queue = QueueOf(player, index);
   if (!queue.id) throw Refusal{RET_FAIL};
   return queue;
 }
 
-int32_t SecondsIn(const Visit& visit, const Queue& queue) {
+int32_t SecondsIn(const Visit& visit, const QueueRef& queue) {
   return int32_t(visit.server.now()) + queue.addTime - queue.startTime;
 }
 
 // Returns whether the player is still studying. After `canwuHours` he has learned a new book, but
 // he can practise a known book as long as he likes.
-bool GoesOn(const Visit& visit, const Queue& queue) {
+bool GoesOn(const Visit& visit, const QueueRef& queue) {
   const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
-  return row && !(queue.isLearning && SecondsIn(visit, queue) >= row->canwuHours * 3600);
+  if (!row) return false;
+  return !queue.isLearning || SecondsIn(visit, queue) < row->canwuHours * 3600;
 }
 
 void TellQueues(Visit& visit) {
@@ -112,7 +122,8 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
   if (row.id == bookOfClones) visit.SetPair(CloneArt, 1);
 }
 
-void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
+// Gives the player money and experience for the hours in which he has practised.
+void GainByPractice(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
   ActorProps gains;
   const auto gain = [&](CmdPropType type, auto ActorProps::*field, double perHour) {
     const auto amount = int64_t(perHour * hours);
@@ -132,52 +143,65 @@ void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish
        RetreatCoins(row.coin, level, visit.player.props->QishuyinshiPro));
   gain(VQPROPTYPE_WENCAIVALUE, &ActorProps::WencaiValue, row.wencai);
   if (!gains.propTypes.empty()) reply.props = gains;
+}
 
-  const std::pair<int32_t, double> pills[] = {
-      {1102, row.xiuyuandan},
-      {1104, row.ningpodan},
-      {1105, row.xianlingdan},
-      {25, row.chengzhangdan},
-      {1111, row.jiuzhuanjindan > 0 ? 1 / row.jiuzhuanjindan : 0},
-      {415, row.butiandan > 0 ? 1 / row.butiandan : 0}};
-  for (const auto& [id, perHour] : pills)
-    if (const int32_t count = int32_t(perHour * hours); count > 0)
+// Gives the player the pills that he has made in these hours of practice.
+void GivePills(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
+  constexpr int32_t peiYuanPill = 1102, lingXiPill = 1104, yangShenPill = 1105, rebirthPill = 1111;
+  // For rare pills, the table has the hours that one takes. For the others, it has the pills per
+  // hour.
+  const auto perHour = [](float hoursPerPill) { return hoursPerPill > 0 ? 1 / hoursPerPill : 0; };
+  const std::pair<int32_t, double> pills[] = {{peiYuanPill, row.xiuyuandan},
+                                              {lingXiPill, row.ningpodan},
+                                              {yangShenPill, row.xianlingdan},
+                                              {Goods::evolutionPill, row.chengzhangdan},
+                                              {rebirthPill, perHour(row.jiuzhuanjindan)},
+                                              {Goods::skyPill, perHour(row.butiandan)}};
+  for (const auto& [id, pillsPerHour] : pills)
+    if (const int32_t count = int32_t(pillsPerHour * hours); count > 0)
       reply.itemRewards.push_back({.id = id, .count = count});
   visit.Give(reply.itemRewards);
 }
 
-void Study(Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
+// --- Requests ---
+
+// The player begins to learn a new book.
+void BeginStudy(Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
   const DongfuData& row = visit.server.tables.dongfuData[ask.id];
   if (Known(visit, ask.id).bActive || !Owns(visit.player, row.inventoryid))
     throw Refusal{RET_DONGFU_HAVENOTITEM};
   const TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
   if (queues.id == ask.id || queues.id02 == ask.id) throw Refusal{RET_DONGFU_HADSTARTSHIWU};
-  IdleQueue(visit, ask.duilieID).Begin(ask.id, true, visit.server.now());
+  IdleQueue(visit.player, ask.duilieID).Begin(ask.id, /*learns=*/true, visit.server.now());
   TellQueues(visit);
 }
 
+// The player begins to practise what he has learned.
 void BeginPractice(Visit& visit, const TosDongFuCanWu& ask, TocDongFuCanWu&) {
   const DongfuData& row = visit.server.tables.dongfuData[ask.id];
   if (!Known(visit, ask.id).bActive || visit.player.props->JingjieCurrentXiuwei < row.costxiuwei)
     throw Refusal{RET_FAIL};
-  IdleQueue(visit, ask.duilieID).Begin(ask.id, false, visit.server.now());
+  IdleQueue(visit.player, ask.duilieID).Begin(ask.id, /*learns=*/false, visit.server.now());
   TellQueues(visit);
 }
 
-void Hasten(Visit& visit, const TosDongFuQuick& ask, TocDongFuQuick&) {
-  Queue queue = BusyQueue(visit, ask.duilieID);
+// The player pays for a dream, which counts as some hours of study.
+void BuyDream(Visit& visit, const TosDongFuQuick& ask, TocDongFuQuick&) {
+  const QueueRef queue = BusyQueue(visit.player, ask.duilieID);
   if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
-  int32_t& times = visit.player.props->RumengTimes;
-  visit.Pay(VQPROPTYPE_DIAMOND, DreamPrice(times));
-  ++times;
+  int32_t& dreamsToday = visit.player.props->RumengTimes;
+  visit.Pay(VQPROPTYPE_DIAMOND, DreamPrice(dreamsToday));
+  ++dreamsToday;
   queue.addTime += hoursOfDream * 3600;
   visit.PushProps({VQPROPTYPE_RUMENGTIMES});
   TellQueues(visit);
 }
 
-void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-  const bool isFirst = GoesOn(visit, QueueOf(visit, 0));
-  Queue queue = BusyQueue(visit, isFirst ? 0 : second);
+// The player uses an item that counts as some hours of study. The request doesn't say for which
+// queue, so his own comes first.
+void UseDreamCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  const bool isOwn = GoesOn(visit, QueueOf(visit.player, ownQueue));
+  const QueueRef queue = BusyQueue(visit.player, isOwn ? ownQueue : cloneQueue);
   if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
   queue.addTime += visit.TakeFrom(ask.index).values.at(0);
   TellQueues(visit);
@@ -186,55 +210,81 @@ void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
 // The player stops studying. The reply contains what he studied and for how long, because the
 // client has already deleted this.
 void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
-  Queue queue = BusyQueue(visit, ask.duilieID);
+  const QueueRef queue = BusyQueue(visit.player, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
   const int32_t seconds = SecondsIn(visit, queue);
   reply.finishInfo = TocUpdateDongFuCanWuInfo{.id = queue.id,
                                               .bIsLearn = queue.isLearning,
                                               .startTime = queue.startTime,
-                                              .addTime = queue.addTime,
-                                              .startTime02 = int32_t(visit.server.now())};
-  if (queue.isLearning)
+                                              .addTime = queue.addTime};
+  reply.finishInfo->startTime02 = int32_t(visit.server.now());  // here, this field means the end
+  if (queue.isLearning) {
     Learn(visit, row, seconds, reply);
-  else
-    Practise(visit, row, seconds / 3600.0, reply);
-  queue.Begin(0, false, 0);
+  } else {
+    GainByPractice(visit, row, seconds / 3600.0, reply);
+    GivePills(visit, row, seconds / 3600.0, reply);
+  }
+  queue.Clear();
   TellQueues(visit);
 }
 
+// Draws how good the player's epiphany is. `moreOften` lowers the chance that nothing happens.
+int32_t DrawEpiphany(Dice& dice, int32_t moreOften) {
+  constexpr int percentNothing = 40, percentGreat = 10;
+  const int percent = dice.Draw(0, 100);
+  if (percent < percentNothing - moreOften) return Epiphany::Nothing;
+  return percent < 100 - percentGreat ? Epiphany::Progress : Epiphany::GreatProgress;
+}
+
+// The player pays for an epiphany, which may count as some hours of study. It counts for the player
+// and for his clone, because the request names neither of them.
 void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   constexpr int32_t enoughForToday = 1356;
-  int32_t& today = visit.player.Of<Retreat>().epiphanies;
-  TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
-  const bool goesOn = GoesOn(visit, QueueOf(visit, 0)) ||
-                      (visit.Pair(CloneArt) == 1 && GoesOn(visit, QueueOf(visit, second)));
-  if (visit.Pair(SpiritEnergy) < epiphanyPrice || !goesOn) throw Refusal{RET_FAIL};
-  const int32_t moreOften = GainsOf(visit.player).epiphany;
-  if (today >= EpiphaniesToday(visit.player)) throw Refusal{enoughForToday};
+  const Player& player = visit.player;
+  const bool isStudying = GoesOn(visit, QueueOf(player, ownQueue)) ||
+                          (HasClone(player) && GoesOn(visit, QueueOf(player, cloneQueue)));
+  if (visit.Pair(SpiritEnergy) < epiphanyPrice || !isStudying) throw Refusal{RET_FAIL};
+  int32_t& today = player.Of<Retreat>().epiphanies;
+  if (today >= EpiphaniesToday(player)) throw Refusal{enoughForToday};
   visit.AddToPair(SpiritEnergy, -epiphanyPrice);
-  const int chance = visit.server.dice.Draw(0, 100);
-  reply.result = chance < 40 - moreOften ? Epiphany::Nothing
-                 : chance < 90           ? Epiphany::Progress
-                                         : Epiphany::GreatProgress;
+  reply.result = DrawEpiphany(visit.server.dice, GainsOf(player).epiphany);
   if (reply.result == Epiphany::Nothing) return;
   ++today;
   CountToward(visit, Title::enlightened);
-  // The player may study two books at the same time. The request names neither of them, so he makes
-  // progress in both.
-  const int32_t gained =
-      (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;
-  if (queues.id) queues.addTime += gained;
-  if (queues.id02) queues.addTime02 += gained;
+  const int32_t hours =
+      reply.result == Epiphany::GreatProgress ? hoursOfGreatEpiphany : hoursOfEpiphany;
+  TocUpdateDongFuCanWuInfo& queues = player.Of<TocUpdateDongFuCanWuInfo>();
+  if (queues.id) queues.addTime += hours * 3600;
+  if (queues.id02) queues.addTime02 += hours * 3600;
   TellQueues(visit);
 }
 
 // Both a scroll and a book teach the player how to make a clone of himself. If he has used the
 // scroll, this function marks the book as learned, too.
 void LearnFromScroll(Visit& visit) {
-  if (visit.Pair(CloneArt) != 1) return;
+  if (!HasClone(visit.player)) return;
   DongFuData& book = Known(visit, bookOfClones);
-  if (std::exchange(book.bActive, true)) return;
+  if (book.bActive) return;
+  book.bActive = true;
   visit.Push(TocUpdateDongFuActiveInfo{.infos = {book}});
+}
+
+// Decides what a new player has already learned. Everybody knows the poems (yinshi) without
+// studying them. In the middle of the game, he knows the easier books, and near its end all.
+void TeachBooks(const CsvManager& tables, Player& player, Progress progress) {
+  for (const auto [id, row] : tables.dongfuData) {
+    const bool isEasy = row->quality <= Quality::Green;
+    const bool isKnown = row->type == DongfuType::Yinshi || progress > Progress::Middle ||
+                         (progress == Progress::Middle && isEasy);
+    player.Of<TocUpdateDongFuActiveInfo>().infos.push_back({.id = id, .bActive = isKnown});
+  }
+}
+
+void BeginDay(Player& player) {
+  player.Of<Retreat>().epiphanies = 0;
+  const int32_t enoughEnergy = epiphanyPrice * EpiphaniesToday(player);
+  player.SetPair(SpiritEnergy, std::max(player.Pair(SpiritEnergy), enoughEnergy));
+  player.props->RumengTimes = 0;
 }
 
 }  // namespace
@@ -242,38 +292,26 @@ void LearnFromScroll(Visit& visit) {
 void AnswerRetreat(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&tables](Player& player, Progress progress) {
-    // Every player knows the poems (yinshi) without studying them.
-    for (const auto [id, row] : tables.dongfuData)
-      player.Of<TocUpdateDongFuActiveInfo>().infos.push_back(
-          {.id = id,
-           .bActive = row->type == DongfuType::Yinshi ||
-                      (progress == Progress::Middle && row->quality <= 3) ||
-                      progress > Progress::Middle});
+    TeachBooks(tables, player, progress);
     player.SetPair(SpiritEnergy, progress == Progress::Beginner ? 5 : 30);
     player.SetPair(CloneArt, progress > Progress::Middle);
   });
-  server.AtNewDay([](Player& player) {
-    player.Of<Retreat>().epiphanies = 0;
-    player.SetPair(SpiritEnergy,
-                   std::max(player.Pair(SpiritEnergy), epiphanyPrice * EpiphaniesToday(player)));
-    player.props->RumengTimes = 0;
-  });
+  server.AtNewDay(BeginDay);
   server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_RUMENGTIMES});
     visit.Push(visit.player.Of<TocUpdateDongFuActiveInfo>());
     TellQueues(visit);
   });
-
   server.AfterAnswers(LearnFromScroll);
 
-  server.On(Study);
+  server.On(BeginStudy);
   server.On(BeginPractice);
-  server.On(Hasten);
-  const auto isDream = [&tables](const TosUsePackageItem& ask) {
+  server.On(BuyDream);
+  server.On(Finish);
+  server.On(SeekEpiphany);
+  const auto isDreamCard = [&tables](const TosUsePackageItem& ask) {
     const Inventory* kind = tables.inventory.Find(ask.configID);
     return kind && std::ranges::count(kind->infoTypes, InfoType::RuMengCard) > 0;
   };
-  server.On(isDream, true, Dream);
-  server.On(Finish);
-  server.On(SeekEpiphany);
+  server.On(isDreamCard, true, UseDreamCard);
 }

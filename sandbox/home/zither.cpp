@@ -17,60 +17,108 @@ using namespace QuorinProto;
 
 namespace {
 
-const DongfuData* ScoreAt(const CsvManager& tables, int32_t id) {
-  const DongfuData* score = tables.dongfuData.Find(id);
-  return score && score->type == DongfuType::Fuqin ? score : nullptr;
+// Returns the piece of music with this id, or nullptr if the id belongs to something else that
+// players can study.
+const DongfuData* MusicWith(const CsvManager& tables, int32_t id) {
+  const DongfuData* row = tables.dongfuData.Find(id);
+  return row && row->type == DongfuType::Fuqin ? row : nullptr;
 }
 
-int32_t ScoreOf(const CsvManager& tables, const Player& player) {
+// Returns the id of the best piece of music that the player has learned, which is the one that
+// brings him most. Refuses if he knows none.
+int32_t BestMusicKnown(const CsvManager& tables, const Player& player) {
   const DongfuData* best = nullptr;
-  for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos)
-    if (const DongfuData* score = ScoreAt(tables, known.id); score && known.bActive)
-      if (!best || score->yueli > best->yueli) best = score;
+  for (const DongFuData& studied : player.Of<TocUpdateDongFuActiveInfo>().infos) {
+    const DongfuData* music = studied.bActive ? MusicWith(tables, studied.id) : nullptr;
+    if (music && (!best || music->yueli > best->yueli)) best = music;
+  }
   if (!best) throw Refusal{RET_FAIL};
   return best->id;
 }
 
-void Start(GameServer& server, Visit& visit, ShiQinInfo& zither, int32_t grade) {
-  if (zither.qinType || grade < 1 || grade > std::ssize(recitalGrades)) throw Refusal{RET_FAIL};
-  const int32_t score = ScoreOf(server.tables, visit.player);
+// Begins a recital. `grade` is a position in recitalGrades, from 1: better recitals cost more.
+void BeginRecital(Visit& visit, ShiQinInfo& zither, int32_t grade) {
+  const bool isPlaying = zither.qinType != 0;
+  if (isPlaying || grade < 1 || grade > std::ssize(recitalGrades)) throw Refusal{RET_FAIL};
+  const int32_t music = BestMusicKnown(visit.server.tables, visit.player);
   visit.Pay(VQPROPTYPE_DIAMOND, recitalGrades[grade - 1].price);
   zither.qinType = grade;
   zither.RewardTimes = 0;
-  zither.qinStartTime = int32_t(server.now());
-  zither.id = score;
+  zither.qinStartTime = int32_t(visit.server.now());
+  zither.id = music;
 }
 
 // Gives the player the next music book when he has played the present piece often enough. He gets
 // each book only once.
-void GiveBook(const CsvManager& tables, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
-  const DongfuData& score = tables.dongfuData[zither.id];
-  const DongfuData* next = ScoreAt(tables, zither.id + 1);
-  if (!next || zither.curExp < score.upExp ||
+void GiveBook(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
+  const CsvManager& tables = visit.server.tables;
+  const DongfuData& music = tables.dongfuData[zither.id];
+  const DongfuData* next = MusicWith(tables, zither.id + 1);
+  if (!next || zither.curExp < music.upExp ||
       std::ranges::count(zither.yueLiIds, next->inventoryid))
     return;
-  zither.curExp -= score.upExp;
+  zither.curExp -= music.upExp;
   zither.yueLiIds.push_back(next->inventoryid);
   reply.items = {{.id = next->inventoryid, .count = 1}};
   visit.Give(reply.items);
 }
 
-int32_t DuePlays(const GameServer& server, const ShiQinInfo& zither) {
+// Returns how often the piece was played since the player's last reward.
+int32_t UnrewardedPlays(const GameServer& server, const ShiQinInfo& zither) {
   if (!zither.qinType) throw Refusal{RET_FAIL};
   const int64_t played =
       (server.now() - zither.qinStartTime) / recitalGrades[zither.qinType - 1].secondsPerPlay;
   return int32_t(std::min<int64_t>(played, playsOfRecital)) - zither.RewardTimes;
 }
 
-void Pay(GameServer& server, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
-  const int32_t plays = DuePlays(server, zither);
+void RewardPlays(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
+  const int32_t plays = UnrewardedPlays(visit.server, zither);
   if (plays < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   zither.RewardTimes += plays;
   zither.curExp += plays;
-  reply.yueli = plays * int32_t(PracticeGain(server.tables.dongfuData[zither.id].yueli,
-                                             visit.player.props->JingjieLevel));
+  const int64_t insightPerPlay = PracticeGain(visit.server.tables.dongfuData[zither.id].yueli,
+                                              visit.player.props->JingjieLevel);
+  reply.yueli = plays * int32_t(insightPerPlay);
   visit.Gain(VQPROPTYPE_EXP, reply.yueli);
-  GiveBook(server.tables, visit, zither, reply);
+  GiveBook(visit, zither, reply);
+}
+
+// A player who stops early is still rewarded for what he has played.
+void EndRecital(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
+  if (UnrewardedPlays(visit.server, zither) > 0) RewardPlays(visit, zither, reply);
+  zither.qinType = 0;
+}
+
+void PlayZither(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
+  ShiQinInfo& zither = *visit.player.Of<TocUpdateJiaYuanInfo>().shiqin;
+  const int32_t action = ask.params.empty() ? 0 : ask.params[0];
+  const int32_t grade = ask.params.size() > 1 ? ask.params[1] : 0;
+  switch (action) {
+    case HomeOp::Begin:
+      BeginRecital(visit, zither, grade);
+      break;
+    case HomeOp::Claim:
+      RewardPlays(visit, zither, reply);
+      break;
+    case HomeOp::End:
+      EndRecital(visit, zither, reply);
+      break;
+    default:
+      throw Refusal{RET_FAIL};
+  }
+  TellHome(visit, HomePart::Zither);
+}
+
+// Removes the music books that a new player hasn't studied. Otherwise the client would choose the
+// best book in the bag for the zither, and then refuse to play it.
+void RemoveUnstudiedMusic(const CsvManager& tables, Player& player) {
+  for (const DongFuData& studied : player.Of<TocUpdateDongFuActiveInfo>().infos) {
+    const DongfuData* music = studied.bActive ? nullptr : MusicWith(tables, studied.id);
+    if (!music) continue;
+    std::erase_if(player.bags->Items, [=](const PackageItemInfo& stack) {
+      return stack.configID == music->inventoryid;
+    });
+  }
 }
 
 }  // namespace
@@ -78,32 +126,8 @@ void Pay(GameServer& server, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& rep
 void AnswerZither(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};
-    if (progress != Progress::Middle) return;
-    // Removes music books that the player hasn't studied. The client would choose the best book in
-    // the bag for the zither, and then refuse to play it.
-    std::erase_if(player.bags->Items, [&](const PackageItemInfo& stack) {
-      return std::ranges::any_of(
-          player.Of<TocUpdateDongFuActiveInfo>().infos, [&](const DongFuData& known) {
-            const DongfuData* score = ScoreAt(server.tables, known.id);
-            return score && !known.bActive && score->inventoryid == stack.configID;
-          });
-    });
+    // Beginners have no music books, and players near the end of the game have studied all of them.
+    if (progress == Progress::Middle) RemoveUnstudiedMusic(server.tables, player);
   });
-
-  server.On(&TosJiaYuanOP::type, HomeOp::PlayZither,
-            [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
-              ShiQinInfo& zither = *visit.player.Of<TocUpdateJiaYuanInfo>().shiqin;
-              const int32_t act = ask.params.empty() ? 0 : ask.params[0];
-              if (act == HomeOp::Begin && ask.params.size() > 1)
-                Start(server, visit, zither, ask.params[1]);
-              else if (act == HomeOp::Claim)
-                Pay(server, visit, zither, reply);
-              else if (act == HomeOp::End) {
-                // A player who stops early is still paid for what he has played.
-                if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
-                zither.qinType = 0;
-              } else
-                throw Refusal{RET_FAIL};
-              TellHome(visit, HomePart::Zither);
-            });
+  server.On(&TosJiaYuanOP::type, HomeOp::PlayZither, PlayZither);
 }
