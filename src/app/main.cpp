@@ -27,7 +27,7 @@ struct Options {
   float seconds = 120;  // time limit of a headless run
 };
 
-Options Read(int count, char** arguments) {
+Options ReadOptions(int count, char** arguments) {
   Options options;
   for (int i = 1; i < count; ++i) {
     const std::string_view argument = arguments[i];
@@ -60,7 +60,7 @@ int main(int count, char** arguments) try {
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory
   EnterOwnFolder();
-  const Options options = Read(count, arguments);
+  const Options options = ReadOptions(count, arguments);
   std::optional<PassingFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();
   Files::RemoveUnfinished();

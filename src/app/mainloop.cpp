@@ -99,8 +99,9 @@ void Main::TickClock(float frameTime) {
 
 void Main::Connect() {
   if (NetRunTime::Inst->IsConnected()) return;
+  constexpr int attempts = 5;
   NetRunTime::Inst->ReConnectSever(GlobleIPConfig::s_LoginServer, GlobleIPConfig::s_GameServerPort,
-                                   5);
+                                   attempts);
   unansweredHeartBeats = 0;
   bstartconnet01 = true;
   timer_connet01 = 0;
@@ -136,17 +137,19 @@ void Main::WatchEntering(float frameTime) {
   GiveUp("未知异常", "未知异常，进入游戏服务器失败，请稍后重试！");
 }
 
+// Sends a heartbeat every ten seconds. If the server doesn't reply to them, ends the connection.
 void Main::SendHeartBeat(float frameTime) {
   m_nClientSendHearBeatTimeCount += frameTime;
   const uint32_t now = Device::Ticks();
-  if (m_nClientSendHearBeatTimeCount <= m_nClientSendHearBeatTime &&
-      now - m_nPreClientSendHearBeatTime < m_nReconectTime)
-    return;
+  const bool isDue = m_nClientSendHearBeatTimeCount > m_nClientSendHearBeatTime;
+  // If the program was suspended, the time of its frames contains hardly any of that pause.
+  const bool isOverdue = now - m_nPreClientSendHearBeatTime >= m_nReconectTime;
+  if (!isDue && !isOverdue) return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
-  constexpr int longestSilence = 20;
-  const bool isSilent =
-      ++unansweredHeartBeats > 2 && GetUnityTicksInTwoServerTimeJIange() >= longestSilence;
+  constexpr int mostUnanswered = 2, longestSilence = 20;
+  const bool isSilent = ++unansweredHeartBeats > mostUnanswered &&
+                        GetUnityTicksInTwoServerTimeJIange() >= longestSilence;
   if (!isSilent) return void(LogicModel::Instance->CTosHeartBeat());
   Log::Warning("the server has stopped answering");
   NetRunTime::Inst->StopServerConnect();

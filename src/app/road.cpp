@@ -41,14 +41,15 @@ bool MakeCharacter(Walk& walk) {
     return false;
   const std::string next = "Pages/DramaStartGame/btnPanel/btn";
   if (!walk.Shows(next) || !walk.Save("07-monologue")) return false;
-  for (int line = 0; line < 9; ++line)
+  constexpr int linesOfMonologue = 9;
+  for (int line = 0; line < linesOfMonologue; ++line)
     if (!walk.Tap(next)) return false;
   return true;
 }
 
 // Taps twice for each line of the tutorial: the first tap shows the whole text, which otherwise
 // appears letter by letter, and the second tap goes on.
-bool Listen(Walk& walk) {
+bool HearGuide(Walk& walk) {
   const std::string next = "Details/YinDaoDramaPanel/nextBtn";
   for (int line = 0; line < 2; ++line)
     if (!walk.Tap(next) || (line == 0 && !walk.Save("09-guide")) || !walk.Tap(next)) return false;
@@ -56,7 +57,7 @@ bool Listen(Walk& walk) {
 }
 
 bool Fight(Walk& walk) {
-  return walk.Tap("Dialogs/GonggaoPanel/sureBtn") && Listen(walk) &&
+  return walk.Tap("Dialogs/GonggaoPanel/sureBtn") && HearGuide(walk) &&
          walk.Shows("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01") &&
          walk.Save("10-fight") &&
          walk.Until(

@@ -67,7 +67,7 @@ void MakeStartScene(SceneObject& root) {
   root.Make("UpdateChecker").Add<UpdateChecker>();
   MakeScenery(root);
   if (ClickUIManager::_instance->isLoginOut) return ReturnToLogin();
-  LoginPanel::Instance();
+  LoginPanel::Instance();  // makes the panel, which appears behind the start screen
   QidongPanel::Instance().Show();
 }
 

@@ -16,7 +16,8 @@ void FightInfoManager::AddDuoRenSubFightInfo(const TocSubFightInfo& subMsg) {
   if (part.infos.empty() || held == m_dicDuoRenFightMsg.end()) return;
   auto& rounds = held->second.fightInfo->fightInfos.at(0).infos;
   rounds.insert(rounds.end(), part.infos.begin(), part.infos.end());
-  if (part.infos[0].roundNum < part.RoundCount) return;
+  const bool isLastPart = part.infos[0].roundNum >= part.RoundCount;
+  if (!isLastPart) return;
 
   auto whole = std::make_shared<TocFightDuoRenFuBen>(std::move(held->second));
   m_dicDuoRenFightMsg.erase(held);

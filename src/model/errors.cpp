@@ -28,7 +28,7 @@ enum : int {
   friendIsGone = 1612
 };
 
-std::map<int, std::function<void()>>& Effects() {
+std::map<int, std::function<void()>>& ErrorEffects() {
   static std::map<int, std::function<void()>> effects{
       {loginIsInvalid,
        [] {
@@ -50,7 +50,7 @@ std::map<int, std::function<void()>>& Effects() {
 }  // namespace
 
 void LogicModel::OnErrCode(int code, std::function<void()> effect) {
-  Effects()[code] = std::move(effect);
+  ErrorEffects()[code] = std::move(effect);
 }
 
 void LogicModel::STocErrCode(const TocErrCode& reply) {
@@ -64,8 +64,11 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
         "JieChuHaoyou", {.parama = std::exchange(deleteHaoYouID, 0)});
 
   if (const ErrorCodeData* row = CsvManager::_instance->errorCodeData.Find(code)) {
-    if (row->isShow) code == failed ? ShowFailure(row->desc) : MessageManger::Show(row->desc);
-    if (const auto effect = Effects().find(code); effect != Effects().end())
+    if (row->isShow && code == failed)
+      ShowFailure(row->desc);
+    else if (row->isShow)
+      MessageManger::Show(row->desc);
+    if (const auto effect = ErrorEffects().find(code); effect != ErrorEffects().end())
       Log::Guard(*this, "the effect of an error code", effect->second);
   } else {
     MessageManger::Show(fmt::format("未知错误码:{}", code));

@@ -18,16 +18,27 @@ void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   After(1, {this, Panel::UpdateAll});
 }
 
-void LogicModel::ClearSTocIsNewDayChacheData() {
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (!std::exchange(isCacheNewDay, false) || player.leijidengluDays <= 1) return;
-  MessageManger::Show("今天是新的一天！");
-  const VipData* vip = CsvManager::_instance->vipData.Find(player.vipLevel);
+namespace {
+
+// Names the items that the player gets each day for his membership.
+void TellDailyGifts(int vipLevel) {
+  const VipData* vip = CsvManager::_instance->vipData.Find(vipLevel);
   if (!vip || vip->inventoryIDs.empty() || vip->inventoryIDs[0] == 0) return;
   MessageManger::Show(vip->name + "每日奖励");
   for (size_t i = 0; i < vip->inventoryIDs.size() && i < vip->inventoryNums.size(); ++i)
     if (vip->inventoryIDs[i] != 0)
       MessageManger::ShowAddItem(vip->inventoryIDs[i], vip->inventoryNums[i]);
+}
+
+}  // namespace
+
+// Tells the player that a new day has begun, if he hasn't heard it yet.
+void LogicModel::ClearSTocIsNewDayChacheData() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const bool isUntold = std::exchange(isCacheNewDay, false);
+  if (!isUntold || player.leijidengluDays <= 1) return;
+  MessageManger::Show("今天是新的一天！");
+  TellDailyGifts(player.vipLevel);
 }
 
 void LogicModel::STocSendNotice(const TocSendNotice& reply) {

@@ -1,6 +1,7 @@
 #include <ctime>
 
 #include "core/Main.h"
+#include "core/scenes.h"
 #include "engine/Log.h"
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
@@ -26,14 +27,15 @@ void AskToLeave(const std::string& title, const std::string& text);
 // Calls AskToLeave again if another dialog has replaced its question. Before that, waits until the
 // player closes the other dialog, but at most two seconds.
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
-  constexpr int patience = 4;
-  After(0.4f, {LogicModel::Instance.Get(), [=] {
-                 if (Stage::Get().scenes.Active() == "001") return;
-                 if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
-                 if (SureDialoguePanel::_instance && missed < patience)
-                   return WatchQuestion(title, text, missed + 1);
-                 AskToLeave(title, text);
-               }});
+  constexpr float pause = 0.4f;
+  constexpr int mostPauses = 5;
+  After(pause, {LogicModel::Instance.Get(), [=] {
+                  if (Stage::Get().scenes.Active() == loginScene) return;
+                  if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
+                  if (SureDialoguePanel::_instance && missed + 1 < mostPauses)
+                    return WatchQuestion(title, text, missed + 1);
+                  AskToLeave(title, text);
+                }});
 }
 void AskToLeave(const std::string& title, const std::string& text) {
   SureDialoguePanel::Show(title, text, "beiTiXiaXian");
@@ -64,15 +66,16 @@ void LogicModel::STocUserKicked(const TocUserKicked& reply) {
     case VQKickedType_BEKICKED:
       break;
   }
+  enum { ByGameMaster, OutsideHours, TooLongToday };
   switch (reply.rootType) {
-    case 0:
+    case ByGameMaster:
       return AskToLeave("被踢下线", "为了保证您的数据安全，GM暂时先让您下线了，请稍后再登陆游戏！");
-    case 1:
+    case OutsideHours:
       return AskToLeave(
           "防沉迷系统",
           "根据国家未成年防沉迷系统，由于您未满18岁，只有在周五、周六周日或者国家法定节假日的"
           "20点-21点期间内才能进行游戏。现在已经不是规定时间内，请下线休息！");
-    case 2:
+    case TooLongToday:
       return AskToLeave(
           "防沉迷系统",
           "根据国家未成年防沉迷系统，由于您未满18岁，周末每天只能游戏3小时。您今天已经达到"

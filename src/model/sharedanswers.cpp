@@ -46,7 +46,8 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// Shows the bought items as toasts, unless the open page shows them itself.
+// Shows the bought items as toasts. Only the page of the art trial shows them itself, unless its
+// shop stands before it.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -54,8 +55,8 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
     const Panel* panel = MyUiManger::GetUI(name);
     return panel && panel->IsShown();
   };
-  if (!isOpen("ShenTongShiLianPanel") || isOpen("ShenTongDuiHuanPanel"))
-    ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
+  const bool pageShowsGains = isOpen("ShenTongShiLianPanel") && !isOpen("ShenTongDuiHuanPanel");
+  if (!pageShowsGains) ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
   Answers<TocShopBuy>::Give(reply.id, reply);
   switch (offer.saleType) {
     case ShopSaleType::RandomProPool:  // the server has drawn the item
@@ -109,12 +110,15 @@ void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   known->rootRankType = reply.rankRootType;
   known->firstName =
       reply.viewInfos.empty() ? "" : ToolManager::GetUTF8Str(reply.viewInfos[0].name);
-  known->SetMyRank(101);
+  constexpr int unranked = 101;  // the rankings end with place 100
+  known->SetMyRank(unranked);
   for (const RankData& place : reply.rankDatas)
     if (place.actorID == player.actorID) known->SetMyRank(place.rankIndex);
 
-  const bool isWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;
-  Answers<TocGetRankInfo>::Give(isWorship ? 0 : reply.type, reply);
+  // The page on which players worship the strongest one also requests this ranking. Its handler is
+  // registered for the number 0.
+  const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;
+  Answers<TocGetRankInfo>::Give(isForWorship ? 0 : reply.type, reply);
 }
 
 namespace {

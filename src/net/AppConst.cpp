@@ -11,11 +11,32 @@
 namespace {
 
 constexpr int technicalZone = 1, localServer = 301;
+// The servers that are selected if no other one is open.
+constexpr int fixedServer = 1001, publishersFixedServer = 3001;
 
 std::string NameOfThisMachine() {
   char name[256] = "";
   gethostname(name, sizeof name - 1);
   return name;
+}
+
+// For local tests, replaces the address of the local server by this machine's name.
+void UseThisMachine(AppConst::Servers& servers) {
+  for (auto each = servers.begin(); each != servers.end(); ++each) {
+    ServerConfigData& server = each.value();
+    if (server.applicationType == technicalZone && server.id == localServer)
+      server.ip = NameOfThisMachine();
+  }
+}
+
+// Returns the newest open server, or a fixed one if none is open.
+const ServerConfigData& NewestOpen(const AppConst::Servers& servers) {
+  const auto fixed = servers.find(Bootstrap::bZelphu ? publishersFixedServer : fixedServer);
+  const ServerConfigData* newest = &(fixed == servers.end() ? servers.begin() : fixed)->second;
+  for (const auto& [id, server] : servers)
+    if (server.applicationType == newestZone && server.isShow == 1 && server.index > newest->index)
+      newest = &server;
+  return *newest;
 }
 
 }  // namespace
@@ -26,24 +47,12 @@ void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfi
   serverConfigData = std::move(serverconfigdata);
   if (serverConfigData.empty()) return Log::Error("the account service lists no game server");
 
-  // Selects the newest open server. If none is open, a fixed server stays selected.
-  auto chosen = serverConfigData.find(Bootstrap::bZelphu ? 3001 : 1001);
-  if (chosen == serverConfigData.end()) chosen = serverConfigData.begin();
-  for (auto each = serverConfigData.begin(); each != serverConfigData.end(); ++each) {
-    ServerConfigData& server = each.value();
-    if (server.applicationType == newestZone && server.isShow == 1 &&
-        server.index > chosen->second.index)
-      chosen = each;
-    if (server.applicationType == technicalZone && server.id == localServer &&
-        Bootstrap::bLocalTest)
-      server.ip = NameOfThisMachine();
-  }
+  if (Bootstrap::bLocalTest) UseThisMachine(serverConfigData);
   const Ref<PlayerInfoForSocket>& player = PlayerInfoForSocket::_instance;
   if (player && player->CheckAppStoreShenhe()) serverID01 = reviewServer;
-  const auto last = serverConfigData.find(serverID01);
-  if (last != serverConfigData.end())
-    chosen = last;
-  else
-    serverID01 = 0;
-  Varne::GlobleIPConfig::SelectServer(chosen->second);
+  const auto playersLast = serverConfigData.find(serverID01);
+  const bool isListed = playersLast != serverConfigData.end();
+  if (!isListed) serverID01 = 0;
+  Varne::GlobleIPConfig::SelectServer(isListed ? playersLast->second
+                                               : NewestOpen(serverConfigData));
 }

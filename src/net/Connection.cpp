@@ -194,6 +194,6 @@ void Connection::Link::Read(const File& socket, std::string& input) {
   input.erase(0, input.size() - rest.size());
 
   std::lock_guard guard(lock);
-  mayRead = false;
+  mayRead = false;  // until the game has collected these messages
   std::move(messages.begin(), messages.end(), std::back_inserter(arrived));
 }

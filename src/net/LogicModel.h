@@ -226,7 +226,9 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request Send(const Envelope& envelope, const wire::Schema& schema, const void* message);
   bool Awaits(uint16_t sub) const;
   void Close(std::list<OpenRequest>::iterator request);
-  Callback<> TakeAsker(const Received& answer);
+  Callback<> TakeAsker(const Received& reply);
+  void CloseRefused();
+  void CloseOverdue();
   void OnFrame(float seconds) override;
 
   // Declares a handler for each message, such as void STocOpTask(const TocOpTask& reply). Handlers

@@ -4,6 +4,7 @@
 
 #include <bit>
 #include <protozero/exception.hpp>
+#include <protozero/types.hpp>
 #include <protozero/varint.hpp>
 
 #include "protocol/wire.h"
@@ -42,8 +43,9 @@ Input::Number Input::ReadVarint(Input in) {
   if (in.end - in.at >= 8) {
     uint64_t word;
     std::memcpy(&word, in.at, 8);
+    // In the last byte of a number the highest bit is not set.
     if (uint64_t last = ~word & 0x8080808080808080) {
-      word &= last ^ (last - 1);
+      word &= last ^ (last - 1);  // drops the bytes of the next numbers
       word = (word & 0x007f007f007f007f) | (word & 0x7f007f007f007f00) >> 1;
       word = (word & 0x00003fff00003fff) | (word & 0x3fff00003fff0000) >> 2;
       word = (word & 0x000000000fffffff) | (word & 0x0fffffff00000000) >> 4;
@@ -54,20 +56,22 @@ Input::Number Input::ReadVarint(Input in) {
   return {value, in.at};
 }
 
+// Skips a field that this version of the message doesn't have.
 Input SkipUnknown(Input in) {
-  uint64_t key = in.Varint();
-  if (key < 8 || key > UINT32_MAX) throw protozero::invalid_tag_exception{};
-  switch (key & 7) {
-    case 0:
+  using protozero::pbf_wire_type;
+  const uint64_t key = in.Varint(), number = key >> 3;
+  if (number == 0 || key > UINT32_MAX) throw protozero::invalid_tag_exception{};
+  switch (pbf_wire_type(key & 7)) {
+    case pbf_wire_type::varint:
       in.Varint();
       break;
-    case 1:
+    case pbf_wire_type::fixed64:
       in.Bytes(8);
       break;
-    case 2:
+    case pbf_wire_type::length_delimited:
       in.Bytes(in.SmallVarint());
       break;
-    case 5:
+    case pbf_wire_type::fixed32:
       in.Bytes(4);
       break;
     default:
@@ -76,13 +80,13 @@ Input SkipUnknown(Input in) {
   return in;
 }
 
+// Returns how many values of this list follow each other. `in` stands behind the key of the first.
 size_t CountRun(const Field& field, Input in) {
-  size_t count = 0;
-  do {
+  for (size_t count = 1;; ++count) {
     in.Bytes(in.SmallVarint());
-    ++count;
-  } while (IsKey(field.key, in.Peek()) && (in.at += KeyLength(field.key)));
-  return count;
+    if (!IsKey(field.key, in.Peek())) return count;
+    in.at += KeyLength(field.key);
+  }
 }
 
 namespace {
@@ -143,6 +147,7 @@ char* WriteVarint(uint64_t value, char* at) {
   value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;
   value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;
   value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;
+  // Sets the eighth bit of all bytes but the last, and moves the number to the end of the word.
   value = (value | 0x0080808080808080 >> (64 - 8 * length)) << (64 - 8 * length);
   std::memcpy(at + length - 8, &value, 8);
   return at;
@@ -276,24 +281,37 @@ std::string Print(const wire::Schema& schema, const void* message) {
   return line;
 }
 
+namespace {
+
+bool HaveSameType(const wire::Field& one, const wire::Field& other) {
+  return one.kind == other.kind && one.enumeration == other.enumeration &&
+         bool(one.list) == bool(other.list);
+}
+
+void CopyValue(const wire::Field& field, const char* value, char* target) {
+  if (field.kind == wire::Field::String)
+    *reinterpret_cast<std::string*>(target) = wire::As<std::string>(value);
+  else if (field.kind == wire::Field::RequiredText)
+    *reinterpret_cast<MaybeText*>(target) = wire::As<MaybeText>(value);
+  else
+    std::memcpy(target, value, field.size);
+}
+
+}  // namespace
+
 void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target) {
   for (const wire::Field& field : from.fields)
     for (const wire::Field& same : to.fields) {
-      if (same.name != std::string_view(field.name) || same.kind != field.kind || field.message ||
-          same.enumeration != field.enumeration || !field.list != !same.list)
+      const bool isText = field.kind == wire::Field::String;
+      if (field.name != std::string_view(same.name) || !HaveSameType(field, same) ||
+          field.message || (field.list && isText))
         continue;
       const char* value = static_cast<const char*>(source) + field.offset;
       char* place = static_cast<char*>(target) + same.offset;
-      if (field.list) {
-        const auto [items, count] = field.list->items(value);
-        if (field.kind != wire::Field::String && count)
-          std::memcpy(same.list->grow(place, count), items, count * field.size);
-      } else if (field.kind == wire::Field::String) {
-        *reinterpret_cast<std::string*>(place) = *reinterpret_cast<const std::string*>(value);
-      } else if (field.kind == wire::Field::RequiredText) {
-        *reinterpret_cast<MaybeText*>(place) = *reinterpret_cast<const MaybeText*>(value);
-      } else {
-        std::memcpy(place, value, field.size);
+      if (!field.list) {
+        CopyValue(field, value, place);
+      } else if (const auto [items, count] = field.list->items(value); count > 0) {
+        std::memcpy(same.list->grow(place, count), items, count * field.size);
       }
     }
 }

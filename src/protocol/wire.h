@@ -88,22 +88,42 @@ INLINE void ReadValue(const Field& field, void* value, Input& in) {
   }
 }
 
+// A message inside another one is a Maybe<T>: the flag behind the T says whether it is present.
+INLINE bool IsPresent(const Field& field, const char* value) {
+  return value[field.size];
+}
+INLINE void MarkPresent(const Field& field, char* value) {
+  value[field.size] = true;
+}
+
 template <Field::Kind kind, bool isList>
 INLINE void ReadField(const Field& field, void* message, Input& in) {
   in.at += KeyLength(field.key);
   char* value = static_cast<char*>(message) + field.offset;
   if constexpr (!isList) {
     ReadValue<kind>(field, value, in);
-    if constexpr (kind == Field::SubMessage) value[field.size] = true;
+    if constexpr (kind == Field::SubMessage) MarkPresent(field, value);
   } else if constexpr (kind == Field::String || kind == Field::SubMessage) {
     // The values of a list are counted first, so that the list grows only once.
     size_t count = CountRun(field, in);
     value = static_cast<char*>(field.list->grow(value, count));
-    for (; ReadValue<kind>(field, value, in), --count > 0; value += field.size)
+    while (true) {
+      ReadValue<kind>(field, value, in);
+      if (--count == 0) return;
+      value += field.size;
       in.at += KeyLength(field.key);
+    }
   } else {
     in = ReadNumbers(field, value, in);
   }
+}
+
+// Reads this field if `next`, the key at `in`, is its own. Then `next` is the key behind the field.
+template <Field::Kind kind, bool isList>
+INLINE void ReadIfNext(const Field& field, uint16_t& next, void* message, Input& in) {
+  if (!IsKey(field.key, next)) return;
+  ReadField<kind, isList>(field, message, in);
+  next = in.Peek();
 }
 
 // --- Writing, from the last byte to the first, because a length stands before its content. ---
@@ -148,6 +168,7 @@ const T& As(const void* value) {
   return *static_cast<const T*>(value);
 }
 
+// Writes the value, then its length, then its key, so that the key stands first.
 template <Field::Kind kind>
 INLINE char* WriteValue(const Field& field, const void* value, char* at, Output& out) {
   if constexpr (kind == Field::SubMessage) {
@@ -180,7 +201,7 @@ INLINE char* WriteValue(const Field& field, const void* value, char* at, Output&
 
 // Returns whether a field is sent. Optional fields with their default value are left out.
 INLINE bool IsWritten(const Field& field, const char* value) {
-  if (field.kind == Field::SubMessage) return value[field.size];
+  if (field.kind == Field::SubMessage) return IsPresent(field, value);
   if (field.kind == Field::RequiredText)
     return As<MaybeText>(value).present || !As<MaybeText>(value).empty();
   if (field.label == Field::Required) return true;

@@ -6,7 +6,7 @@
 
 std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player) {
   const auto isBetween = [&](int first, int last) { return first <= chest.id && chest.id <= last; };
-  constexpr int32_t smallestRecharge = 60;
+  constexpr int32_t smallestRecharge = 6 * stonesPerYuan;
   switch (chest.getTreaSureType) {
     using enum GetTreasureType;
     case LevelTreasure:
@@ -18,12 +18,15 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
       return player.recharged / stonesPerYuan;
     case MeiriChongzhi:
       return player.rechargedToday / stonesPerYuan;
-    case JingJieTreasure:
-      return isBetween(8000, 8999) ? YearsOfCultivation(player.age) : player.realm;
-    case MaxMapTreasure:
-      // The chests 7001 to 7999 count all maps that the player has behind him. The other chests of
-      // this type count one map less.
-      return MapsBehind(player.farthestMap) - !isBetween(7001, 7999);
+    case JingJieTreasure: {
+      const bool isForYears = isBetween(8000, 8999);
+      return isForYears ? YearsOfCultivation(player.age) : player.realm;
+    }
+    case MaxMapTreasure: {
+      // The other chests of this type count one map less.
+      const bool countsAllMaps = isBetween(7001, 7999);
+      return MapsBehind(player.farthestMap) - (countsAllMaps ? 0 : 1);
+    }
     case ShouChongEDu:
       return player.recharged / smallestRecharge;
     case PIXiuMianFeiReward:

@@ -13,6 +13,20 @@ int BaseOf(const Inventory& row) {
   return row.EquipType == EquipType::Cloth ? 7'000'000 : 3'000'000;
 }
 
+// Returns the two materials for the rebirth of a piece of this kind. There are six kinds.
+std::pair<int, int> RebirthMaterials(int kind) {
+  switch (kind) {
+    case 2:
+    case 5:
+      return {Goods::sacredWood, Goods::leather};
+    case 3:
+    case 6:
+      return {Goods::leather, Goods::darkIron};
+    default:
+      return {Goods::darkIron, Goods::sacredWood};
+  }
+}
+
 }  // namespace
 
 int RebirthsOf(const Inventory& row) {
@@ -44,17 +58,15 @@ int RealmForRebirth(int rebirths) {
 }
 
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row) {
-  using namespace Goods;
-  if (row.lv < 60 || row.lv > 179) return {};
+  constexpr int firstLevel = 60, lastLevel = 179;
+  if (row.lv < firstLevel || row.lv > lastLevel) return {};
+  const int doublings = row.lv / 30 - 1;  // the price doubles every 30 levels
   const int rebirths = RebirthsOf(row);
-  const int amount = (1 << (row.lv / 30 - 1)) * 100 * (rebirths >= 3 ? 10 : 1);
-  const int essences = (1 << (row.lv / 30 - 1)) * 50;
-  const bool isSecond = row.param1 == 2 || row.param1 == 5,
-             isThird = row.param1 == 3 || row.param1 == 6;
-  const auto [a, b] = isSecond  ? std::pair(sacredWood, leather)
-                      : isThird ? std::pair(leather, darkIron)
-                                : std::pair(darkIron, sacredWood);
-  std::vector<std::pair<int, int>> cost{{a, amount}, {b, amount}, {divineEssence, essences}};
-  if (rebirths >= 1) cost.push_back({goldMother, rebirths >= 3 ? 100 : 30});
+  const bool isLate = rebirths >= 3;
+  const int amount = (100 << doublings) * (isLate ? 10 : 1);
+  const auto [first, second] = RebirthMaterials(row.param1);
+  std::vector<std::pair<int, int>> cost{
+      {first, amount}, {second, amount}, {Goods::divineEssence, 50 << doublings}};
+  if (rebirths >= 1) cost.push_back({Goods::goldMother, isLate ? 100 : 30});
   return cost;
 }

@@ -1,14 +1,18 @@
 #include "rules/partnerrebirth.h"
 
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isIphone) {
-  if (reborn < 1 || reborn >= PartnerRebirth::last)
-    return {116001,       117001,   isIphone ? 114002 : 114001,
-            1131000,      119301,   1131001,
-            20241401,     20241201, 302000 + hero,
-            301000 + hero};
+  // The ids of tasks that are about one hero end with his id.
+  const int32_t raiseHero = 302'000 + hero, evolveHero = 301'000 + hero;
+  const bool isFirst = reborn < 1 || reborn >= PartnerRebirth::last;
+  if (isFirst)
+    return {116001,    117001,   isIphone ? 114002 : 114001,
+            1131000,   119301,   1131001,
+            20241401,  20241201, raiseHero,
+            evolveHero};
+  constexpr int32_t firstTask = 399'001, perRebirth = 1000, count = 12;
   std::vector<int32_t> tasks;
-  for (int task = 1; task <= 12; ++task) tasks.push_back(399'000 + 1000 * reborn + task);
-  tasks.push_back(302'000 + hero);
-  tasks.push_back(302'000 + 1000 * reborn + hero);
+  for (int32_t i = 0; i < count; ++i) tasks.push_back(firstTask + perRebirth * reborn + i);
+  tasks.push_back(raiseHero);
+  tasks.push_back(raiseHero + perRebirth * reborn);
   return tasks;
 }

@@ -89,8 +89,9 @@ void GameSDKListener::OnCustomCallback(int ret, const std::string& key, const st
 
 void GameSDKListener::OnAuthWxQrCode(int ret, const std::string& value) {
   WeChatSaoMaPanel& panel = WeChatSaoMaPanel::Instance();
-  if (ret == 0) return panel.SetSaoMaAgree(value);
-  if (ret == 2) {
+  enum { Agreed = 0, Cancelled = 2 };
+  if (ret == Agreed) return panel.SetSaoMaAgree(value);
+  if (ret == Cancelled) {
     HintPanel::Show("用户取消了授权");
     return panel.Hide();
   }

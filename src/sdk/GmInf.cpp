@@ -98,8 +98,19 @@ void GmInf::Login() {
        [this](const NetData& reply) { OnLogin(reply); });
 }
 
-void GmInf::OnLogin(const NetData& reply) try {
-  const json login = ObjectOf(reply);
+void GmInf::OnLogin(const NetData& reply) {
+  try {
+    TakeLogin(ObjectOf(reply));
+  } catch (const std::exception& fault) {
+    constexpr float longestPause = 60;
+    Log::Info("doLogin: {}", fault.what());
+    ShowBoard();
+    retry = After(pause, {this, &GmInf::Login});
+    pause = std::min(pause * 2, longestPause);
+  }
+}
+
+void GmInf::TakeLogin(const json& login) {
   const int day = std::stoi(AccountReply::TextOf(login, "loginDay"));
   const int now = std::stoi(AccountReply::TextOf(login, "serverTime"));
   NATIVE_CONFIG::userData = AccountReply::TextOf(login, "userData");
@@ -112,12 +123,6 @@ void GmInf::OnLogin(const NetData& reply) try {
   Bootstrap::SetZelphuPlayerInfo("id", std::to_string(player.actorID));
   Bootstrap::SetZelphuPlayerInfo("nick", player.playerName);
   getGameConfs();
-} catch (const std::exception& fault) {
-  constexpr float longestPause = 60;
-  Log::Info("doLogin: {}", fault.what());
-  ShowBoard();
-  retry = After(pause, {this, &GmInf::Login});
-  pause = std::min(pause * 2, longestPause);
 }
 
 // --- The notice of a server ---
@@ -126,7 +131,8 @@ void GmInf::getServerBulletin() {
   const auto read = Read("获取分服公告", [](const json& bulletin) {
     serverBulletinTitle = AccountReply::TextOf(bulletin, "title");
     serverBulletinContent = AccountReply::TextOf(bulletin, "content");
-    serverBulletinFlag = 2;
+    constexpr int hasNotice = 2;
+    serverBulletinFlag = hasNotice;
   });
   Post(GET_SERVER_BULLETIN_CODE, {}, [=](const NetData& reply) {
     read(reply);

@@ -58,6 +58,7 @@ class GmInf final : public SingletonMono<GmInf> {
   static void getServerBulletin();
   void Login();
   void OnLogin(const NetData& reply);
+  void TakeLogin(const nlohmann::json& login);
   void ShowBoard();  // shows the server's notice; the tutorial begins when it closes
 
   static inline int serverBulletinFlag = 0;

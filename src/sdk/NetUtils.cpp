@@ -46,8 +46,13 @@ std::string XXTEA::Encrypt(std::string_view s) const {
   return ToolManager::ToBase64(words);
 }
 
-std::optional<std::string> XXTEA::Decrypt(std::string_view s) const try {
-  std::string words = ToolManager::FromBase64(s);
+std::optional<std::string> XXTEA::Decrypt(std::string_view s) const {
+  std::string words;
+  try {
+    words = ToolManager::FromBase64(s);
+  } catch (const std::invalid_argument&) {
+    return {};
+  }
   if (words.size() < 2 * word || words.size() % word != 0) return {};
   Xxtea(words, KeyOf(Key), false);
   uint32_t length = 0;
@@ -55,8 +60,6 @@ std::optional<std::string> XXTEA::Decrypt(std::string_view s) const try {
   if (length > words.size() - word) return {};
   words.resize(length);
   return words;
-} catch (const std::invalid_argument&) {
-  return {};
 }
 
 NetUtils::NetUtils() = default;
@@ -120,13 +123,14 @@ void NetUtils::OnFrame(float seconds) {
 }
 
 void NetUtils::Take(const Call& call) {
+  enum { Done = 0, Unreachable = 1, OtherStatus = 2 };
   constexpr int ok = 200, redirect = 300, fault = 400;
-  const bool isDone = call.transfer->IsDone();
-  const int code = isDone ? call.transfer->Status() : 0;
-  const bool isWhole = call.transfer->Error().empty() || (code >= redirect && code < fault);
+  const int code = call.transfer->IsDone() ? call.transfer->Status() : 0;
+  const bool isRedirect = code >= redirect && code < fault;  // not followed, but a whole reply
+  const bool isBroken = !call.transfer->Error().empty() && !isRedirect;
   NetData data;
-  data.status = code < ok || !isWhole ? 1 : code == ok ? 0 : 2;
-  if (data.status == 0) {
+  data.status = code < ok || isBroken ? Unreachable : code == ok ? Done : OtherStatus;
+  if (data.status == Done) {
     data.data = call.transfer->TakeBody();
     data.text = decData(data.data);
   }

@@ -89,12 +89,15 @@ void LogIn(const std::string& uid) {
   LoginPanel::loginedUser = user;
   GmInf::getGameConfs();
   WaitServerDataRet::Show();
-  NetManager::_instance->PostLoginInfo(user, 0);
+  NetManager::_instance->PostLoginInfo(user, /*isLocalLogin=*/0);
 }
+
+// How long after a logout the login screen opens.
+constexpr float secondsToLogOut = 0.5f;
 
 void SwitchUser(const std::string& uid) {
   if (IsAtLogin()) return LogIn(uid);
-  SureDialoguePanel::ZhuxiaoRightNow(0.5f);
+  SureDialoguePanel::ZhuxiaoRightNow(secondsToLogOut);
   Bootstrap::bZelphuChangeAccount = true;
 }
 
@@ -103,8 +106,8 @@ void LogOut(const std::string&) {
     if (LoginPanel::_instance) LoginPanel::_instance->OnZhuxiaoBtnClick();
     return;
   }
-  SureDialoguePanel::ZhuxiaoRightNow(0.5f);
-  Bootstrap::bZelphuZhuXiao = true;
+  SureDialoguePanel::ZhuxiaoRightNow(secondsToLogOut);
+  Bootstrap::bZelphuZhuXiao = true;  // the last account isn't logged in again
 }
 
 void TakeAge(const std::string& text) {

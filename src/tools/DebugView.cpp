@@ -17,8 +17,9 @@
 
 namespace {
 
-// Returns the device's local time in units of 100 ns since the year 1.
-int64_t Now() {
+// Returns the device's local time in units of 100 ns since the year 1, as the lines of the log have
+// it.
+int64_t TicksNow() {
   timespec now{};
   clock_gettime(CLOCK_REALTIME, &now);
   tm local{};
@@ -46,12 +47,13 @@ struct DebugView::Capture {
   void Write(Log::Level level, std::string_view line) {
     static constexpr const char* kinds[] = {"Log", "Warning", "Error"};
     const std::scoped_lock hold(lock);
-    waiting += fmt::format("{}----->{}:condition={},stackTrace=\n", kinds[int(level)], Now(), line);
+    waiting +=
+        fmt::format("{}----->{}:condition={},stackTrace=\n", kinds[int(level)], TicksNow(), line);
     if (level == Log::Level::Error) errors.emplace_back(line);
-    if (level == Log::Level::Warning) return;
+    if (level == Log::Level::Warning) return;  // it is written together with the next other line
     if (!file.is_open()) file.open(path, std::ios::binary);
     file << waiting << std::flush;
-    DebugView::Log(std::exchange(waiting, ""), Now());
+    DebugView::Log(std::exchange(waiting, ""), TicksNow());
   }
 };
 
@@ -64,8 +66,8 @@ void DebugView::OnFirstFrame() {
   capture->path = Files::DataFolder() + "outLog.txt";
   std::error_code ignored;
   std::filesystem::remove(capture->path, ignored);
-  Log("监听log成功！", Now());
-  Log("log路径：" + capture->path, Now());
+  Log("监听log成功！", TicksNow());
+  Log("log路径：" + capture->path, TicksNow());
   capture->before = Log::listener;
   Log::listener = [kept = capture](Log::Level level, std::string_view line) {
     kept->Write(level, line);
@@ -112,11 +114,11 @@ void DebugView::OnFrame(float seconds) {
 }
 
 void DebugView::Log(std::string text, int64_t timeKey) {
-  constexpr size_t most = 21;
+  constexpr size_t mostLines = 21;
   static std::mutex lock;
   const std::scoped_lock hold(lock);
   if (std::ranges::count(timeKeyList, timeKey)) return;
-  if (mLines.size() == most) {
+  if (mLines.size() == mostLines) {
     mLines.pop_front();
     timeKeyList.pop_front();
   }
