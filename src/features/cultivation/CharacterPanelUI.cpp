@@ -59,6 +59,7 @@ void CharacterPanelUI::UpdateShow() {
 }
 
 void CharacterPanelUI::ShowStats(const BattleProperty& stats) {
+  // Only the large values are rounded down. Bonuses give the others fractions that matter.
   const std::pair<const char*, double> lines[] = {
       {"攻击", std::trunc(stats._atkMin * 0.5f + stats._atkMax * 0.5f)},
       {"气血", std::trunc(stats._hpMax)},
@@ -73,10 +74,12 @@ void CharacterPanelUI::ShowStats(const BattleProperty& stats) {
       {"福缘", stats._lucky},
       {"速度", stats._speed}};
   int number = 1;
-  for (const auto& [name, value] : lines)
-    proTextList[number++].SetText(
-        "{}：{}", name,
-        value == std::trunc(value) ? fmt::format("{:.0f}", value) : fmt::format("{:.7g}", value));
+  for (const auto& [name, value] : lines) {
+    const bool isWhole = value == std::trunc(value);
+    proTextList[number].SetText(
+        "{}：{}", name, isWhole ? fmt::format("{:.0f}", value) : fmt::format("{:.7g}", value));
+    ++number;
+  }
 }
 
 // Shows the player's title, his rank in chivalry (xiayi), and the name of his level.
@@ -105,42 +108,44 @@ void CharacterPanelUI::UpdateShowEquip() {
 
 // Spreads the parts of the page over the whole height of tall screens.
 void CharacterPanelUI::SpreadOut() {
-  // How much of the additional height goes between two rows of slots, and between all four rows.
-  constexpr float perSlot = 0.17f, forSlots = 3 * perSlot;
-  const float more =
+  const float additional =
       std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - Screen::leastHeight);
+  // The four rows of equipment move apart. The attributes below them get the rest of the height.
+  const float perRow = 0.17f * additional, forAllRows = 3 * perRow;
   const auto change = [this](const char* path, const auto& how) {
     Placement place = Object().At(path).GetPlacement();
     how(place);
     Object().At(path).SetPlacement(place);
   };
-  const std::pair<const char*, float> moved[] = {{"equipBtnList/ringEquip", perSlot},
-                                                 {"equipBtnList/clothEquip", perSlot},
-                                                 {"equipBtnList/braceletEquip", 2 * perSlot},
-                                                 {"equipBtnList/trousersEquip", 2 * perSlot},
-                                                 {"equipBtnList/necklackEquip", forSlots},
-                                                 {"equipBtnList/shoesEquip", forSlots},
-                                                 {"fabaoList", forSlots},
-                                                 {"PowerBg", forSlots}};
-  for (const auto& [path, share] : moved)
-    change(path, [&, share = share](Placement& place) { place.position.y -= more * share; });
-  change("charPhoto", [&](Placement& place) { place.size.y += more * forSlots; });
+  const std::pair<const char*, float> movedDown[] = {{"equipBtnList/ringEquip", perRow},
+                                                     {"equipBtnList/clothEquip", perRow},
+                                                     {"equipBtnList/braceletEquip", 2 * perRow},
+                                                     {"equipBtnList/trousersEquip", 2 * perRow},
+                                                     {"equipBtnList/necklackEquip", forAllRows},
+                                                     {"equipBtnList/shoesEquip", forAllRows},
+                                                     {"fabaoList", forAllRows},
+                                                     {"PowerBg", forAllRows}};
+  for (const auto& [path, distance] : movedDown)
+    change(path, [distance = distance](Placement& place) { place.position.y -= distance; });
+  change("charPhoto", [=](Placement& place) { place.size.y += forAllRows; });
+  // The portrait grows by the same height, and keeps its proportions.
   change("charPhoto/photo",
-         [&](Placement& place) { place.size = place.size * (1 + more * forSlots / place.size.y); });
-  change("proBg", [&](Placement& place) {
-    place.size.y -= more * forSlots;
-    place.position.y -= more * forSlots / 2;
+         [=](Placement& place) { place.size = place.size * (1 + forAllRows / place.size.y); });
+  change("proBg", [=](Placement& place) {
+    place.size.y -= forAllRows;
+    place.position.y -= forAllRows / 2;
   });
   PlaceStats();
 }
 
 // Spreads the four rows of attributes, each with three, over the height of their background.
 void CharacterPanelUI::PlaceStats() {
-  constexpr float firstRow = 0.81f, perRow = 0.207f;  // as shares of the height, from below
-  for (int number = 1; number <= 12; ++number) {
-    const int row = (number - 1) / 3;
+  constexpr int attributes = 12, perRow = 3;
+  constexpr float firstRow = 0.81f, nextRow = 0.207f;  // as shares of the height, from below
+  for (int number = 1; number <= attributes; ++number) {
+    const int row = (number - 1) / perRow;
     Placement place = proTextList[number].Object().GetPlacement();
-    place.anchorMin.y = place.anchorMax.y = firstRow - perRow * static_cast<float>(row);
+    place.anchorMin.y = place.anchorMax.y = firstRow - nextRow * static_cast<float>(row);
     place.pivot.y = 0.5f;
     place.position.y = 0;
     proTextList[number].Object().SetPlacement(place);

@@ -22,14 +22,15 @@ std::string InCostume(const ShizhuangData* row, int costume, int sex) {
 
 void Portrait::Show(int costume, int sex) {
   const ShizhuangData* row = Tables().shizhuangData.Find(costume);
-  const bool isAnimated = row && row->modelName != "0";
+  constexpr char none[] = "0";
+  const bool isAnimated = row && row->modelName != none;
   still.SetActive(!isAnimated);
   spine.SetActive(isAnimated);
   if (isAnimated)
     spine->SetModel(row);
   else
     still.SetPicture(InCostume(row, costume, sex));
-  const bool hasTitle = row && costume != ShizhuangItem::standard && row->titleIcon != "0";
+  const bool hasTitle = row && costume != ShizhuangItem::standard && row->titleIcon != none;
   title.SetActive(hasTitle);
   if (hasTitle) title.SetPicture(row->titleIcon);
 }

@@ -10,10 +10,13 @@
 #include "player/CharacterData.h"
 #include "rules/luck.h"
 #include "rules/quality.h"
+#include "rules/years.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
+
+constexpr int smallText = 18;  // the size of the notes behind the values
 
 std::string Real(double value) {
   return fmt::format("{:.7g}", value);
@@ -65,14 +68,15 @@ std::string Reputation() {
 }
 
 std::string EventBonuses() {
+  constexpr double perPercent = 10;  // the rates are in thousandths
   const std::pair<const char*, int> rates[] = {{"经验", Player().totalExpRate},
                                                {"金币", Player().totalCoinRate},
                                                {"掉率", Player().totalEquipRate}};
   std::string lines;
   for (const auto& [what, rate] : rates)
     if (rate >= 1)
-      lines += TextManager::SetColor(fmt::format("\n打怪{}加成 + {} %", what, Real(rate / 10.0)),
-                                     ColorMySelf::Green);
+      lines += TextManager::SetColor(
+          fmt::format("\n打怪{}加成 + {} %", what, Real(rate / perPercent)), ColorMySelf::Green);
   std::string text = lines.empty()
                          ? "\n活动加成：" + TextManager::SetColor("\n无", ColorMySelf::Dark)
                          : TextManager::SetQualityColor("\n活动加成：", Quality::White) + lines;
@@ -86,10 +90,10 @@ std::string Identity(const CharacterData& hero) {
   const UpGradeData* next = tables.upGradeData.Find(hero.lv);
   const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
   const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);
-  constexpr int secondsPerYear = 3600;  // In the game a year passes every hour.
   const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / secondsPerYear;
+  constexpr int large = 26;
   std::string text = TextManager::SetQualityColor(
-      TextManager::SetSize(fmt::format("{}级 {}", hero.lv, Player().playerName), 26),
+      TextManager::SetSize(fmt::format("{}级 {}", hero.lv, Player().playerName), large),
       Quality::Blue);
   text += Plain("修炼", fmt::format("{}年", years), White);
   text += Plain(
@@ -112,7 +116,7 @@ std::string Identity(const CharacterData& hero) {
 
 std::string Attributes(const BattleProperty& stats) {
   const auto line = [](const char* label, double value, const std::string& effect) {
-    return Line(label, Real(value)) + " " + TextManager::SetSize("[" + effect + "]", 18);
+    return Line(label, Real(value)) + " " + TextManager::SetSize("[" + effect + "]", smallText);
   };
   std::string text = Heading("一级属性");
   text += line("臂力", stats._str, "提升攻击和暴击率");
@@ -122,7 +126,7 @@ std::string Attributes(const BattleProperty& stats) {
   text += line("经脉", stats._jingm, "提升防御和抗暴率");
   text += line("罡气", stats._gangq, "提升化解率和化解值");
   text += line("福缘", stats._lucky, "提升掉宝率" + Real(stats._lucky / luckPerPercent) + "%");
-  const std::string record = TextManager::SetSize("(按照最大福缘生效)", 18);
+  const std::string record = TextManager::SetSize("(按照最大福缘生效)", smallText);
   return text + TextManager::SetQualityColor(
                     fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, record), Quality::Red);
 }
@@ -179,13 +183,13 @@ std::string Bonuses(const BattleProperty& hero) {
     const std::string parts =
         fmt::format("[主角:{} 道侣:{}]", Percent(hero.*bonus), Percent(partners));
     return Line(label, Percent(hero.*bonus + partners)) +
-           TextManager::SetSize(TextManager::SetQualityColor(parts, Quality::Green), 18);
+           TextManager::SetSize(TextManager::SetQualityColor(parts, Quality::Green), smallText);
   };
   // Leaves out bonuses that the player doesn't have.
   const auto small = [](int quality, const char* label, int value, const char* unit) {
     if (value == 0) return std::string();
     const std::string text = fmt::format("{}：{}{}", label, value, unit);
-    return "\n" + TextManager::SetSize(TextManager::SetQualityColor(text, quality), 18);
+    return "\n" + TextManager::SetSize(TextManager::SetQualityColor(text, quality), smallText);
   };
   return line("经验加成", &BattleProperty::_expUp) + line("金钱加成", &BattleProperty::_coinUp) +
          small(Quality::Violet, "经验最终总加成", Player().expTotalUp / 10, "%") +

@@ -77,10 +77,11 @@ class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
 }  // namespace
 
 void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
-  MyUiManger::CloseBtnClick("FaZhiPanel");  // The player names his palace on this panel.
+  MyUiManger::CloseBtnClick("FaZhiPanel");  // the dialog in which the player names his palace
   if (!reply.bSuccess) return;
   if (reply.otherType == Renamed::Dojo) return MessageManger::Show("修改成功！");
-  if (reply.type == VQMODIFYUSERINFOTYPE_HEAD) {
+  const bool isSexChanged = reply.type == VQMODIFYUSERINFOTYPE_HEAD;  // the head depends on it
+  if (isSexChanged) {
     MyUiManger::CloseBtnClick("ChangeSex");
     return MessageManger::Show("修改性别成功");
   }

@@ -102,6 +102,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnFrame(float seconds) override;
 
   void LoadRace();
+  void AdjustRaceTime();
   void ShowAt(float time);
   void EndMoveGo();
   void UpdateTime();
@@ -133,19 +134,25 @@ void JinNiuSaiPaoFuBen::OnCreate() {
       fmt::join(hours, "、"), Numeral(RaceHours::preparation / RaceHours::quarter));
 }
 
+// Sets the time at which the race stands to that of the server.
+void JinNiuSaiPaoFuBen::AdjustRaceTime() {
+  // The server sends only whole seconds. Following them exactly would make running bulls jump, so
+  // small differences are ignored.
+  constexpr float tolerance = 2;
+  const auto sinceStart = static_cast<float>(std::max(Now().SinceStart(), 0));
+  const bool isInTime = isMove && std::abs(raceTime - sinceStart) <= tolerance;
+  if (!isInTime) raceTime = sinceStart;
+}
+
 // With `justStarted`, the bulls run even if the race hasn't begun by the client's clock.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
   hasBegun = Now().HasBegun();
-  const bool isRunning = Param<bool>(justStarted) || hasBegun;
-  // The server sends only whole seconds. Following them exactly would make the bulls jump, so small
-  // differences are ignored.
-  const auto since = static_cast<float>(std::max(Now().SinceStart(), 0));
-  const bool isInTime = isMove && std::abs(raceTime - since) <= 2;
-  if (!isInTime) raceTime = since;
-  isMove = hasRace && isRunning && raceTime <= winnerTime;
-  ShowAt(isMove ? raceTime : winnerTime);  // a race that is over stays at its end
+  AdjustRaceTime();
+  const bool isOver = raceTime > winnerTime;
+  isMove = hasRace && !isOver && (Param<bool>(justStarted) || hasBegun);
+  ShowAt(isMove ? raceTime : winnerTime);  // bulls that don't run stand at the end
   UpdateTime();
 }
 
@@ -208,7 +215,7 @@ void JinNiuSaiPaoFuBen::UpdateTime() {
   canyuBtn.SetText(now.IsOn() ? "参与玩家" : "报名");
   if (!now.IsOn()) return textStartTime.SetText(CountdownLine());
   if (now.HasBegun()) return textStartTime.SetText("比赛进行中");
-  const int minutesToStart = (59 - now.SinceStart()) / 60;  // rounded up
+  const int secondsToStart = -now.SinceStart(), minutesToStart = (secondsToStart + 59) / 60;
   textStartTime.SetText("选手准备中，{}分后开始比赛", minutesToStart);
 }
 
@@ -306,7 +313,8 @@ void OnRaceStart(const TocMiaoHuiOP& reply) {
   // Doesn't open the race while the player explores a ruin, because the race would cover the ruin.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const bool isWatching = MyLauncher::isShow("JinNiuSaiPaoFuBen");
-  const bool hasBet = State() >= 1 && State() < BullRace::raced;
+  constexpr int firstBull = 1;
+  const bool hasBet = State() >= firstBull && State() < BullRace::raced;
   if (isWatching || !hasBet) return OpenView(/*justStarted=*/true);
   SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
 }

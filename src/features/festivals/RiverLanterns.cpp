@@ -158,16 +158,16 @@ void HeDengTanChuangPanel::UpdateShow() {
   // For each part of the lantern the player starts the work in one step, and ends it in the next.
   constexpr int parts = 3, stepsOfPart = 2;
   for (int part = 1; part <= parts; ++part) icons[part].SetActive(step >= stepsOfPart * part);
-  if (step < Frame)
+  if (step < Frame) {
     ShowStep(step, "制作托盘");
-  else if (step < Finishing)
+  } else if (step < Finishing) {
     ShowStep(step, "制作河灯骨架");
-  else if (step < Wish)
+  } else if (step < Wish) {
     ShowStep(step, "完善河灯");
-  else
+  } else {
     makeBtn.SetText("新春佳节，合家团圆");
-  if (step == Wish) stepText.SetText("步骤：请前往书写寄语");
-  if (step >= Float) stepText.SetText("步骤：放河灯");
+    stepText.SetText(step == Wish ? "步骤：请前往书写寄语" : "步骤：放河灯");
+  }
   ShowTime();
 }
 

@@ -106,10 +106,9 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   const HuaDengData* row = next ? next : Tables().huadengDatas.Find(solved);
   if (!row || row->stages.size() < 2)
     return Log::Error("there is no street of lanterns after {}", solved);
-  const bool isFirst = row->id == NextLanternStreet(0);
-  const int number = row->id % 1000;  // the ids begin with 1001
+  const int firstStreet = NextLanternStreet(0), number = row->id - firstStreet + 1;
   nameText.SetText(row->name);
-  guankanValue.SetText("关卡进度：{}{}/{}关卡", isFirst ? "" : "第", number,
+  guankanValue.SetText("关卡进度：{}{}/{}关卡", number == 1 ? "" : "第", number,
                        Tables().huadengDatas.size());
   huodongTimeText.SetText(FairPeriod(activity) + "，每关门票一张");
   // If this puzzle is already shown, its lanterns keep their state.
@@ -137,7 +136,7 @@ Vec2 SizeOfLantern(int columns) {
 }
 
 void ShangHuaDengPanel::ShowLanterns() {
-  auto& grid = *static_cast<SceneObject&>(lanterns).Get<Layout>();
+  auto& grid = *lanterns.Object().Get<Layout>();
   Layout::Settings settings = grid.Get();
   settings.columns = column;
   grid.Set(settings);

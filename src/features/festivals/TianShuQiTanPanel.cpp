@@ -121,7 +121,8 @@ void TianShuQiTanPanel::OnUpdateShow(Any, Args) {
     if (auto* picture = key.Object().Get<Picture>())
       picture->SetName(page == data ? "red-button" : "tab");
   });
-  const bool isWriting = tabs.Chosen() == 0;
+  enum { Copybook, Costume };
+  const bool isWriting = tabs.Chosen() == Copybook;
   zitieGo.SetActive(isWriting);
   shizhuangGo.SetActive(!isWriting);
   proInfoText.SetText("时装加成:" + CostumeLine() + "\n称号加成:" + TitleLine() +
@@ -210,8 +211,8 @@ std::string TianShuQiTanPanel::CopybookLine() const {
   for (const auto& [factor, names] : namesByFactor)  // the factors are in tenths
     parts.push_back(fmt::format("{}+{:.2f}%", names, rate * static_cast<float>(factor) / 10));
   const char* whose = IsForWholeParty(*data) ? "所有上阵角色" : "所有上阵道侣";
-  const bool isFirstColoured = Points() >= pointsOfCopybook;
-  return Marked(fmt::format("{}{}。", whose, fmt::join(parts, ",")), isFirstColoured);
+  const bool isInForce = Points() >= pointsOfCopybook;
+  return Marked(fmt::format("{}{}。", whose, fmt::join(parts, ",")), isInForce);
 }
 
 std::string TianShuQiTanPanel::WhyUnlit() const {

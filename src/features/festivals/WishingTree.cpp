@@ -109,7 +109,7 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
     ripening.Stop();
     ripening.SetText("已成熟");
   }
-  // Shows the player's wish, and how far the blessings of other players have raised its chance.
+  // Shows the player's wish, its chance, and how much of that comes from the blessings of others.
   void ShowWish(int id) {
     const auto fruit = std::ranges::find(Fruits(), id, &XuYuanShuYuanWangInfo::id);
     const XuYuanData* item = fruit == Fruits().end() ? nullptr : RewardOf(id);
@@ -172,7 +172,8 @@ class XuYuanPanel final : public BaseUI {
       if (shown != item) toggles[number].Set(false);
       shown = item;
       toggles[number].SetActive(item != nullptr);
-      if (item) toggles[number].SetText("{}.{}({}%)", number - 1, item->_name, Percent(*item));
+      const int listed = number - 1;  // the player sees numbers from 0
+      if (item) toggles[number].SetText("{}.{}({}%)", listed, item->_name, Percent(*item));
     }
   }
   // Clears the other ticks, because the player can make only one wish at a time.

@@ -125,6 +125,7 @@ void XueRenPanel::OnUpdateTitle() {
   const int now = Main::_instance->GetCurrentTime();
   const auto left = int(DawnOf(DayOf(now) + 1) - now);  // seconds until the day ends
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
+  // When the monster appears, the panel first requests its hit points. It is shown a second later.
   const bool isOut = wasOut && IsMonsterOut() && _info.BossID != 0;
   xueguaiBtn.SetActive(isOut);
   hpSlider.SetActive(isOut && MonsterHp() > 0);

@@ -9,7 +9,8 @@
 namespace {
 
 // Moves a value smoothly from `from` towards `to`, one step in each frame. The caller keeps `speed`
-// between the frames, and sets it to 0 before the first.
+// between the frames, and sets it to 0 before the first. The value follows a critically damped
+// spring, which is as fast as possible without swinging past `to`.
 float SmoothDamp(float from, float to, float& speed, float seconds) {
   constexpr float smoothTime = 1, mostSpeed = 1500;
   const float omega = 2 / smoothTime, x = omega * seconds;
@@ -129,6 +130,7 @@ void Guide::OnPointerClick() {
   for (SceneObject* object : Pointer::Under(finger)) {
     const auto* area = object->Get<TouchArea>();
     const bool isOurs = CanvasYinDao::_instance->Object().Holds(*object);
+    // Some buttons have parts that can be tapped for themselves. The whole button is meant.
     const bool isPartOfButton = object->Name() == "unChosen" || object->Name() == "Text";
     const bool works = !area->isLocked && area->tapped.HasListeners();
     if (isOurs || isPartOfButton || !works) continue;

@@ -63,10 +63,13 @@ void YinDaoDramaManagers::OnCreate() {
   Notifier::Reg(PlayerChange::YinDao, {this, &YinDaoDramaManagers::ReportAgain});
 }
 
+// Ends the tutorials that the server has recorded as done. Reports the others again, because the
+// reports may have been lost with the connection.
 void YinDaoDramaManagers::ReportAgain() {
   const auto running = m_Manager;  // a copy, because InitYinDaoClick removes tutorials
   for (const auto& [id, guide] : running) {
-    if (guide.report == 0) continue;
+    const bool isReported = guide.report != 0;
+    if (!isReported) continue;
     if (IsDone(guide.report)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, guide.report);
       InitYinDaoClick(id);
@@ -88,14 +91,14 @@ void YinDaoDramaManagers::Report(int id, int doneGuide) {
 void YinDaoDramaManagers::EnterYinDao() {
   constexpr int startsOnEntering = 1;
   if (!Player().IsGuideOn()) return;
-  reached.emplace();
+  reached.emplace();  // OnSecond calls FollowGrowth from now on
   FollowGrowth();
   if (Player().characterData.size() > 1)
     ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
   for (const auto [id, guide] : Tables().yinDaoData) {
     if (IsDone(id)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
-      InitYinDaoClick(id);
+      InitYinDaoClick(id);  // ends it
     } else if (guide->type == startsOnEntering) {
       RegisterDramaManager(id);
     }
@@ -118,14 +121,15 @@ void YinDaoDramaManagers::FollowGrowth() {
          Player().character01 ? Player().character01->lv : 0);
   follow(ButtonJiHuoManager::PlayerLevel, Player().level);
   follow(ButtonJiHuoManager::Ascent, Player().jingjieLevel > lastMortalRealm);
-  if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);
+  if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);  // ends the tutorial about him
 }
 
 void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   if (id == firstBoss && IsFirstBossBeaten()) return;
-  if (guide->lastID != 0 && !IsDone(guide->lastID)) return;
+  const int previous = guide->lastID;
+  if (previous != 0 && !IsDone(previous)) return;
   Log::Info("tutorial starts: {}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
   NextFrame({this, [this, id] { SetWorldCloose(id); }});
@@ -145,6 +149,7 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   if (reached) reached->clear();
 }
 
+// Shows the next step of a tutorial: a text, or a hint that points at a button.
 void YinDaoDramaManagers::SetWorldCloose(int id) {
   const auto running = m_Manager.find(id);
   if (running == m_Manager.end()) return;
@@ -153,8 +158,9 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   YinDaoDramaManager& guide = running->second;
   const YinDaoStepData* step = StepOf(guide.nextID);
   if (!step) return Log::Error("the tutorials have no step {}", guide.nextID);
+  const bool isLast = step->nextID == 0 || EndsTutorial(*step);
   guide.newID = step->id;
-  guide.nextID = step->nextID == 0 || EndsTutorial(*step) ? step->id : step->nextID;
+  guide.nextID = isLast ? step->id : step->nextID;
   if (step->type == Line) return Say(id, Tables().dialogData.Find(step->Sparm1));
   if (step->type != Tip || guide.tip) return;
   guide.tip = &TipsYinDaoPanel::Make();
@@ -187,25 +193,30 @@ void YinDaoDramaManagers::OnLineRead(int id) {
   Report(id, id);
 }
 
-void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
-  enum { GoOn = 2, Last = 3 };
-  const auto running = m_Manager;  // a copy, because the steps below change the tutorials
-  for (const auto& [id, before] : running) {
-    const YinDaoStepData* step = FindTip(before.newID, button);
-    if (!step) continue;
-    // If the player taps the button of a later step, the tutorial skips the steps before it.
-    if (step->id != before.newID) {
-      m_Manager[id].nextID = step->id;
-      SetWorldCloose(id);
-    }
-    const YinDaoDramaManager guide = m_Manager[id];
-    if (guide.newID != step->id) continue;
-    const bool isLast = guide.nextID == guide.newID;
-    if (clickType == GoOn && !isLast) SetWorldCloose(id);
-    const bool isReported =
-        guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>();
-    if (clickType != Last || !isLast || !EndsTutorial(*step) || isReported) continue;
-    Log::Info("tutorial step reported: {}", step->desc);
-    Report(id, step->Sparm2);
+// Tells one tutorial that the player has tapped a button. `clickType` says what such a button does
+// in a tutorial: lead to its next step, or end it.
+void YinDaoDramaManagers::FollowTap(int id, int button, int clickType) {
+  enum { LeadsOn = 2, Ends = 3 };
+  const int current = m_Manager[id].newID;
+  const YinDaoStepData* step = FindTip(current, button);
+  if (!step) return;
+  // If the player taps the button of a later step, the tutorial skips the steps before it.
+  if (step->id != current) {
+    m_Manager[id].nextID = step->id;
+    SetWorldCloose(id);
   }
+  const YinDaoDramaManager guide = m_Manager[id];
+  if (guide.newID != step->id) return;
+  const bool isLast = guide.nextID == guide.newID;
+  if (clickType == LeadsOn && !isLast) SetWorldCloose(id);
+  const bool isBeingReported =
+      guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>();
+  if (clickType != Ends || !isLast || !EndsTutorial(*step) || isBeingReported) return;
+  Log::Info("tutorial step reported: {}", step->desc);
+  Report(id, step->Sparm2);
+}
+
+void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
+  const auto running = m_Manager;  // a copy, because FollowTap changes the tutorials
+  for (const auto& [id, guide] : running) FollowTap(id, button, clickType);
 }

@@ -38,6 +38,7 @@ class YinDaoDramaManagers final : public Component {
   void OnSecond() override;
 
  private:
+  void FollowTap(int id, int button, int clickType);
   void Report(int id, int doneGuide);
   void ReportAgain();
   void SetWorldCloose(int id);  // Shows the tutorial's next step.

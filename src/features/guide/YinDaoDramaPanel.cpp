@@ -94,12 +94,13 @@ void TipsYinDaoPanel::OnFrame(float seconds) {
   if (!isInSight) return;
   const Rect place = target->ScreenRect();
   time += seconds;
-  ring.Object().SetScale(1 + 0.07f * std::sin(time * 5));
+  constexpr float pulse = 0.07f, pulseSpeed = 5;
+  ring.Object().SetScale(1 + pulse * std::sin(time * pulseSpeed));
   PutAt(ring, place.Center());
   // Other buttons come and go, so the text looks for a free place twice a second.
-  const int now = static_cast<int>(time * 2);
-  if (now == placedAt && placedFor == place.min) return;
-  placedAt = now;
+  const int halfSecond = static_cast<int>(time * 2);
+  if (halfSecond == placedAt && placedFor == place.min) return;
+  placedAt = halfSecond;
   placedFor = place.min;
   PlaceBeside(place);
 }

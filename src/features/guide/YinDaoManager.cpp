@@ -62,6 +62,8 @@ bool IsUnlocked(int button) {
   return false;
 }
 
+// Returns whether the player may now use the feature in this row. `num` is what he has reached,
+// such as his level. A player who gets his first sect or partner needs nothing else.
 bool IsMet(const DeblockingData& row, int num) {
   switch (row.type) {
     case ButtonJiHuoManager::Sect:
@@ -77,6 +79,8 @@ bool IsMet(const DeblockingData& row, int num) {
 
 }  // namespace
 
+// Registers a button for the tutorials. Until the player has reached the feature behind it, a tap
+// only says what is missing.
 void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callback<> action) {
   const int id = static_cast<int>(name);
   auto& tapped = value.Object().Get<TouchArea>()->tapped;
@@ -87,7 +91,8 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callb
   }
   BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
   tapped.Add({&value.Object(), [row] { OnTap(*row); }});
-  const bool canBeLocked = data.Action && row->btnType >= Plain && row->btnType < Open;
+  const bool isLockable = row->btnType >= Plain && row->btnType < Open;
+  const bool canBeLocked = data.Action && isLockable;
   data.isOpen = !canBeLocked || IsUnlocked(id);
   if (data.Action) Draw(data, *row);
 }
@@ -106,7 +111,8 @@ bool YinDaoManager::CheckBtnOpen(int btnID) {
   // Characters that were created before the game had tutorials have all features unlocked.
   if (!Player().IsGuideOn()) return true;
   const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
-  if (!row || Player().unlockedButtons().at(btnID)->is_Lock) return true;
+  const bool isUnlocked = !row || Player().unlockedButtons().at(btnID)->is_Lock;  // see IsUnlocked
+  if (isUnlocked) return true;
   if (const auto* button = Tables().YinDaoBtnConfigData.Find(row->param2))
     MessageManger::Show(button->desc);
   return false;
@@ -129,9 +135,12 @@ void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   for (const DeblockingData* row : rows->second) {
     if (!IsMet(*row, num)) continue;
     const int button = row->param2, guide = row->param3;
-    const bool isNew = !std::exchange(Player().unlockedButtons().at(row->id)->is_Lock, true);
+    bool& isUnlocked = Player().unlockedButtons().at(row->id)->is_Lock;  // see IsUnlocked
+    const bool isNew = !std::exchange(isUnlocked, true);
     if (isNew) YinDaoManager::JihuoBtn(button);
-    const bool startsAgain = type != Sect && type != Partner;
-    if (type != GuideDone && (isNew || startsAgain)) guides->RegisterDramaManager(guide);
+    // A tutorial that isn't done yet begins anew with each login, except those about the first sect
+    // and partner.
+    const bool mayBeginAgain = type != Sect && type != Partner;
+    if (type != GuideDone && (isNew || mayBeginAgain)) guides->RegisterDramaManager(guide);
   }
 }

@@ -10,6 +10,7 @@
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
 #include "rules/contest.h"
+#include "rules/days.h"
 #include "rules/demons.h"
 #include "rules/ladder.h"
 #include "rules/teambosses.h"
@@ -58,14 +59,18 @@ void DoufaPanel::OnLeiTaiBaoMing() {
   const ContestWeek week = ThisContestWeek();
   LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
-    // The server selects the finalists of the contest between 6:00 and 6:10.
+    // In the first ten minutes of a day the server selects the finalists of the contest.
     const DateTime now = Main::_instance->GetGameServerTimeDateTime();
-    if (now.hour == 6 && now.minute < 10) return MessageManger::Show("仙道大会结算中");
+    if (now.hour == dawn && now.minute < 10) return MessageManger::Show("仙道大会结算中");
     model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(Player().LeiTaiFall), Player().LeiTaiFall);
-  } else if (week.HasChallenges() && Player().LeiTaiApply == 1) {
+    return;
+  }
+  const bool hasEntered = Player().LeiTaiApply == 1;
+  if (week.HasChallenges() && hasEntered) {
     model.CTosGetLeiTaiSaiRankData(ContestList());
   } else {
-    model.CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, 0, std::vector<int32_t>(5));
+    const std::vector<int32_t> noParams(5);
+    model.CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, /*param=*/0, noParams);
     MyLauncher::Show("LeiTaiBaoMingPanel");
   }
 }

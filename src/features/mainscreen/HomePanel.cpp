@@ -104,9 +104,9 @@ void HomePanel::ShowCalendar() {
 }
 
 void HomePanel::OnSecond() {
-  if (++secondsToBg >= secondsBetweenBgs) onUpdateBg();
-  if (++secondsToLeaf >= secondsBetweenLeaves) {
-    secondsToLeaf = 0;
+  if (++secondsSinceBg >= secondsBetweenBgs) onUpdateBg();
+  if (++secondsSinceLeaf >= secondsBetweenLeaves) {
+    secondsSinceLeaf = 0;
     leaf->SetInfo(true);
   }
   if (Bootstrap::admode != ADSDKMODE::ADTessal || !AdHelper::adEnable) return;
@@ -115,10 +115,10 @@ void HomePanel::OnSecond() {
 }
 
 void HomePanel::onUpdateBg() {
-  secondsToBg = 0;
-  constexpr int isOn = 0;
+  secondsSinceBg = 0;
+  constexpr int open = 0;
   const bool isFestival =
-      !IsInImmortalWorld() && ToolManager::GetHuoDongStartEndStateIndex(festival) == isOn;
+      !IsInImmortalWorld() && ToolManager::GetHuoDongStartEndStateIndex(festival) == open;
   xinnianBg.SetActive(isFestival);
   miaohuiBtn.SetActive(isFestival);
   normBg.SetActive(!isFestival);

@@ -73,5 +73,5 @@ class HomePanel final : public SinglePanel<HomePanel> {
   Button menpaiBtn{this, "Bg_Button/List/MenpaiBtn"};
 
   bool bADBtnShow = false;  // whether the player can watch a video ad now
-  int secondsToBg = 0, secondsToLeaf = 0;
+  int secondsSinceBg = 0, secondsSinceLeaf = 0;
 };

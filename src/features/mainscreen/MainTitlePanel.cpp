@@ -42,7 +42,7 @@ void MainTitlePanel::OnCreate() {
   UpdateOn({PlayerChange::Title, PlayerChange::Level, PropCouple::sanxianLv});
   Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
   MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
-  Bootstrap::SetWindowHeight(Object(), 1);
+  Bootstrap::SetWindowHeight(Object(), /*mid=*/1);
   SetChattips(false);
   UpdateShowMapInfo();
   LocalCacheData::CheckChatTipsOpen();
@@ -57,6 +57,7 @@ void MainTitlePanel::UpdateShow() {
   lvText.SetText("{}级", character.lv);
   expSlider.Set(Part(character.exp, level ? level->upExp : 0));
   lvTips.SetActive(level && character.exp >= level->upExp && character.lv < lastLevel);
+  // An animation may still have to reveal the stones that the player has just won.
   diamondText.SetText("{}", std::max(Player().diamond - heldBack, 0));
   coinText.SetText(ToolManager::NumShow(Player().coin));
   ShowJingjie();
@@ -147,21 +148,24 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
   _instance->AddLine(newWord);
 }
 
+// Returns whether the small log in the status bar has room for this text. Changes what it shows.
+bool MainTitlePanel::HasRoomFor(const std::string& text) const {
+  const Vec2 view = headCombatPanel.Object().Size();
+  Text& log = *chatText.Object().Get<Text>();
+  log.Set(text);
+  return log.PreferredSize(view.x).y <= view.y;
+}
+
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
   // The log is scrolled to its end. If its last two lines don't both fit, the upper one would be
   // cut off at the top, so an empty line at the end pushes it out of sight.
-  Text& log = *chatText.Object().Get<Text>();
-  const Vec2 view = headCombatPanel.Object().Size();
-  const auto fits = [&](const std::string& shown) {
-    log.Set(shown);
-    return log.PreferredSize(view.x).y <= view.y;
-  };
-  const std::string& last = lines.back();
-  const bool standsAlone =
-      lines.size() > 1 && !fits(lines[lines.size() - 2] + "\n" + last) && fits(last + "\n　");
-  log.Set(fmt::format("{}{}", fmt::join(lines, "\n"), standsAlone ? "\n　" : ""));
+  const std::string emptyLine = "\n　", &last = lines.back();
+  const bool isUpperCut = lines.size() > 1 && !HasRoomFor(lines[lines.size() - 2] + "\n" + last);
+  const bool needsEmptyLine = isUpperCut && HasRoomFor(last + emptyLine);
+  chatText.Object().Get<Text>()->Set(
+      fmt::format("{}{}", fmt::join(lines, "\n"), needsEmptyLine ? emptyLine : ""));
   headCombatPanel.ScrollToEnd();
 }
 

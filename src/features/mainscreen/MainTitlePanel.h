@@ -29,6 +29,7 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
  private:
   void OnCreate() override;
   void ShowJingjie();
+  bool HasRoomFor(const std::string& text) const;
   void AddLine(const std::string& text);
   void OnAddDiamondBtnClick();
   void OnTalkBtnClick();

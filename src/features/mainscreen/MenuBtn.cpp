@@ -28,7 +28,8 @@ constexpr Page pages[] = {{"主页", "HomePanel"},
                           {"背包", "InventoryUI"},
                           {"道侣", "HuobanPanel"}};
 
-void AudioSoureceBgManager() {
+// Starts the background music if it is switched on and isn't playing.
+void PlayMusic() {
   const auto& music = AudioSourceManager::_instance;
   if (music && LocalCacheData::isBgmOpen && !music->mainBg->IsPlaying() &&
       !music->combatBg->IsPlaying())
@@ -37,8 +38,8 @@ void AudioSoureceBgManager() {
 
 void Open(Tab tab) {
   if (LogicModel::Instance && LogicModel::Instance->HasPlayerLeft()) return;
-  MenuBtn::SetFalse();
-  AudioSoureceBgManager();
+  MenuBtn::SetFalse();  // closes the open pages
+  PlayMusic();
   MenuBtn::isCobatPanelShow = tab == Combat;
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
@@ -77,7 +78,7 @@ void BottomMenu::OnCreate() {
   guide(YinDaoBtnName::Player, charBtn, Character);
   guide(YinDaoBtnName::ComBat, combatBtn, Combat);
   guide(YinDaoBtnName::DaoLv, huobanBtn, Huoban);
-  Bootstrap::SetWindowHeight(Object(), -1);
+  Bootstrap::SetWindowHeight(Object(), /*mid=*/-1);
 }
 
 void BottomMenu::Choose(Tab tab) {

@@ -25,14 +25,15 @@ void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   if (!title.empty()) SetTitle(uiName, title);
 }
 
+// Remembers the page and the title below it, so that this title comes back when the page is closed.
 void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
   Panel* panel = MyUiManger::GetUI(uiName);
   if (!panel || Top() != &panel->Object()) return;
   auto& pages = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().pages;
-  SceneObject* below = Top(&panel->Object());
-  const bool wasOpen =
+  SceneObject* below = Top(/*except=*/&panel->Object());
+  const bool isKnown =
       !pages.empty() && pages.back().panel.Get() == panel && pages.back().below.Get() == below;
-  if (!wasOpen) pages.push_back({panel, below, MainTitlePanel::TitleName()});
+  if (!isKnown) pages.push_back({panel, below, MainTitlePanel::TitleName()});
   MainTitlePanel::ChangeTitleName(title);
 }
 
@@ -40,30 +41,33 @@ void PagesAbove::SetTitle(const std::string& uiName, const std::string& title) {
 // page below it again.
 void PagesAbove::OnFrameEnd() {
   for (size_t i = pages.size(); i-- > 0;) {
-    const Page page = pages[i];
-    if (page.panel && page.panel->IsShown()) continue;
+    const Page closed = pages[i];
+    if (closed.panel && closed.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    const bool hadPageAbove = i < pages.size();
-    if (hadPageAbove) {
-      pages[i].below = page.below;
-      pages[i].titleBelow = page.titleBelow;
+    const bool wasUppermost = i == pages.size();
+    if (!wasUppermost) {
+      Page& above = pages[i];
+      above.below = closed.below;
+      above.titleBelow = closed.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-    } else if (page.below && page.below->IsActive()) {
-      MainTitlePanel::ChangeTitleName(page.titleBelow);
+    } else if (closed.below && closed.below->IsActive()) {
+      MainTitlePanel::ChangeTitleName(closed.titleBelow);
     }
   }
   NameTop();
 }
 
-// Pages that were opened without a title aren't in `pages`. If such a page is on top, it gets a
-// title here.
+// Pages that were opened without a title aren't in `pages`. If such a page is on top, it gets the
+// title with which its panel was registered (`tag`), or keeps that of the page below.
 void PagesAbove::NameTop() {
   constexpr size_t longest = 15;  // in bytes; the status bar has room for five Chinese characters
   const SceneObject* top = Top();
   const auto isTop = [&](const Page& page) { return page.panel && &page.panel->Object() == top; };
   if (!top || std::ranges::any_of(pages, isTop)) return;
   const std::string shown = MainTitlePanel::TitleName();
-  const std::string& title = top->tag.empty() || top->tag.size() > longest ? shown : top->tag;
-  if (title != shown || Top(top)) SetTitle(top->Name(), title);
+  const bool hasTitle = !top->tag.empty() && top->tag.size() <= longest;
+  const std::string& title = hasTitle ? top->tag : shown;
+  const bool hasPageBelow = Top(/*except=*/top);
+  if (title != shown || hasPageBelow) SetTitle(top->Name(), title);
 }

@@ -35,7 +35,7 @@ void MakeGameScene(SceneObject& root) {
 }  // namespace
 
 void RegisterMainScreen() {
-  Scenes::Add(gameScene, MakeGameScene, {"hills", "page"});
+  Scenes::Add(gameScene, MakeGameScene, /*pictures=*/{"hills", "page"});
   MyLauncher::Add<MainTitlePanel>("MainTitlePanel").On(Layer::Bar).MadeWith(gameScene);
   RegisterMenuBtn();
   MyLauncher::Add<HomePanel>("HomePanel", "主页").MadeWith(gameScene);

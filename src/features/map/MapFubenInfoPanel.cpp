@@ -71,9 +71,9 @@ std::string MapFubenInfoPanel::WhyNoEntry() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle) return "副本操作异常";
   const CastleData& row = Tables().castleData[id];
-  const CastleData* last = Tables().castleData.Find(row.lastCastleID);
+  const CastleData* previous = Tables().castleData.Find(row.lastCastleID);
   if (castle->openFlag < PlaceState::Open)
-    return "尚未解锁，请先通关" + (last ? last->name : row.name);
+    return "尚未解锁，请先通关" + (previous ? previous->name : row.name);
   const FubenData& dungeon = Tables().fubendata[row.param1];
   if (!dungeon.IsForTeams() && TimesLeft(row.param1) < 1) return "副本次数不足";
   if (dungeon.IsForTeams() && MainLevel() < dungeon.lv)

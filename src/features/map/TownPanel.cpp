@@ -171,11 +171,8 @@ void TownPanel::Show(int castleID) {
   id = castleID;
   npcData = nullptr;
   people.clear();
-  const std::vector<int32_t>& npcIDs = Tables().castleData[id].intParam;
-  const bool hasPeople = !npcIDs.empty() && npcIDs[0] > 0;
-  if (hasPeople)
-    for (const int npc : npcIDs)
-      if (npc > 0) people.push_back(&Tables().castleNpcData[npc]);
+  for (const int npc : Tables().castleData[id].intParam)
+    if (npc > 0) people.push_back(&Tables().castleNpcData[npc]);
   npcs.Fill(people, &MapNpcPanelItemUI::SetInfo);
   Panel::Show();
   if (!people.empty()) SetNpcData(*people.front());

@@ -122,9 +122,11 @@ void WorldMapPanel::UpdateShow() {
 // Draws the land of a world that the player has just entered, and scrolls to where he begins.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
-  map.SetPicture((world.xianfanFlag == 1 ? "cloud-land " : "land ") + world.spriteName);
+  const bool isImmortal = world.xianfanFlag == 1;
+  map.SetPicture((isImmortal ? "cloud-land " : "land ") + world.spriteName);
   const bool canZoom = world.id == mortalWorld && !IsInImmortalWorld();
-  view->SetZoom(canZoom ? 0.8f : 1);
+  constexpr float firstZoom = 0.8f;
+  view->SetZoom(canZoom ? firstZoom : 1);
   const auto& shift = world.InitLocalPostion;  // how far the map is moved to show the start
   if (shift.size() == 2)
     view->ShowPoint(Vec2{-1.0f * shift[0], -1.0f * shift[1]} * (1 / view->Zoom()));

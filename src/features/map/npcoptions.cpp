@@ -111,7 +111,7 @@ void FightBoss(int boss) {
   const bool isInField = row && row->type == BossType::YewaiBoss;
   if (const std::string why = isInField ? WhyNoFieldFight(boss) : ""; !why.empty())
     return MessageManger::Show(why);
-  Fights::OnSelfBossBtnClick(boss, 0).Watch();
+  Fights::OnSelfBossBtnClick(boss, /*menpaiID=*/0).Watch();
 }
 
 void PassToOtherRealm(int npc, int isUp) {
@@ -122,12 +122,14 @@ void PassToOtherRealm(int npc, int isUp) {
   Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {npc, isUp}, {});
 }
 
-void DrawDragonBlood(int npc, int param) {
+// `option` is the number that this choice has in the table of conversations. The server gets it,
+// too.
+void DrawDragonBlood(int npc, int option) {
   Cost()
       .Other("修为", Player().jingjieCurrentXiuwei, bloodPrice)
       .Ask("提取魔血", "提取一份真龙魔血",
            {&Model(), [=] {
-              Model().CTosCastleNpcOP(PeopleOp::DrawDragonBlood, {npc, param}, {});
+              Model().CTosCastleNpcOP(PeopleOp::DrawDragonBlood, {npc, option}, {});
             }});
 }
 
@@ -181,7 +183,9 @@ const char* ScreenOf(ChosenType type) {
 void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
   using enum ChosenType;
   const int npc = talk.npcId;
-  const bool isAboutBossOrTreasure = type >= RequestBossInfo && type <= FaBaoFeiSheng;
+  // The people on the island have neither bosses nor treasures to offer.
+  const bool isAboutBossOrTreasure =
+      type == RequestBossInfo || type == AtkBoss || type == AtkBossPaiHang || type == FaBaoFeiSheng;
   if (talk.isIsland && isAboutBossOrTreasure) return;
   if (const char* screen = ScreenOf(type)) return MyLauncher::BaseCreatorShow(screen, param);
   switch (type) {

@@ -24,8 +24,9 @@ bool HandInPiece(const Question& about) {
   if (piece->strengthLevel >= 1) return Refuse("淬炼等级大于0，无法回收");
   if (!piece->holeIDs.empty() && piece->holeIDs[0] >= 1) return Refuse("请先卸下宝石");
   if (piece->isSuoding) return Refuse("被锁定的装备，无法回收");
-  if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + 2)
-    return Refuse("背包空格小于2，无法回收");
+  constexpr int neededRoom = 2;
+  if (Player().inventoryNumMax < std::ssize(Player().daojuItemList) + neededRoom)
+    return Refuse(fmt::format("背包空格小于{}，无法回收", neededRoom));
   if (!piece->specialSkillIDs.empty()) return Refuse("签名装备，无法回收");
   Model().CTosCastleNpcOP(PeopleOp::TakeRarePiece, {about.args[0], kind}, {});
   return true;

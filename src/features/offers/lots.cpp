@@ -70,6 +70,7 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
       tipsText.SetText("道友请明日再来");
       return extraText.SetText("灵签可额外获得归劫丹和洗髓丹");
     }
+    // The price is the same number of yuan or of slips (灵签). So many pills come with it.
     tipsText.SetText("至少可得到{}灵石", lot->value01);
     if (Slips() >= lot->price)
       chouqianBtn.SetText("{}x{}", Tables().inventory[Goods::lotSlip].name, lot->price);

@@ -9,6 +9,7 @@
 #include "ui/offers.h"
 #include "ui/screen.h"
 
+// Returns whether the bags have room for everything in the offer. Otherwise a toast says so.
 bool HasRoomFor(const ShopItemData& offer) {
   const auto goods = Counted(offer.inventoryIDs, offer.inventoryNums);
   if (goods.empty()) return true;  // spirit stones need no room in the bag
@@ -20,6 +21,7 @@ bool HasRoomFor(const ShopItemData& offer) {
         fmt::format("道具背包，请空出{}个位置", std::max(missing, std::ssize(goods))));
     return false;
   }
+  // Treasures and some other items go into bags of their own.
   if (!Player().CheckKnapsackFull(offer.inventoryIDs)) return true;
   MessageManger::Show("背包空间不足！");
   return false;

@@ -37,7 +37,7 @@ class ZhanLingTaskPanel final : public BaseUI {
 };
 
 // Returns whether a finished task could still raise the level of the battle pass.
-bool IsAnyDone() {
+bool HasTaskToClaim() {
   const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
   if (!season || Player().zhanLingLv >= Pass::lastLevel) return false;
   const auto isDone = [](int id) {
@@ -51,6 +51,6 @@ bool IsAnyDone() {
 }  // namespace
 
 void RegisterPassTasks() {
-  RedDotRegister::Add(2, IsAnyDone);
+  RedDotRegister::Add(2, HasTaskToClaim);
   MyLauncher::Add<ZhanLingTaskPanel>("ZhanLingTaskPanel", "古卷任务");
 }

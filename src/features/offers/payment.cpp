@@ -23,12 +23,14 @@ namespace {
 
 // --- Orders whose goods haven't arrived yet ---
 
+constexpr int noOffer = 0;
+
 // An order is saved on the device until its goods arrive.
 struct Order {
   std::string number;
-  // The id of the offer, or 0 once the order is paid. The server then only needs the order's
+  // The id of the offer, or noOffer once the order is paid. The server then only needs the order's
   // number.
-  int offer = 0;
+  int offer = noOffer;
 };
 
 // Returns the key under which the orders of the current player are saved.
@@ -152,13 +154,14 @@ void AskService(const char* route, const Order& order, int price,
   const auto hear = [=, buyer = Buyer()](const std::string& error, const nlohmann::json& reply) {
     isAsking = false;
     const std::string verdict = VerdictIn(error, reply);
+    const bool isPaid = verdict == paid;
     if (verdict == refused || verdict == cancelled)
       Forget(buyer, order.number);
     else
-      Keep(buyer, {order.number, verdict == paid ? 0 : order.offer});
+      Keep(buyer, {.number = order.number, .offer = isPaid ? noOffer : order.offer});
     tell(verdict);
     // A player who has logged out meanwhile gets the goods at his next login.
-    if (verdict == paid && buyer == Buyer()) HandOver(order.number);
+    if (isPaid && buyer == Buyer()) HandOver(order.number);
   };
   NetManager& service = *NetManager::_instance;
   isAsking = true;

@@ -26,6 +26,7 @@ void DialogUI::ShowDialog(const DramaData& chapter) {
   ShowDialog(chapter.talkIDs, chapter.name);
 }
 
+// Shows a conversation. `dialogIDs` has its first and its last line, or its only one.
 void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& title) {
   startId = dialogIDs.empty() ? 0 : dialogIDs[0];
   endId = dialogIDs.size() == 2 ? dialogIDs[1] : startId;

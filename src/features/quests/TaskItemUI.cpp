@@ -43,7 +43,7 @@ bool IsOfTheDay(TaskType source) {
 }
 
 // Returns whether the task's button can take the player to where he does the task.
-bool LeadsThere(const Task& task) {
+bool HasWayTo(const Task& task) {
   return WayTo(task.uiTransformType) || task.manner == TaskManner::AtkServerMonster;
 }
 
@@ -80,17 +80,18 @@ std::string TaskItemUI::Caption() const {
   const bool isFinished = item->step == VQTASKSTATUS_FINISH;
   // Some tasks end with a visit to a person on the map, who gives the reward.
   if (isFinished && task.npcID < 1) return TextManager::SetQualityColor("领取", Quality::Green);
+  // Daily tasks open the page where they are done. The others only lead to people and their fights.
   const bool isFightOrVisit =
       task.manner == TaskManner::AtkServerMonster || task.manner == TaskManner::TalkNPC;
-  const bool leadsOn = isFinished || (IsOfTheDay(source) ? LeadsThere(task) : isFightOrVisit);
-  return TextManager::SetQualityColor(leadsOn ? "前往" : "未完成", Quality::White);
+  const bool canGoThere = IsOfTheDay(source) ? HasWayTo(task) : isFightOrVisit;
+  return TextManager::SetQualityColor(isFinished || canGoThere ? "前往" : "未完成", Quality::White);
 }
 
 std::string TaskItemUI::WhyNothing() const {
   if (!item) return "";
   if (item->step != VQTASKSTATUS_ACTIVE)
     return item->PanduanWancheng() ? "" : "任务未完成，无法领取";
-  const bool leadsOn = IsOfTheDay(source) ? LeadsThere(*item->task) : item->task->npcID > 0;
+  const bool leadsOn = IsOfTheDay(source) ? HasWayTo(*item->task) : item->task->npcID > 0;
   return leadsOn ? "" : "条件未达成，无法领取";
 }
 

@@ -62,7 +62,8 @@ Format FormatInList(TaskManner manner) {
   }
 }
 
-// Returns the same for the details window, where a few tasks differ.
+// Returns the same for the details window. Its text already contains the progress of some tasks,
+// and has more room for others.
 Format FormatInDetails(TaskManner manner) {
   switch (manner) {
     case DouFaXTimes:

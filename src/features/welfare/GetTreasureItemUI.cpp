@@ -51,6 +51,7 @@ bool IsGuideTo(const GetTreasure& chest) {
 void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
   chest = &shown;
   icon.SetPicture(fmt::format("gift {}", shown.iconQuality));
+  // In the table, the rewards for cleared maps have their condition as their name.
   if (clearRewards.Contain(shown.id))
     ShowChest(TextManager::SetQualityColor(shown.desc, shown.iconQuality), shown.name, "");
   else
@@ -102,7 +103,7 @@ void GetTreasureItemUI::OnGetBtnClick() {
     return;
   }
   const int kind = gift == RepeatedGift::Thousand ? RewardOp::Thousand : RewardOp::TenThousand;
-  Model().CTosYueKaReward(kind, 0).ShowMask();
+  Model().CTosYueKaReward(kind, /*param=*/0).ShowMask();
 }
 
 void GetTreasureItemUI::OnChakanBtnClick() {

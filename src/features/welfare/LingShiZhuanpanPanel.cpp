@@ -106,9 +106,10 @@ void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
 void LingShiZhuanpanPanel::SetNum(int prize) {
   finalNum = prize;
   int rest = std::max(prize, 0);
+  constexpr int firstSteps = 2, wholeTurn = 10;
   for (int i = drumCount - 1; i >= 0; --i) {
     const int digit = i == 0 ? rest : rest % 10;  // the leftmost drum shows all remaining digits
-    drums[i] = {.digit = digit, .steps = digit + 10 * (drumCount - i) + 2};
+    drums[i] = {.digit = digit, .steps = firstSteps + digit + wholeTurn * (drumCount - i)};
     rest /= 10;
   }
 }
@@ -127,7 +128,7 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
       std::ranges::any_of(drums, [](const Drum& drum) { return drum.steps > 0; });
   if (isTurning) return;
   isStartPlay = false;
-  MainTitlePanel::HoldBack(0);
+  MainTitlePanel::HoldBack(0);  // from now on the status bar shows the prize, too
   Tell(finalNum);
   UpdateShow();
 }

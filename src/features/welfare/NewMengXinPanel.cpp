@@ -181,10 +181,11 @@ class MengXinPanel final : public SinglePanel<MengXinPanel> {
     SinglePanel::Show();
   }
   void UpdateShow() override {
+    enum { Login, Realm, Double };
     const int tab = tabs.Chosen();
-    leijidengluPanel.SetActive(tab == 0);
-    jingjiePanel.SetActive(tab == 1);
-    shuangbeiPanel.SetActive(tab == 2);
+    leijidengluPanel.SetActive(tab == Login);
+    jingjiePanel.SetActive(tab == Realm);
+    shuangbeiPanel.SetActive(tab == Double);
     constexpr ChestIds loginGifts{20001, 20007}, realmGifts{6001, 6007};
     constexpr int shopOfLoginGifts = 144;
     tips01.SetActive(IsAnyReady(loginGifts));

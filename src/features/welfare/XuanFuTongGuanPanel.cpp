@@ -24,6 +24,7 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
       return tips01.SetText("已全部领取");
     }
     const GetTreasure& next = *open.front();
+    // In the table, these rewards have their condition as their name.
     tips01.SetText(next.name);
     nameText.SetText(TextManager::SetQualityColor(next.desc, next.iconQuality));
     icon.SetPicture(fmt::format("gift {}", next.iconQuality));

@@ -50,6 +50,8 @@ std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreas
 
 bool IsAnyReady(ChestIds ids) {
   const auto& states = Player().getTreasureItemList();
+  // The chests of one kind have consecutive ids, so the first unknown one comes after the last
+  // chest.
   for (int id = ids.first; id <= ids.last && states.contains(id); ++id) {
     const GetTreasure* chest = Tables().getTreasure.Find(id);
     if (chest && StateOf(*chest) == ChestState::Ready) return true;

@@ -75,8 +75,10 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
     const int chosen = typeChoose.Chosen();
     if (chosen < 0 || chosen >= std::ssize(oldServers))
       return MessageManger::Show("区服参数选择错误！");
-    if (ThisServer() == Second) OldSaves::PostZanZhuZhuanyi(0, First);
-    if (ThisServer() == Third) OldSaves::PostZanZhuZhuanyi(0, oldServers[chosen]);
+    constexpr int anyRole = 0;
+    // Players of the second server can only come from the first one.
+    if (ThisServer() == Second) OldSaves::PostZanZhuZhuanyi(anyRole, First);
+    if (ThisServer() == Third) OldSaves::PostZanZhuZhuanyi(anyRole, oldServers[chosen]);
   }
 
   Label timeText{this, "timeText"};
