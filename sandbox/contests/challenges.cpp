@@ -118,6 +118,7 @@ void TellEntry(const Visit& visit, TocLeiTaiSaiOP& reply) {
   reply.charIDs = entry ? entry->heroes : std::vector<int32_t>();
 }
 
+// The player enters three heroes for the contest of this week. His opponents are chosen now.
 void SignUp(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
   constexpr int32_t isTooLate = 1682;
   const ContestWeek now(visit.server.now());

@@ -28,16 +28,17 @@ struct Evening : wire::Message {
 };
 MESSAGE(Evening, REP(1, holders), OPT(2, lastChallenge));
 
-TocGetZhiWeiFightInfo EveningOf(const Visit& visit) {
+// Lists who holds the offices, in their order.
+TocGetZhiWeiFightInfo HoldersNow(const Visit& visit) {
   const Evening& evening = visit.player.Of<Evening>();
-  TocGetZhiWeiFightInfo told{.myLastChallengeTime = evening.lastChallenge};
+  TocGetZhiWeiFightInfo list{.myLastChallengeTime = evening.lastChallenge};
   for (const int32_t holder : evening.holders) {
     ZhiWeiFightMemberInfo info{.name = ""};
     if (holder) info = About<ZhiWeiFightMemberInfo>(visit.PlayerWith(holder));
-    info.type = int32_t(told.infos.size());
-    told.infos.push_back(std::move(info));
+    info.type = int32_t(list.infos.size());
+    list.infos.push_back(std::move(info));
   }
-  return told;
+  return list;
 }
 
 void GiveUpPost(Visit& visit) {
@@ -58,7 +59,7 @@ void TakePost(Visit& visit, size_t post) {
 void FightForPost(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
   if (ask.type < 0) {
     GiveUpPost(visit);
-    return visit.Push(EveningOf(visit));
+    return visit.Push(HoldersNow(visit));
   }
   Evening& evening = visit.player.Of<Evening>();
   const size_t post = size_t(ask.type);
@@ -72,7 +73,7 @@ void FightForPost(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply
   evening.lastChallenge = now;
   if (!holder) {
     TakePost(visit, post);
-    return visit.Push(EveningOf(visit));
+    return visit.Push(HoldersNow(visit));
   }
   reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(holder));
   if (reply.fightInfos->IsSuccess) TakePost(visit, post);
@@ -96,7 +97,7 @@ bool IsCensor(const Player& player, int32_t actorID) {
 void AnswerEvening(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
   server.On([](Visit& visit, const TosGetZhiWeiFightInfo&, TocGetZhiWeiFightInfo& reply) {
-    reply = EveningOf(visit);
+    reply = HoldersNow(visit);
   });
   server.On(&TosZhiWeiFight::bisaiType, PostFight::OfEvening, FightForPost);
 }

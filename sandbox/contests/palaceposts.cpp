@@ -37,6 +37,8 @@ struct Court : wire::Message {
 };
 MESSAGE(Court, REP(1, posts), OPT(2, toldWorld));
 
+// Describes the office that `holder` has in a palace. Computer-controlled players have no time of
+// birth, so it is computed from their age.
 XianZhiInfo PostOf(const Player& holder, int32_t palace, Level level, time_t now) {
   auto post = About<XianZhiInfo>(holder);
   const int32_t born = holder.props->ActorCreateTime;
@@ -46,15 +48,17 @@ XianZhiInfo PostOf(const Player& holder, int32_t palace, Level level, time_t now
   return post;
 }
 
-TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
-  TocUpdateXianZhiInfos told{.worldMapID = world, .updateType = PostNews::Anew};
-  for (const XianZhiInfo& post : visit.player.Of<Court>().posts)
-    if (visit.server.tables.castleData[post.gongdianID].worldmapID == world)
-      told.infos.push_back(
-          post.actorID == visit.player.role->ActorID  // with his present level and looks
-              ? PostOf(visit.player, post.gongdianID, Level(post.lv), visit.server.now())
-              : post);
-  return told;
+// Lists who holds an office in the palaces of this world.
+TocUpdateXianZhiInfos PostsIn(const Visit& visit, int32_t world) {
+  TocUpdateXianZhiInfos list{.worldMapID = world, .updateType = PostNews::Anew};
+  for (XianZhiInfo post : visit.player.Of<Court>().posts) {
+    if (visit.server.tables.castleData[post.gongdianID].worldmapID != world) continue;
+    const bool isOwn = post.actorID == visit.player.role->ActorID;
+    if (isOwn)  // his level and looks may have changed
+      post = PostOf(visit.player, post.gongdianID, Level(post.lv), visit.server.now());
+    list.infos.push_back(std::move(post));
+  }
+  return list;
 }
 
 // Tells the client which player rules each palace. The client needs this for all worlds of the
@@ -65,7 +69,7 @@ void TellPosts(Visit& visit) {
   bool isFirst = true;
   for (const auto [id, world] : visit.server.tables.worldMapDatas) {
     if (!world->xianfanFlag) continue;
-    TocUpdateXianZhiInfos told = PostsOf(visit, id);
+    TocUpdateXianZhiInfos told = PostsIn(visit, id);
     told.updateType = isFirst ? PostNews::Anew : PostNews::More;
     visit.Push(told);
     isFirst = false;
@@ -169,6 +173,7 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   TellPosts(visit);
 }
 
+// Gives the player the daily pay for his office. The higher it is, the more he gets.
 void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
   constexpr int32_t alreadyTaken = 1535;
   constexpr int32_t payOfHighest = 60, lessPerRank = 10;
@@ -258,7 +263,7 @@ void AnswerPosts(GameServer& server) {
   on(PostOp::Appoint, Appoint);
   on(PostOp::Dismiss, Dismiss);
   server.On([](Visit& visit, const TosUpdateXianZhiInfos& ask, TocUpdateXianZhiInfos& reply) {
-    reply = PostsOf(visit, ask.worldMapID);
+    reply = PostsIn(visit, ask.worldMapID);
   });
   server.On(&TosZhiWeiFight::bisaiType, PostFight::OfPalaces, ChallengeLord);
 }

@@ -38,16 +38,16 @@ void TellLevel(Visit& visit, const CharMainData& main) {
 constexpr int32_t cloudPill = 531;  // an item that gives the main character one level
 
 // Raises `ActorLevel`, which is the player's insight and not the level of his main character.
-// Returns 0 or an error code.
+// Returns 0 or an error code, and adds the items that the new level brings to `rewards`.
 int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;
-  const XiuweiData* next = tables.xiuweiData.Find(props.ActorLevel);
-  if (!next || !HasInsightLeft(tables, props)) return RET_LEVELOP_YUELIMAXLIMIT;
-  if (props.Exp < next->upExp) return RET_LEVELOP_YUELILIMIT;
-  props.Exp -= next->upExp;
+  const XiuweiData* level = tables.xiuweiData.Find(props.ActorLevel);
+  if (!level || !HasInsightLeft(tables, props)) return RET_LEVELOP_YUELIMAXLIMIT;
+  if (props.Exp < level->upExp) return RET_LEVELOP_YUELILIMIT;
+  props.Exp -= level->upExp;
   ++props.ActorLevel;
-  for (const auto& [id, count] : Counted(next->inventoryIDs, next->inventoryNums))
+  for (const auto& [id, count] : Counted(level->inventoryIDs, level->inventoryNums))
     rewards.push_back({.id = id, .count = count});
   return 0;
 }
@@ -56,10 +56,10 @@ int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
 int32_t RaiseHero(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   CharMainData& hero = *visit.Character(1).mainData;
-  const UpGradeData* next = tables.upGradeData.Find(hero.lv);
-  if (!next || !tables.upGradeData.Find(hero.lv + 1)) return RET_LEVELOP_YUELIMAXLIMIT;
-  if (hero.exp < next->upExp) return RET_LEVELOP_YUELILIMIT;
-  hero.exp -= next->upExp;
+  const UpGradeData* level = tables.upGradeData.Find(hero.lv);
+  if (!level || !tables.upGradeData.Find(hero.lv + 1)) return RET_LEVELOP_YUELIMAXLIMIT;
+  if (hero.exp < level->upExp) return RET_LEVELOP_YUELILIMIT;
+  hero.exp -= level->upExp;
   ++hero.lv;
   ++hero.skillPoint;
   return 0;

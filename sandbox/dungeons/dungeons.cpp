@@ -249,6 +249,8 @@ void UseToken(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   AddBoughtAttempt(visit, dungeon);
 }
 
+// The player buys another attempt at an ordinary dungeon. His VIP level decides how many he can buy
+// each day.
 void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
   const FubenData* dungeon = visit.server.tables.fubendata.Find(ask.fubenID);
   const VipData* vip = visit.server.tables.vipData.Find(visit.player.props->VipLevel);

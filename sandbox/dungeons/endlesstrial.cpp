@@ -191,8 +191,7 @@ void ClaimReward(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const auto floorOf = [&](int32_t ladder) { return visit.Pair(FloorPair(ladder)); };
   const auto* reward = TrialRewardFor(tables, TrialWeight(tables, floorOf));
   if (!reward) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-  for (const auto& [id, count] : Counted(reward->ids, reward->nums))
-    reply.itemRewards.push_back({.id = id, .count = count});
+  reply.itemRewards = ToItems(Counted(reward->ids, reward->nums));
   visit.Give(reply.itemRewards);
   visit.SetPair(IsRewardTaken, 1);
 }

@@ -299,7 +299,7 @@ void SweepFloors(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZh
     report.charExp1 += won.charExp1;
     for (const ItemInfo& item : won.itemRewards) items[item.id] += item.count;
   }
-  for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
+  report.itemRewards = ToItems(items);
   SetOpponent(visit.server, visit.player);
   visit.Push(gate);
 }

@@ -10,12 +10,11 @@ using namespace GameServerMessage;
 
 namespace {
 
+// Adds up items of the same kind, in the order of their ids.
 std::vector<ItemInfo> Sum(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int32_t> counts;
   for (const ItemInfo& item : items) counts[item.id] += item.count;
-  std::vector<ItemInfo> sum;
-  for (const auto& [id, count] : counts) sum.push_back({.id = id, .count = count});
-  return sum;
+  return ToItems(counts);
 }
 
 }  // namespace
@@ -29,7 +28,7 @@ void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatP
     report.props->propTypes = won.props->propTypes;
     AddPay(report, won);
   }
-  for (const EquipInfo& piece : visit.player.bags->Equips)
+  for (const EquipInfo& piece : visit.player.bags->Equips)  // the client shows the new equipment
     if (piece.index > lastItem) report.indexes.push_back(piece.index);
   report.itemRewards = Sum(report.itemRewards);
   report.sellItems = Sum(report.sellItems);

@@ -231,6 +231,8 @@ void Reset(Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenCh
   TellTower(visit, state);
 }
 
+// The player buys the right to climb a tower again. Most towers share the daily limit for this,
+// which depends on his VIP level.
 void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZhanChongZhiTimes&) {
   const bool hasOwnLimit = HasOwnResets(ask.fubenid);
   ActorProps& props = *visit.player.props;

@@ -200,8 +200,7 @@ void RewardRiddle(Visit& visit, const DengMiData& riddle, TocMiaoHuiOP& reply) {
   CountToward(visit, Title::luckyCarp);
   visit.AddToPair(RiddlesToday);
   reply.items = {{.id = Goods::fairVoucher, .count = VouchersForRiddle(riddle.quality)}};
-  for (const auto& [id, count] : Counted(riddle.items, riddle.nums))
-    reply.items.push_back({.id = id, .count = count});
+  std::ranges::copy(ToItems(Counted(riddle.items, riddle.nums)), std::back_inserter(reply.items));
   visit.Give(reply.items);
 }
 
@@ -308,13 +307,13 @@ void SettleBet(Visit& visit) {
   const bool isStillToday = visit.Pair(RaceState) == racing.bull;  // a new day resets this value
   if (isStillToday) visit.SetPair(RaceState, BullRace::raced);
   if (race.winner != racing.bull) return;
-  constexpr int32_t silverChest = 4003;
   CountToward(visit, Title::goodEyeForBulls);
   SendMail(visit, "金牛快跑",
            "道友慧眼识牛，您支持的金牛夺得头名！\n奖品随信奉上，牛已经去吃草了。",
-           {{.id = Goods::fairVoucher, .count = 5}, {.id = silverChest, .count = 2}});
+           {{.id = Goods::fairVoucher, .count = 5}, {.id = Goods::silverChest, .count = 2}});
 }
 
+// The player can bet on one race a day, as long as no race is running.
 void BetOnBull(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP&) {
   const int32_t bull = ask.params.empty() ? 0 : ask.params[0];
   const bool hasBetToday = visit.Pair(RaceState) != 0;

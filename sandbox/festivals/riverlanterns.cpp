@@ -26,8 +26,6 @@ enum Pairs {
 };
 using namespace LanternStep;
 
-constexpr int32_t silverChest = 4003, goldChest = 4004;
-
 struct Lantern : wire::Message {
   std::string wish, owner;  // `owner` is the name that he had when he put the lantern on the river.
   static const wire::Schema schema;
@@ -79,7 +77,8 @@ void SetAfloat(Visit& visit, TocChangeHeDengStep& reply) {
   Lantern& lantern = visit.player.Of<Lantern>();
   lantern.owner = visit.player.props->ActorName;
   PutOnRiver(visit.server, lantern.owner, lantern.wish);
-  reply.itemRewards = {{.id = Goods::spiritTicket, .count = 150}, {.id = goldChest, .count = 2}};
+  reply.itemRewards = {{.id = Goods::spiritTicket, .count = 150},
+                       {.id = Goods::goldChest, .count = 2}};
   visit.Give(reply.itemRewards);
   CountToward(visit, Title::heardByHeaven);
 }
@@ -138,8 +137,8 @@ void GreetForNewYear(Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuo
 
 void OpenRedEnvelope(Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward& reply) {
   static const std::vector<ItemInfo> gifts = {{.id = Goods::spiritTicket, .count = 8},
-                                              {.id = silverChest, .count = 2},
-                                              {.id = goldChest, .count = 1},
+                                              {.id = Goods::silverChest, .count = 2},
+                                              {.id = Goods::goldChest, .count = 1},
                                               {.id = Goods::evolutionPill, .count = 20}};
   UseUpOne(visit, Envelopes);
   for (const int32_t title : {Title::safeYears, Title::richYears, Title::happyYears})

@@ -33,17 +33,18 @@ struct Wishes : wire::Message {
 };
 MESSAGE(Wishes, OPT(1, day), REP(2, here), REP(3, elsewhere));
 
-std::vector<XuYuanShuYuanWangInfo> DrawOffers(GameServer& server) {
-  std::vector<int32_t> all;
-  for (const auto [id, row] : server.tables.xuYuandata) all.push_back(id);
-  std::vector<XuYuanShuYuanWangInfo> offers;
-  while (std::ssize(offers) < fruits && !all.empty()) {
-    const auto drawn = all.begin() + server.dice.Draw(0, int(all.size()));
-    offers.push_back({.id = *drawn});
-    all.erase(drawn);
+// Draws the fruits of a tree. Each stands for a reward for which the player can wish.
+std::vector<XuYuanShuYuanWangInfo> DrawFruits(GameServer& server) {
+  std::vector<int32_t> rewards;
+  for (const auto [id, row] : server.tables.xuYuandata) rewards.push_back(id);
+  std::vector<XuYuanShuYuanWangInfo> drawn;
+  while (std::ssize(drawn) < fruits && !rewards.empty()) {
+    const auto reward = rewards.begin() + server.dice.Draw(0, int(rewards.size()));
+    drawn.push_back({.id = *reward});
+    rewards.erase(reward);
   }
-  std::ranges::sort(offers, {}, &XuYuanShuYuanWangInfo::id);
-  return offers;
+  std::ranges::sort(drawn, {}, &XuYuanShuYuanWangInfo::id);
+  return drawn;
 }
 
 // Each blessing raises the chance that the player gets the item he wishes for.
@@ -69,9 +70,9 @@ Tree& Grow(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);
   if (!wish || StateOf(tree) != Growing) return tree;
-  const int32_t ripeAt =
-      tree.starTtime;  // the client counts down to this time, in spite of its name
-  const int32_t age = int32_t(visit.server.now()) - (ripeAt - ripening);
+  // In spite of its name, starTtime is the time at which the tree will be ripe.
+  const int32_t planted = tree.starTtime - ripening;
+  const int32_t age = int32_t(visit.server.now()) - planted;
   SetBlessings(visit.server, *wish, age / secondsPerBlessing);
   if (age >= ripening) StateOf(tree) = Ripe;
   return tree;
@@ -89,6 +90,7 @@ Wishes& WishesOfToday(GameServer& server) {
   std::vector<int32_t> rewards;
   for (const auto [id, row] : server.tables.xuYuandata) rewards.push_back(id);
   const std::vector<Player>& others = server.Others();
+  // The factors 5 and 7 only make sure that the players have different wishes and blessings.
   for (size_t i = 0; i < std::min(others.size(), most); ++i) {
     XuYuanShuYuanWangInfo wish{.id = rewards[(i * 5 + size_t(today)) % rewards.size()]};
     SetBlessings(server, wish, int32_t(i * 7 + size_t(today)) % (mostBlessings + 1));
@@ -143,8 +145,8 @@ void ReplaceFruits(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
   if (tree.mainID) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
   GiveStored(visit);
-  tree.infos = DrawOffers(visit.server);
-  for (const XuYuanShuYuanWangInfo& offer : tree.infos) reply.infos.push_back({.info = offer});
+  tree.infos = DrawFruits(visit.server);
+  for (const XuYuanShuYuanWangInfo& fruit : tree.infos) reply.infos.push_back({.info = fruit});
 }
 
 // Lists the player's own wish and those of others, either on this server or on the other ones.
@@ -208,7 +210,7 @@ void TakeOutStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
 
 void AnswerWishingTree(GameServer& server) {
   server.AtStart(
-      [&server](Player& player, Progress) { player.Of<Tree>().infos = DrawOffers(server); });
+      [&server](Player& player, Progress) { player.Of<Tree>().infos = DrawFruits(server); });
   server.On(ShowTree);
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosXuYuanShuOP::type, operation, answer);

@@ -125,23 +125,23 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
 // Gives the player money and experience for the hours in which he has practised.
 void GainByPractice(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
   ActorProps gains;
-  const auto gain = [&](CmdPropType type, auto ActorProps::*field, double perHour) {
+  const auto gain = [&](CmdPropType type, double perHour) {
     const auto amount = int64_t(perHour * hours);
-    if (amount < 1) return;
+    if (amount < 1) return int64_t{0};
     gains.propTypes.push_back(type);
-    gains.*field = static_cast<std::remove_reference_t<decltype(gains.*field)>>(amount);
     visit.Gain(type, amount);
+    return amount;
   };
   const int32_t level = visit.player.chars.at(0).mainData->lv;
   const int32_t realm = visit.player.props->JingjieLevel;
-  gain(VQPROPTYPE_DIAMOND, &ActorProps::Diamond, row.lingshi);
-  gain(VQPROPTYPE_XIUWEI, &ActorProps::JingjieCurrentXiuwei,
-       RetreatCultivation(row.xiuwei, realm, RootOf(visit.server.tables, visit.player),
-                          PracticeBonus(visit.player)));
-  gain(VQPROPTYPE_EXP, &ActorProps::Exp, double(RetreatInsight(row.yueli, realm)));
-  gain(VQPROPTYPE_MONEY, &ActorProps::Coin,
-       RetreatCoins(row.coin, level, visit.player.props->QishuyinshiPro));
-  gain(VQPROPTYPE_WENCAIVALUE, &ActorProps::WencaiValue, row.wencai);
+  const LingGenData* root = RootOf(visit.server.tables, visit.player);
+  gains.Diamond = int32_t(gain(VQPROPTYPE_DIAMOND, row.lingshi));
+  gains.JingjieCurrentXiuwei = gain(
+      VQPROPTYPE_XIUWEI, RetreatCultivation(row.xiuwei, realm, root, PracticeBonus(visit.player)));
+  gains.Exp = gain(VQPROPTYPE_EXP, double(RetreatInsight(row.yueli, realm)));
+  gains.Coin =
+      gain(VQPROPTYPE_MONEY, RetreatCoins(row.coin, level, visit.player.props->QishuyinshiPro));
+  gains.WencaiValue = int32_t(gain(VQPROPTYPE_WENCAIVALUE, row.wencai));
   if (!gains.propTypes.empty()) reply.props = gains;
 }
 
