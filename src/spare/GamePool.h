@@ -21,23 +21,23 @@ class GamePool {
   // Returns a widget from the pool. If the pool is empty, creates a widget from the XML file `url`,
   // or an empty one if there is no such file.
   static T& GetGobject(PrefabName key, const std::string& url) {
-    std::vector<T*> waiting = GetAll(key);
-    if (waiting.empty()) {
-      if (T* made = CSUtil::LoadInstaniate<T>(url)) return *made;
-      return CSUtil::CreatorComponent<T>(key == PrefabName::RedDotItemUI ? "RedDotItemUI"
-                                                                         : "YiJiBossStar");
+    std::vector<Ref<T>>& waiting = m_GoPool[key];
+    while (!waiting.empty()) {
+      T* latest = waiting.back().Get();  // null if the widget was destroyed meanwhile
+      waiting.pop_back();
+      if (latest) return *latest;
     }
-    T& latest = *waiting.front();
-    for (size_t i = waiting.size(); --i > 0;) Push(key, *waiting[i]);
-    return latest;
+    if (T* made = CSUtil::LoadInstaniate<T>(url)) return *made;
+    return CSUtil::CreatorComponent<T>(key == PrefabName::RedDotItemUI ? "RedDotItemUI"
+                                                                       : "YiJiBossStar");
   }
 
   // Takes all widgets out of the pool and returns them. The one that was added last comes first.
   static std::vector<T*> GetAll(PrefabName key) {
     const std::vector<Ref<T>> waiting = std::exchange(m_GoPool[key], {});
     std::vector<T*> all;
-    for (auto each = waiting.rbegin(); each != waiting.rend(); ++each)
-      if (*each) all.push_back(each->Get());
+    for (auto widget = waiting.rbegin(); widget != waiting.rend(); ++widget)
+      if (*widget) all.push_back(widget->Get());
     return all;
   }
 

@@ -6,7 +6,9 @@
 #include "config/item.h"
 #include "player/InventoryItem.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/state/Find.h"
 #include "protocol/treasure.h"
+#include "rules/quality.h"
 
 ZRController* ItemUI::GteZRController(const std::string& name) const {
   for (ZRController* controller : Object().AllBelow<ZRController>())
@@ -19,11 +21,11 @@ void ItemInventory::onClick(Callback<> action) {
 }
 
 void ItemInventory::onSetInfo(const std::any&, const std::any&) {
-  const auto* it = std::any_cast<Shared<InventoryItem>>(&Data());
-  if (!it || !*it) return HideInfo();
+  const auto* item = std::any_cast<Shared<InventoryItem>>(&Data());
+  if (!item || !*item) return HideInfo();
   _icon.SetActive(true);
-  _icon.Show(**it);
-  SetName((*it)->invetory->name);
+  _icon.Show(**item);
+  SetName((*item)->invetory->name);
 }
 
 void ItemInventory::onHideInfo() {
@@ -32,14 +34,15 @@ void ItemInventory::onHideInfo() {
   SetDesc("");
 }
 
+// Shows how many of the ancient treasures with these ids the player has activated. They all have
+// the quality that is the cell's data. Only the four qualities up to violet have a heading.
 void ItemTagGuBao::onSetInfo(const std::any& treasures, const std::any&) {
   const int* quality = std::any_cast<int>(&Data());
   const auto* ids = std::any_cast<std::vector<int>>(&treasures);
-  if (!quality || *quality < 1 || *quality > 4 || !ids) return;
-  const auto& records = PlayerInfoForSocket::_instance->gubaoInfos;
-  const auto active = std::ranges::count_if(*ids, [&](int id) {
-    const auto own = records.find(id);
-    return own != records.end() && own->second->bActive;
+  if (!quality || *quality < Quality::White || *quality > Quality::Violet || !ids) return;
+  const auto active = std::ranges::count_if(*ids, [](int id) {
+    const auto treasure = Find(PlayerInfoForSocket::_instance->gubaoInfos, id);
+    return treasure && treasure->bActive;
   });
   title.SetText("古宝({}/{})", active, ids->size());
 }

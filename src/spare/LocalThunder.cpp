@@ -16,50 +16,64 @@
 
 namespace {
 
-using Place = Shared<InventoryItem> CharacterData::*;
+using Slot = Shared<InventoryItem> CharacterData::*;
 
-constexpr Place gear[] = {
+constexpr Slot gear[] = {
     &CharacterData::weaponInventoryItem,   &CharacterData::helmInventoryItem,
     &CharacterData::braceletInventoryItem, &CharacterData::necklaceInventoryItem,
     &CharacterData::ringInventoryItem,     &CharacterData::clothInventoryItem,
     &CharacterData::shoesInventoryItem,    &CharacterData::trousersInventoryItem};
-constexpr Place treasures[] = {&CharacterData::magicWeaponItem,
-                               &CharacterData::magicWeaponPartItem01,
-                               &CharacterData::magicWeaponPartItem02};
+constexpr Slot treasures[] = {&CharacterData::magicWeaponItem,
+                              &CharacterData::magicWeaponPartItem01,
+                              &CharacterData::magicWeaponPartItem02};
 
-std::vector<InventoryItem*> Worn(std::span<const Place> places) {
+// Returns what the main character wears in these slots.
+std::vector<InventoryItem*> Worn(std::span<const Slot> slots) {
   std::vector<InventoryItem*> worn;
-  for (const Place place : places)
-    if (const auto& it = (*PlayerInfoForSocket::_instance->character01).*place)
-      worn.push_back(it.get());
+  for (const Slot slot : slots)
+    if (const auto& item = (*PlayerInfoForSocket::_instance->character01).*slot)
+      worn.push_back(item.get());
   return worn;
 }
 
-float Sum(std::span<const Place> places, float InventoryItem::*spirit) {
+float Sum(std::span<const Slot> slots, float InventoryItem::*spirit) {
   float sum = 0;
-  for (const InventoryItem* it : Worn(places)) sum += it->*spirit;
+  for (const InventoryItem* item : Worn(slots)) sum += item->*spirit;
   return sum;
 }
 
-float SpiritOf(const InventoryItem& it) {
-  if (it.magicWeaponItem) return it.magicWeaponItem->GetDuJieLingLiMax();
-  return float(it.magicWeaponPartItem ? it.GetFabaoPartDuJieLingLi() : it.GetDuJieLingQiZhi());
+float FullSpiritOf(const InventoryItem& item) {
+  if (item.magicWeaponItem) return item.magicWeaponItem->GetDuJieLingLiMax();
+  return float(item.magicWeaponPartItem ? item.GetFabaoPartDuJieLingLi()
+                                        : item.GetDuJieLingQiZhi());
+}
+
+void FillWithSpirit(std::span<const Slot> slots) {
+  for (InventoryItem* item : Worn(slots))
+    item->lingliValue = item->lingliValueMax = FullSpiritOf(*item);
+}
+
+// The 81 thunderbolts of a storm have a total force of 4 million, and each is `growth` times as
+// strong as the one before. Returns the force of the first, from the sum of a geometric series.
+float FirstBolt(float growth) {
+  constexpr float sumOfBolts = 4'000'000;
+  constexpr int bolts = 81;
+  return (1 - growth) * sumOfBolts / (1 - std::pow(growth, float(bolts)));
 }
 
 }  // namespace
 
 void LocalThunder::Init() {
-  const auto fill = [](std::span<const Place> places) {
-    for (InventoryItem* it : Worn(places)) it->lingliValue = it->lingliValueMax = SpiritOf(*it);
-  };
-  fill(gear);
-  fill(treasures);
+  FillWithSpirit(gear);
+  FillWithSpirit(treasures);
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   playerLingli = player.ComputDuJieLingLi();
-  constexpr float sumOfBolts = 4'000'000;
-  constexpr int bolts = 81;
-  startValue = (1 - Prorate) * sumOfBolts / (1 - std::pow(Prorate, float(bolts)));
-  playeryeli = player.jingjieLevel * 40 - int(player.character01->battleProperty._lucky * 0.5f);
+  startValue = FirstBolt(Prorate);
+  // Bad karma (yeli) adds to the damage. It grows with each realm, and luck reduces it.
+  constexpr int karmaPerRealm = 40;
+  constexpr float karmaPerLuck = 0.5f;
+  const float luck = player.character01->battleProperty._lucky;
+  playeryeli = player.jingjieLevel * karmaPerRealm - int(luck * karmaPerLuck);
   Log::Info("初始值：{}", startValue);
   Log::Info("玩家的业力：{}", playeryeli);
   Log::Info("玩家的总抗性：{}", player.character01->GetAllKangXing());
@@ -81,22 +95,22 @@ int LocalThunder::getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInf
 }
 
 void LocalThunder::ReduceLingLiForMaigc(float dmg) {
-  for (InventoryItem* it : Worn(treasures)) {
-    const float taken = std::min(dmg, it->lingliValue);
-    it->lingliValue -= taken;
+  for (InventoryItem* item : Worn(treasures)) {
+    const float taken = std::min(dmg, item->lingliValue);
+    item->lingliValue -= taken;
     dmg -= taken;
   }
 }
 
 std::string LocalThunder::ShaQiRuQin() const {
-  constexpr Place places[] = {
+  constexpr Slot slots[] = {
       &CharacterData::necklaceInventoryItem, &CharacterData::braceletInventoryItem,
       &CharacterData::ringInventoryItem,     &CharacterData::helmInventoryItem,
       &CharacterData::clothInventoryItem,    &CharacterData::trousersInventoryItem,
       &CharacterData::shoesInventoryItem,    &CharacterData::weaponInventoryItem,
       &CharacterData::magicWeaponItem,       &CharacterData::magicWeaponPartItem01};
   std::vector<std::string> names;
-  for (InventoryItem* it : Worn(places))
-    if (it->LiuShiLingLiForShaQi(shaqiValue)) names.push_back(it->invetory->equipTypeName);
+  for (InventoryItem* item : Worn(slots))
+    if (item->LiuShiLingLiForShaQi(shaqiValue)) names.push_back(item->invetory->equipTypeName);
   return fmt::format("{}", fmt::join(names, "、"));
 }

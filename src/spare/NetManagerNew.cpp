@@ -13,6 +13,13 @@
 using namespace GameServerMessage;
 using Proto::ProtoDic;
 
+namespace {
+
+// Both stand at the beginning of each message to the game server.
+constexpr int gameRootID = 2, gameMainID = 1;
+
+}  // namespace
+
 void NetManagerNew::OnCreate() {
   tick0 = m_nPreClientSendHearBeatTime = Device::Ticks();
   AddHandler<TocHeartBeat>(this, [this](const TocHeartBeat& reply) {
@@ -39,13 +46,15 @@ void NetManagerNew::ReConnect(bool bIsLogin) {
 }
 
 void NetManagerNew::Reconect() {
-  ReConnect(false);
-  After(5, {this, [this] {
-              const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-              SendMessage(
-                  TosEnterGame{.UserID = player.userID, .mtKey = player.mtKey, .sKey = player.sKey},
-                  2, 1);
-            }});
+  constexpr float secondsToConnect = 5;  // ReConnect waits for three of them
+  ReConnect(/*bIsLogin=*/false);
+  After(secondsToConnect, {this, &NetManagerNew::EnterGame});
+}
+
+void NetManagerNew::EnterGame() {
+  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  SendMessage(TosEnterGame{.UserID = player.userID, .mtKey = player.mtKey, .sKey = player.sKey},
+              gameRootID, gameMainID);
 }
 
 bool NetManagerNew::IsConnect() const {
@@ -58,14 +67,16 @@ std::string NetManagerNew::Frame(const wire::Schema& type, const void* message, 
                                  int mainID) {
   const int id = ProtoDic::GetProtoIdByProtoType(type);
   if (id == 0) return {};
-  std::string content, frame;
+  std::string content;
   AppendNumber(content, uint16_t(rootID));
   AppendNumber(content, uint16_t(mainID));
   constexpr int firstWithId = 9;  // login messages have no such id
   if (id >= firstWithId) AppendNumber(content, uint16_t(id));
   content += Encode(type, message);
+  if (content.size() > UINT16_MAX) return {};
+  std::string frame;
   AppendNumber(frame, uint16_t(content.size()));
-  return content.size() > UINT16_MAX ? "" : frame + content;
+  return frame + content;
 }
 
 void NetManagerNew::SendMessage(const wire::Schema& type, const void* message, int rootID,
@@ -76,7 +87,7 @@ void NetManagerNew::SendMessage(const wire::Schema& type, const void* message, i
 }
 
 void NetManagerNew::CTosHeartBeat() {
-  SendMessage(TosHeartBeat{}, 2, 1);
+  SendMessage(TosHeartBeat{}, gameRootID, gameMainID);
 }
 
 void NetManagerNew::OnFrame(float seconds) {
@@ -93,14 +104,16 @@ void NetManagerNew::OnFrame(float seconds) {
   }
 }
 
+// Sends a heartbeat every ten seconds. `seconds` is the time since the last frame.
 void NetManagerNew::SendHeartBeatInTime(float seconds) {
   constexpr float m_nClientSendHearBeatTime = 10;
-  constexpr uint32_t m_nReconectTime = 30000;
+  constexpr uint32_t m_nReconectTime = 30000;  // milliseconds
   m_nClientSendHearBeatTimeCount += seconds;
   const uint32_t now = Device::Ticks();
-  if (m_nClientSendHearBeatTimeCount <= m_nClientSendHearBeatTime &&
-      now - m_nPreClientSendHearBeatTime < m_nReconectTime)
-    return;
+  const bool isDue = m_nClientSendHearBeatTimeCount > m_nClientSendHearBeatTime;
+  // If the program was suspended, the time of its frames contains hardly any of that pause.
+  const bool isOverdue = now - m_nPreClientSendHearBeatTime >= m_nReconectTime;
+  if (!isDue && !isOverdue) return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
   if (IsConnect()) CTosHeartBeat();

@@ -53,6 +53,7 @@ class NetManagerNew final : public Component {
   };
 
   void SendMessage(const wire::Schema& type, const void* message, int rootID, int mainID);
+  void EnterGame();
   void SendHeartBeatInTime(float seconds);
 
   std::unique_ptr<Connection> connection;

@@ -53,14 +53,15 @@ int ProtoDic::GetProtoIdByProtoType(const wire::Schema& type) {
 }
 
 Received ProtoDic::Open(std::string_view content) {
-  if (content.size() < 3)
+  constexpr size_t sizeOfId = sizeof(uint16_t);
+  if (content.size() <= sizeOfId)
     return {.complaint = fmt::format("ms.Length - ms.Position:{}", content.size())};
   const auto id = ReadNumber<uint16_t>(content);
   const wire::Schema* type = GetProtoTypeByProtoId(id);
   if (!type) return {.complaint = "未知协议号"};
   try {
     const auto message = Make(*type);
-    Decode(*type, message.get(), content.substr(2));
+    Decode(*type, message.get(), content.substr(sizeOfId));
     return {.sub = id, .schema = type, .message = message};
   } catch (const BadMessage& error) {
     return {.complaint = error.what()};

@@ -115,11 +115,12 @@ void ZRSpriteAnimation::OnFrame(float seconds) {
   Run(onUpdate);
 }
 
+// Shows the next picture. `Key` is its index.
 void ZRSpriteAnimation::Advance() {
   Key += Foward ? 1 : -1;
   const int shown = Key;
-  if (shown == Count()) Run(onPlay);
-  if (shown < 0 || shown > Count()) return;  // a callback has cleared it
+  if (shown == LastKey()) Run(onPlay);
+  if (shown < 0 || shown > LastKey()) return;  // onPlay has cleared the pictures
   Object().GetOrAdd<Picture>().SetName(Sprites[shown]);
   if (const auto event = keyEvent.find(shown); event != keyEvent.end()) Run(event->second);
   if (Key == shown && Key == EndKey()) EndCycle();
@@ -130,18 +131,20 @@ void ZRSpriteAnimation::EndCycle() {
     if (PingPang) Foward = !Foward;
     Run(onStepComplete);
   }
-  if (times != -1 && --times == 0) {
-    isPlaying = false;
-    Run(onComplete);
-    if (isFinishDetroy) {
-      Run(onKill);
-      ForgetCallbacks();
-      Object().SetActive(false);
-    }
-  }
+  const int cyclesLeft = --times;
+  if (cyclesLeft == 0) Finish();
   if (finishEndKey) return Pause();
   Key = StartKey();
   deltaTime = 0;
+}
+
+void ZRSpriteAnimation::Finish() {
+  isPlaying = false;
+  Run(onComplete);
+  if (!isFinishDetroy) return;
+  Run(onKill);
+  ForgetCallbacks();
+  Object().SetActive(false);
 }
 
 }  // namespace ZR

@@ -51,10 +51,12 @@ class ZRSpriteAnimation final : public Component {
   void OnFrame(float seconds) override;
   void Advance();
   void EndCycle();
+  void Finish();
   void ForgetCallbacks();
-  int Count() const { return static_cast<int>(Sprites.size()) - 1; }
+  int LastKey() const { return static_cast<int>(Sprites.size()) - 1; }
+  // One step before the first picture, because Advance begins with a step.
   int StartKey() const { return Foward ? -1 : static_cast<int>(Sprites.size()); }
-  int EndKey() const { return Foward ? Count() : 0; }
+  int EndKey() const { return Foward ? LastKey() : 0; }
 
   float secondsEach = 0, deltaTime = 0;
   bool Foward = true, isPlaying = false, Loop = false, PingPang = false, isFinishDetroy = false,

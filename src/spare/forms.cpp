@@ -8,6 +8,8 @@
 
 using nlohmann::json;
 
+// Sends a web form and waits until the server answers with a status, but for five seconds at most.
+// Nobody needs the rest of the reply.
 void Varne::WebPost::SendMessage(const std::string& strUrl, const std::string& strPostInfo) {
   constexpr uint32_t longestWait = 5000;  // milliseconds
   const HttpTransfer::Headers headers{{"Content-Type", "application/x-www-form-urlencoded"},

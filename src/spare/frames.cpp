@@ -19,13 +19,17 @@ namespace {
 
 class TianJiePanel final : public SinglePanel<TianJiePanel> {
  public:
+  // Shows how many of two items the player has. The icons stay empty, because the table of items
+  // doesn't contain these two yet.
   void UpdateShow() override {
-    for (int id : {101, 102}) {
-      const bool isKnown = Tables().inventory.Find(id);
-      counts[id - 100].SetText(
-          "{}", isKnown ? Player().ComputeInventoryNum(id, &Player().daojuItemList) : 0);
+    constexpr int firstItem = 101;
+    for (int number : {1, 2}) {
+      const int item = firstItem + number - 1;
+      const bool isKnown = Tables().inventory.Find(item);
+      counts[number].SetText(
+          "{}", isKnown ? Player().ComputeInventoryNum(item, &Player().daojuItemList) : 0);
+      icons[number].Clear();
     }
-    for (int number : {1, 2}) icons[number].Clear();
   }
 
  private:
@@ -86,11 +90,13 @@ void ZhenFaPanel::UpdateShow() {
   if (!listdata.empty()) LoadZhenFaItem(0);
 }
 
+// Shows a formation and the fight for it. The buttons don't work yet, so the formation's level and
+// the number of attempts are always 1.
 void ZhenFaPanel::LoadZhenFaItem(int index) {
   const ZhenFasData& item = *listdata.at(static_cast<size_t>(index));
   const ZhenFaComBatInfo& info = Tables().zhenfacombatinfo[item.index];
   const JingJieData* realm = Tables().jingJieData.Find(info.jingjie);
-  const ZhenFaDesc* effect =
+  const ZhenFaDesc* firstEffect =
       item.lvIndex.empty() ? nullptr : Tables().zhenfadesc.Find(item.lvIndex[0]);
   const Inventory* cost = Tables().inventory.Find(info.inventoryID);
   const std::string realmName = realm ? realm->name : "无";
@@ -99,7 +105,7 @@ void ZhenFaPanel::LoadZhenFaItem(int index) {
   exp.SetText("操控熟练度：{}", item.exp);
   jingjie.SetText("学习境界：" + realmName);
   lv.SetText("当前等级：1级");
-  desc.SetText("{}\n阵法效果：{}", info.desc, effect ? effect->desc : "");
+  desc.SetText("{}\n阵法效果：{}", info.desc, firstEffect ? firstEffect->desc : "");
   limit.SetText("挑战要求：\n等级：{}\n境界：{}\n战斗力：{}\n消耗：{}颗{}", info.lv, realmName,
                 info.power, info.inventoryNum, cost ? cost->name : "");
   reward.SetText("奖励：\n经验：{}\n修为：{}\n阅历：{}阵法熟练度：{}", info.charExp, info.xiuwei,

@@ -75,13 +75,15 @@ std::string ToolManager::SerializeTimeAsString(int i) {
 }
 
 std::string ToolManager::GetJiaYuanJiaJUIDPhotoName(int id) {
+  // The pictures of the decorations, whose ids follow each other.
+  constexpr int firstDecoration = 447;
   constexpr const char* pictures[] = {"niunian30", "niunian31", "niunian37",
                                       "niunian34", "niunian35", "niunian36",
                                       "niunian32", "niunian29", "niunian33"};
   const Inventory* kind = CsvManager::_instance->inventory.Find(id);
   const bool isDecoration =
       kind && !kind->infoTypes.empty() && kind->infoTypes[0] == InfoType::JiaYuanZhuangShi;
-  const int place = id - 447;
+  const int place = id - firstDecoration;
   return isDecoration && place >= 0 && place < std::ssize(pictures) ? pictures[place] : "";
 }
 
@@ -115,6 +117,7 @@ void PlayerInfoForSocket::NextAddItem(int64_t index) {
   NextOutItem(VQPACKAGETYPE_EQUIP, CangKuOpType::Put, index);
 }
 
+// For developers: makes the player advanced enough to try most pages.
 void PlayerInfoForSocket::SetTestValue() {
   character01->SetLv(50);
   character01->skillPoint = 50;
@@ -164,7 +167,7 @@ void CharacterData::Jinhua() {
 
 int CharacterData::GetCharacterSingleCost() const {
   struct Band {
-    int belowLv, cost, costReborn;
+    int belowLv, cost, costOfReborn;
   };
   constexpr Band bands[] = {{10, 10000, 10000},    {20, 20000, 20000},    {30, 40000, 40000},
                             {40, 70000, 80000},    {50, 100000, 150000},  {60, 100000, 250000},
@@ -173,7 +176,7 @@ int CharacterData::GetCharacterSingleCost() const {
   int cost = 800000;
   if (const auto band = std::ranges::find_if(bands, [&](auto& each) { return lv < each.belowLv; });
       band != std::end(bands))
-    cost = zhuanshengLv > 0 ? band->costReborn : band->cost;
+    cost = zhuanshengLv > 0 ? band->costOfReborn : band->cost;
   return cost * (zhuanshengLv + 1);
 }
 

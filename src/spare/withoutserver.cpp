@@ -13,6 +13,8 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/skills.h"
+#include "player/state/Find.h"
+#include "spare/localdb/localplaces.h"
 
 // Computes the stats and skills of characters on the device. The server computes them now, so only
 // the offline version of the game uses some of this code.
@@ -21,8 +23,42 @@ using enum BattleInfoType;
 
 namespace {
 
-int RecordKey(int skillPosTypeId, int hero) {
-  return skillPosTypeId + 100000 * hero;
+constexpr int notEquipped = -1;  // the place of a skill that isn't used in fights
+
+// Evolutions and rebirths make a partner grow faster. Returns how many times faster.
+float GrowthFactor(int evolutions, int rebirths) {
+  // The growth from the evolutions since the last rebirth, of which there are nine at most.
+  constexpr int mostEvolutions = 9;
+  constexpr float growth[mostEvolutions + 1] = {0,    0.1f, 0.2f, 0.4f, 0.6f,
+                                                0.9f, 1.2f, 1.6f, 2.2f, 3};
+  int sinceRebirth = evolutions - mostEvolutions * rebirths;
+  if (sinceRebirth < 0) sinceRebirth = evolutions;
+  const bool isKnown = sinceRebirth >= 0 && sinceRebirth <= mostEvolutions;
+  const int ofRebirths = rebirths + (evolutions >= mostEvolutions ? 3 * rebirths : 0);
+  return (isKnown ? growth[sinceRebirth] : 0) + float(ofRebirths + 1);
+}
+
+void AddPartnerStats(CharacterData& partner) {
+  const int level = partner.lv, rebirths = partner.zhuanshengLv;
+  const CharacterLocalInfo& hero = *partner.config;
+  const float factor = GrowthFactor(partner.jinhuaLv, rebirths);
+  const auto grown = [&](int base) { return factor * float(base) * float(level); };
+  BattleProperty& stats = partner.battleProperty;
+  stats._atkMin += grown(hero.attack) * 0.75f;
+  stats._atkMax += grown(hero.attack) * 1.25f;
+  stats._crdt += grown(hero.defence);
+  stats._hpMax += grown(hero.hp);
+  stats._magicMax += grown(hero.magic);
+
+  const int percent = 100 + 20 * rebirths;
+  for (auto [type, value] :
+       {std::pair(Str, hero._str), std::pair(Agi, hero._agi), std::pair(Int, hero._int),
+        std::pair(Con, hero._con), std::pair(Jinm, hero._jingmai), std::pair(Gangq, hero._gangqi)})
+    partner.ChangeCharacterPro(type, value * level * percent / 100);
+  if (rebirths == 1)
+    for (auto [type, value] : {std::pair(CritRate, 50), std::pair(HitRate, 100),
+                               std::pair(DamageDeepen, 100), std::pair(CritDamageUp, 150)})
+      partner.ChangeCharacterPro(type, value);
 }
 
 }  // namespace
@@ -82,28 +118,7 @@ void CharacterData::AddLevelStats() {
   stats._crdt = float(level.crdt);
   stats._hpMax = float(level.hpMax);
   stats._magicMax = float(level.magicMax);
-  if (IsMainCharacter()) return;
-
-  constexpr float growth[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  int evolved = jinhuaLv - 9 * zhuanshengLv;
-  if (evolved < 0) evolved = jinhuaLv;
-  const float factor = (evolved >= 0 && evolved < int(std::size(growth)) ? growth[evolved] : 0) +
-                       float(zhuanshengLv + (jinhuaLv >= 9 ? 3 * zhuanshengLv : 0) + 1);
-  const auto grown = [&](int base) { return factor * float(base) * float(lv); };
-  stats._atkMin += grown(config->attack) * 0.75f;
-  stats._atkMax += grown(config->attack) * 1.25f;
-  stats._crdt += grown(config->defence);
-  stats._hpMax += grown(config->hp);
-  stats._magicMax += grown(config->magic);
-
-  for (auto [type, value] : {std::pair(Str, config->_str), std::pair(Agi, config->_agi),
-                             std::pair(Int, config->_int), std::pair(Con, config->_con),
-                             std::pair(Jinm, config->_jingmai), std::pair(Gangq, config->_gangqi)})
-    ChangeCharacterPro(type, value * lv * (100 + 20 * zhuanshengLv) / 100);
-  if (zhuanshengLv == 1)
-    for (auto [type, value] : {std::pair(CritRate, 50), std::pair(HitRate, 100),
-                               std::pair(DamageDeepen, 100), std::pair(CritDamageUp, 150)})
-      ChangeCharacterPro(type, value);
+  if (!IsMainCharacter()) AddPartnerStats(*this);
 }
 
 void CharacterData::AddRealmStats(int level, int jingjieLevel) {
@@ -122,6 +137,7 @@ void CharacterData::AddRealmStats(int level, int jingjieLevel) {
 Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
     const BattleProperty& property) const {
   Dictionary<BattleInfoType, float> stats;
+  // The first and the last attribute of each group that is saved.
   for (auto [first, last] :
        {std::pair(Str, MagicResist), std::pair(HpMax, MediciRelifeUp),
         std::pair(MagicMax, KillExpAdd), std::pair(XuanyunKangxing, JinfaValue),
@@ -156,30 +172,34 @@ void CharacterData::HuobanJihuoLearnSkill() {
   for (int skill : config->skillPostypeIdArray) LearnSkill(Tables().skillData[skill]);
 }
 
+// Notes a learned skill in three places: in the table of skills, in the player's records, which are
+// saved, and in the character's own list.
 void CharacterData::LearnSkill(const Skill& skill) {
-  const SkillPosTypeData& line = Tables().skillPosTypeData[skill.skillPosTypeId];
-  line.localSkillIdCharDic[id] = skill.id;
-  auto& record =
-      PlayerInfoForSocket::_instance->learnedSkillDataPerChar[RecordKey(skill.skillPosTypeId, id)];
-  const int pos = record ? record->pos : -1;
-  record = std::make_shared<LearnedSkillDataPerChar>(LearnedSkillDataPerChar{
-      .index = RecordKey(skill.skillPosTypeId, id), .skillID = skill.id, .pos = pos});
+  const int type = skill.skillPosTypeId;
+  const SkillPosTypeData& row = Tables().skillPosTypeData[type];
+  row.localSkillIdCharDic[id] = skill.id;
 
-  auto& learned = learnedSkillList[skill.skillPosTypeId];
-  learned = std::make_shared<SkillPosTypeData>(line);
+  const int key = LearnedSkillKey(id, type);
+  auto& record = PlayerInfoForSocket::_instance->learnedSkillDataPerChar[key];
+  const int pos = record ? record->pos : notEquipped;
+  record = std::make_shared<LearnedSkillDataPerChar>(
+      LearnedSkillDataPerChar{.index = key, .skillID = skill.id, .pos = pos});
+
+  auto& learned = learnedSkillList[type];
+  learned = std::make_shared<SkillPosTypeData>(row);
   learned->localSkillId = skill.id;
   learned->pos = pos;
-  if (pos != -1) EquipSkillItem(pos, learned);
+  if (pos != notEquipped) EquipSkillItem(pos, learned);
 }
 
+// Notes the new place `pos` of the skill that is in this slot.
 void CharacterData::NotePos(int slot, int pos) {
-  const auto& seated = posSkillItemDic[slot];
-  if (!seated) return;
-  seated->pos = pos;
-  auto& records = PlayerInfoForSocket::_instance->learnedSkillDataPerChar;
-  if (const auto record = records.find(RecordKey(seated->skillPosTypeId, id));
-      record != records.end())
-    record->second->pos = pos;
+  const auto& skill = posSkillItemDic[slot];
+  if (!skill) return;
+  skill->pos = pos;
+  const auto& records = PlayerInfoForSocket::_instance->learnedSkillDataPerChar;
+  if (const auto record = Find(records, LearnedSkillKey(id, skill->skillPosTypeId)))
+    record->pos = pos;
 }
 
 void CharacterData::ChangePosInSkillDic(int pos) {
@@ -192,7 +212,7 @@ void CharacterData::ChangePosInSkillDic(int pos) {
 void CharacterData::ChangePosFromChoosePanel(int pos,
                                              const Shared<SkillPosTypeData>& skillPosItem) {
   if (pos < 1 || pos > equipSkillMax) return;
-  NotePos(pos - 1, -1);
+  NotePos(pos - 1, notEquipped);
   posSkillItemDic[pos - 1] = skillPosItem;
   NotePos(pos - 1, pos - 1);
 }

@@ -6,49 +6,68 @@
 #include "player/CharacterData.h"
 #include "spare/localdb/PlayerInfoManager.h"
 
+namespace {
+
+constexpr int certain = 10'000;  // a chance of 100 %
+
+// Returns how much more often all items drop than the drop boxes say. 500 points of luck double the
+// chances, and so does a rate of 1000 that is set for the whole server.
+float DropFactor() {
+  const auto& leader = OfflineGame().character01;
+  const float luck = leader ? leader->battleProperty._lucky : 0;
+  return luck / 500 + 1 + float(NetManager::_instance->totalEquipRate) / 1000;
+}
+
+// The player can have a bonus for divine weapons and one for rare equipment. These are always in
+// the same entries of a drop box. Returns what the bonus adds to DropFactor for this entry.
+float BonusFor(size_t entry) {
+  constexpr size_t divineWeapons = 11, rareEquipment = 12;
+  const PlayerInfoManager& game = OfflineGame();
+  if (entry == divineWeapons) return float(game.shenbingDropRatePro) / certain;
+  return entry == rareEquipment ? float(game.xiyouDropRatePro) / certain : 0;
+}
+
+// The player can find nine pieces of lucky jade a day. Later ones are replaced by broken jade.
+// Returns the id of the item that he gets.
+int LimitLuckyJade(int id) {
+  constexpr int brokenJade = 105, cloudJade = 106, wishJade = 107, mostPerDay = 9;
+  if (id != cloudJade && id != wishJade) return id;
+  int& foundToday = OfflineGame().xianzhiJiXiang;
+  if (foundToday >= mostPerDay) return brokenJade;
+  ++foundToday;
+  return id;
+}
+
+}  // namespace
+
 std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isEffectDoubleDrop) {
   const PlayerInfoManager& game = OfflineGame();
   const DropBox& box = game.dropbox[dropBoxID];
-  const float lucky = game.character01 ? game.character01->battleProperty._lucky : 0;
-  const float common = lucky / 500 + 1 + float(NetManager::_instance->totalEquipRate) / 1000;
-
+  const float factor = DropFactor();
   std::vector<Shared<InventoryItem>> dropped;
-  for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
-    const int group = box.itemInfoArray[i], chance = box.uutputParamArray.at(i);
-    // In each box, entry 11 is for divine weapons (shenbing), and entry 12 for rare equipment
-    // (xiyou). The player can have bonuses that make these drop more often.
-    float bonus = 0;
-    if (group >= 1 && chance >= 1)
-      bonus = i == 11   ? float(game.shenbingDropRatePro) / 10000
-              : i == 12 ? float(game.xiyouDropRatePro) / 10000
-                        : 0;
-    if (float(ToolManager::RandomRange(0, 10000)) > float(chance) * (bonus + common)) continue;
-    const Shared<InventoryItem> item = ChooseOneItFromGroup(group);
+  for (size_t entry = 0; entry < box.itemInfoArray.size(); ++entry) {
+    const float chance = float(box.uutputParamArray.at(entry)) * (BonusFor(entry) + factor);
+    if (float(ToolManager::RandomRange(0, certain)) > chance) continue;
+    const Shared<InventoryItem> item = ChooseOneItFromGroup(box.itemInfoArray[entry]);
     if (!item->invetory) continue;
     dropped.push_back(item);
-    if (isEffectDoubleDrop && ToolManager::CheckRate(game.doubleDropRate, 10000))
+    if (isEffectDoubleDrop && ToolManager::CheckRate(game.doubleDropRate, certain))
       dropped.push_back(std::make_shared<InventoryItem>(*item));
   }
   return dropped;
 }
 
+// Draws an item by weight. Each number in itemInfoArray_weight is the sum of the weights up to this
+// item.
 Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
-  PlayerInfoManager& game = OfflineGame();
+  const PlayerInfoManager& game = OfflineGame();
   const DropGoodGroup& group = game.dropGoodGroup[dropGoodGroupID];
   auto item = std::make_shared<InventoryItem>();
   if (group.totalWeight < 1) return item;
   const int drawn = ToolManager::RandomRange(0, group.totalWeight);
   const size_t place = std::ranges::lower_bound(group.itemInfoArray_weight, drawn) -
                        group.itemInfoArray_weight.begin();
-  int id = group.itemInfoArray_id.at(place);
-  // The player can find nine pieces of lucky jade a day. Later ones are replaced by broken jade.
-  constexpr int luckyFinds[] = {106, 107}, instead = 105;
-  if (std::ranges::count(luckyFinds, id) > 0) {
-    if (game.xianzhiJiXiang > 8)
-      id = instead;
-    else
-      ++game.xianzhiJiXiang;
-  }
+  const int id = LimitLuckyJade(group.itemInfoArray_id.at(place));
   item->invetory = game.inventory.Find(id);  // null for items that the offline game doesn't know
   item->count = group.itemInfoArray_num.at(place);
   return item;

@@ -57,8 +57,9 @@ void PlayerInfoManager::OnCreate() {
 
   InitData();
   Try("the privileges", [this] { SetVipData(); });
-  Try("the sects", [this] { CheckMenpaiMeet(101, 0); });
-  Try("the tower", [this] { SetHpTianji(true); });
+  constexpr int newCharacter = 101;  // an occasion in menpaiCheckData
+  Try("the sects", [this] { CheckMenpaiMeet(newCharacter, 0); });
+  Try("the tower", [this] { SetHpTianji(/*containChar=*/true); });
   InitTianjiCharcterShangzhen();
   for (const auto& [hero, character] : characterData) character->SetStartGameJustEquipOnFinished();
   isMaking = false;
@@ -69,12 +70,13 @@ void PlayerInfoManager::OnFirstFrame() {
   GCManager::GC(true);
 }
 
+// Completes the characters that were read from the saved game, and puts them into the party.
 void PlayerInfoManager::InitData() {
   for (const auto& [hero, character] : characterData) {
     Try("a character", [&, &character = character] {
       character->job = characterLocalInfo[character->id].job;
       character->InitLevelData();
-      AddExp(character->exp, true, false, character);
+      character->AddExp(character->exp, /*isTotal=*/true);  // may bring a level
       character->InitEquipedSkill();
     });
     if (!character->config) continue;  // a hero without a table row can't be in the party
@@ -87,12 +89,15 @@ void PlayerInfoManager::InitData() {
     Try("a character", [&, &character = character] { character->UpdateCharacterPro(); });
   }
   if (!character01) Log::Error("offline game: the party has no leader");
+  // Repairs the player's points for the next realm, which can be wrong in a saved game.
   if (jingjieLevel > 1 && jingjieCurrentXiuwei == 0 && jingjieXiuwei > 0) jingjieXiuwei = 0;
   jingjieCurrentXiuwei = std::max(0, jingjieCurrentXiuwei);
 }
 
 void PlayerInfoManager::SetVipData() {
-  redEquipMaxNum = (vipLv >= 8 ? 8 : vipLv == 7 ? 7 : vipLv >= 5 ? 6 : 5) + (isTodayGetYueka == 1);
+  // How many pieces of red equipment the player can find in a day.
+  redEquipMaxNum = vipLv < 5 ? 5 : vipLv < 7 ? 6 : vipLv == 7 ? 7 : 8;
+  if (isTodayGetYueka == 1) ++redEquipMaxNum;
   const VipData& row = vipData[vipLv];
   if (character01) character01->UpdateCharacterPro();
   combatSpeed = row.combatSpeed;

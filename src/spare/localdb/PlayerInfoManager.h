@@ -17,23 +17,8 @@ class CharacterData;
 class InventoryItem;
 enum class MenpaiJoinType : int32_t;
 enum class TaskManner : int32_t;
-struct BossItem;
-struct ChallengeServerData;
-struct ChenghaoItem;
-struct DatiItem;
-struct DongfuDataItem;
-struct EquipInCharacterItemData;
-struct FubenListData;
-struct GetTreayreItem;
-struct KezhanHeroItem;
-struct LearnedSkillDataPerChar;
 struct MagicWeaopnItem;
 struct MagicWeaponPartItem;
-struct MapSeverData;
-struct MenpaItem;
-struct QiShuItem;
-struct ShopBuyTimesData;
-struct TaskItem;
 
 enum class CharacterInfoType { Level, Equip, Exp, Power, All };
 
@@ -84,59 +69,6 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool SaveEquipInCharacterItemData(const std::string& filePath);
   void ReadEquipCharacterItemData(const std::string& txtName);
 
-  // --- The tables ---
-  Table<struct PassiveSkillData> passiveSkillData;
-  Table<struct Monster> monster;
-  Table<struct DropBox> dropbox;
-  Table<struct DropGoodGroup> dropGoodGroup;
-  Table<struct CombatPoint> combatPoint;
-  Table<struct MapData> mapData;
-  Table<struct Inventory> inventory;
-  Table<struct MagicWeapon> magicWeapon;
-  Table<struct MagicWeaponPart> magicWeaponPart;
-  Table<struct MagicWeaponUpgradeData> magicWeaponUpgradeData;
-  Table<struct PowerData> powerData;
-  Table<struct UpGradeData> upGradeData;
-  Table<struct ProPoolData> proPoolData;
-  Table<struct BossData> bossData;
-  Table<struct XiayiData> xiayiData;
-  Table<struct QiShuData> qiShuData;
-  Table<struct QiShuUpGradeData> qiShuUpGradeData;
-  Table<struct CharacterLocalInfo> characterLocalInfo;
-  Table<struct TianfuPosData> tianfuPosData;
-  Table<struct DialogData> dialogData;
-  Table<struct StrongData> strongData;
-  Table<struct DramaData> dramaData;
-  Table<struct NpcDramaData> npcDramaData;
-  Table<struct CharacterCost> characterCost;
-  Table<struct CharacterJinhuaCost> characterJinhuaCost;
-  Table<struct ChenghaoData> chenghaoData;
-  Table<struct FubenData> fubendata;
-  Table<struct ChallengeData> challengeData;
-  Table<struct XiuweiData> xiuweiData;
-  Table<struct JingJieData> jingJieData;
-  Table<struct EquipSuitData> equipSuitData;
-  Table<struct CdkeyData> cdkeyData;
-  Table<struct VipData> vipData;
-  Table<struct GetTreasure> getTreasure;
-  Table<struct QuestionAnswer> questionAnswer;
-  Table<struct SuanguaData> suanguaData;
-  Table<struct ShopItemData> shopItemData;
-  Table<struct ShopData> shopData;
-  Table<struct QianmingLvData> qianmingLvData;
-  Table<struct DongfuData> dongfuData;
-  Table<struct DongfuMenuListData> dongfuMenuListData;
-  Table<struct ShiciData> shiciData;
-  Table<struct Buff> buffData;
-  Table<struct Skill> skillData;
-  Table<struct Ability> abilityData;
-  Table<struct SkillPosTypeData> skillPosTypeData;
-  Table<struct Task> taskData;
-  Table<struct MenpaiData> menpaiData;
-  Table<struct JindiData> jindiData;
-  Table<struct MenpaiCheckData> menpaiCheckData;
-  Table<struct ShentongUpgradeData> shentongUpgradeData;
-
   // --- The characters ---
   Records<int, CharacterData> characterData;  // all characters, by the id of their hero
   // The three characters that fight for the player. In the tower called Tianji, three others fight.
@@ -144,26 +76,26 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Shared<CharacterData> tianji_character01, tianji_character02, tianji_character03;
 
   // --- The player's progress ---
-  Records<int, BossItem> bossItem;
-  Records<int, QiShuItem> qiShuItem;
-  Records<int, KezhanHeroItem> kezhanItem;
-  Records<int, ChenghaoItem> chenghaoItem;
-  Records<int, FubenListData> fubenListData;
-  Records<int, ChallengeServerData> challengeServerData;
-  Records<int, DatiItem> datiItem;
-  Records<int, ShopBuyTimesData> shopBuyTimesData;
-  Records<int, DongfuDataItem> dongfuDataItem;
-  Records<int, TaskItem> taskItemDic;
-  Records<int, MapSeverData> mapSeverData;
-  Records<int, MenpaItem> menpaiItem;
-  Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
-  Records<int, GetTreayreItem> getTreasureItemList;
+  Records<int, struct BossItem> bossItem;
+  Records<int, struct QiShuItem> qiShuItem;
+  Records<int, struct KezhanHeroItem> kezhanItem;
+  Records<int, struct ChenghaoItem> chenghaoItem;
+  Records<int, struct FubenListData> fubenListData;
+  Records<int, struct ChallengeServerData> challengeServerData;
+  Records<int, struct DatiItem> datiItem;
+  Records<int, struct ShopBuyTimesData> shopBuyTimesData;
+  Records<int, struct DongfuDataItem> dongfuDataItem;
+  Records<int, struct TaskItem> taskItemDic;
+  Records<int, struct MapSeverData> mapSeverData;
+  Records<int, struct MenpaItem> menpaiItem;
+  Records<int, struct LearnedSkillDataPerChar> learnedSkillDataPerChar;
+  Records<int, struct GetTreayreItem> getTreasureItemList;
 
   // --- The bags for equipment, for treasures and their parts, for gems and for other items ---
   Items inventoryItemlist, magicWeaponItemList, baoshiItemList, daojuItemList, dazaoEquipItemList;
   // The equipment that the heroes wear. The key consists of the hero's id × 100 and the number of
   // the slot.
-  Records<int, EquipInCharacterItemData> equipInCharacterItemData;
+  Records<int, struct EquipInCharacterItemData> equipInCharacterItemData;
 
   // --- Events ---
   Event<InfoType> OnPlayerInfoChanged;
@@ -186,7 +118,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool InventoryDestroy(Shared<InventoryItem> it);
   static int64_t ComputeInventoryNum(int id, const Items& list);
   void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
-  InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian, bool isJinglian) const;
+  InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian = false,
+                              bool isJinglian = false) const;
   MagicWeaopnItem& ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const;
   // Draws `count` skills from a pool, each at most once. If the pool has fewer skills, returns all
   // of them.
@@ -206,9 +139,11 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- Money, experience and ranks ---
   void ComputeUpAndAddInCombating();
-  int64_t AddExp(int64_t exp, bool addOrSet, bool isCombating,
+  // If `isTotal` is true, `exp` replaces the experience of the character. Without a character, the
+  // leader gets it. In fights, the party has bonuses for experience and coins.
+  int64_t AddExp(int64_t exp, bool isTotal = false, bool isCombating = false,
                  const Shared<CharacterData>& character = {});
-  int64_t ChangeCoin(int64_t num, bool isComBating);
+  int64_t ChangeCoin(int64_t num, bool isComBating = false);
   void ChangeDiamond(int num);
   void AddVipExp(int num);
   void SetVipData();
@@ -223,8 +158,6 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool SetChengHaoActive(int id);
   void DealShizhuang(int logicId);
   bool ActiveCharacter(int id);
-  // In an older version, the main character could learn a partner's skill by mistake. If he has
-  // such a skill, resets all his skills.
   void YiwangJinengChuliHuobanBug();
 
   // --- Sects that invite the player ---
@@ -257,6 +190,10 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   std::string GetSexIndexIconName() const;
   static std::string GetSexIndexIconName(int sexIndex);
 
+  // --- The tables ---
+#define TABLE(Row, table, file) Table<struct Row> table;
+#include "spare/localdb/tables.inc"
+
  protected:
   void OnCreate() override;
   void OnFirstFrame() override;
@@ -268,9 +205,16 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void Try(const char* what, const std::function<void()>& step) const;
 
   void LoadTables();
+  void AddTreasuresToItems();
+  void ForgetLearnedSkills();
   void ReadPlayer(const Json* record);
   void ReadCharacters(const Json& entries);
   void ReadProgress(const Json* record);
+  void ReadTitles(const Json* record);
+  void ReadDungeons(const Json* record);
+  void ReadTowers(const Json* record);
+  void ReadQuests(const Json* record);
+  void LoadFirst(const char* name, void (PlayerInfoManager::*load)(const std::string&));
   void ReadItems(const Json* record);
   bool ReadLinshiDataInfoForGameRead(const std::string& txtName);
   void InitData();
@@ -280,7 +224,12 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void SaveAllData(int manner);
   void SaveAccountInfo(const std::string& record) const;
 
-  int Add(int id, int num);  // returns how many were added
+  void ResetDailyCounters();
+  void ResetDailyFights();
+  void SetEnemiesHp();
+
+  int Add(int id, int num);
+  Shared<InventoryItem> MakeItem(const Inventory& row, int count) const;
   Items& BagOf(InventoryType type);
   void Wear(const InventoryItem& item);
   bool Pleases(MenpaiJoinType condition, int value, int param) const;
@@ -288,6 +237,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void CheckUse(const Inventory& row) const;
   bool UseCard(const Inventory& row, InfoType effect, int value, int count);
   void UseSkillBook(int book, int count);
+  void OpenSponsorsGift(int count);
+  void ClearReputation();
   float FirstMonsterHp(int mapID) const;
 
   std::string account;  // whose game this is

@@ -16,8 +16,11 @@
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/skills.h"
+#include "player/state/Find.h"
+#include "rules/reforging.h"
 #include "rules/titles.h"
 #include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 
 using enum BattleInfoType;
 
@@ -63,6 +66,7 @@ bool GrantPrivilege(int title) {
   }
 }
 
+// Returns how many levels the character's abilities add to a skill.
 int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   return int(std::ranges::count_if(character.abilityList, [&](const Ability* ability) {
     return ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
@@ -89,11 +93,216 @@ void AddPartnersGifts(CharacterData& main) {
   }
 }
 
-void LevelUp(CharacterData& character, int belowLv) {
+std::vector<const InventoryItem*> WornBy(int hero) {
+  std::vector<const InventoryItem*> worn;
+  for (const auto& [key, entry] : OfflineGame().equipInCharacterItemData)
+    if (key / slotsPerHero == hero) worn.push_back(&*entry->it);
+  return worn;
+}
+
+// Returns the lowest enhancement level among the worn equipment. It is 0 if the main character
+// doesn't wear equipment in all eight slots.
+int LowestEnhancement(const CharacterData& character,
+                      const std::vector<const InventoryItem*>& worn) {
+  constexpr int slots = 8;
+  std::vector<int> levels;
+  for (const InventoryItem* item : worn)
+    if (item->invetory->InventoryType == InventoryType::Equip)
+      levels.push_back(item->strengthLevel);
+  const bool isIncomplete = character.IsMainCharacter() && std::ssize(levels) < slots;
+  return levels.empty() || isIncomplete ? 0 : std::ranges::min(levels);
+}
+
+// A dao womb (daotai) has random properties, which grow with its level. Adds them to the stats.
+void AddWombStats(CharacterData& character) {
+  const auto& properties = character.daotaiProIds;
+  const auto& values = character.daotaiProNums;
+  for (size_t slot = 0; slot < std::min(properties.size(), values.size()); ++slot) {
+    const PassiveSkillData& property = *properties[slot];
+    const int divisor = property.units == 100000 ? 100 : property.units == 200 ? 200 : 1;
+    character.ChangeCharacterPro(property.battleType, values[slot] * character.daotaiLv / divisor);
+  }
+}
+
+// All active titles strengthen the main character. The one that he wears also has passive skills.
+void AddTitles(CharacterData& main) {
+  const PlayerInfoManager& game = OfflineGame();
+  for (const auto& [title, item] : game.chenghaoItem)
+    if (item->isActive && !GrantPrivilege(title))
+      AddAll(main, item->chenghaoData->proTypeArray, item->chenghaoData->proNumArray);
+  if (!main.chenghaoItem || !main.chenghaoItem->chenghaoData) return;
+  for (int skill : main.chenghaoItem->chenghaoData->passiveSkillIDs) {
+    const PassiveSkillData* passive = game.passiveSkillData.Find(skill);
+    if (!passive) continue;
+    if (passive->skillType == SkillType::AddPro)
+      main.ChangeCharacterPro(passive->battleType, passive->value1);
+    if (passive->skillType == SkillType::Special)
+      main.abilityList.push_back(&game.abilityData[passive->abilityID]);
+  }
+}
+
+// A costume (shizhuang) strengthens all characters, and the player finds rare equipment and divine
+// weapons more often.
+void AddCostume(CharacterData& character) {
+  PlayerInfoManager& game = OfflineGame();
+  if (game.shizhuangActive != 1) return;
+  constexpr int halfAsOftenAgain = 5000;
+  game.xiyouDropRatePro = game.shenbingDropRatePro = halfAsOftenAgain;
+  character.ChangeCharacterPro(DamageDeepen, 100);
+}
+
+// The player's strange arts (qishu) strengthen the two partners in his party.
+void AddStrangeArts(CharacterData& character) {
+  constexpr int leastRealm = 31, hermitsArt = 2001;
+  PlayerInfoManager& game = OfflineGame();
+  const bool isPartner = character.pos == 2 || character.pos == 3;
+  if (game.jingjieLevel < leastRealm || !isPartner) return;
+  for (const auto& [art, item] : game.qiShuItem) {
+    const QiShuData& row = game.qiShuData[art];
+    const PassiveSkillData& passive = game.passiveSkillData[row.passiveSkillId];
+    const int value = passive.value1 * item->lv;
+    const bool isForBoth = row.pos == 0;
+    if (art == hermitsArt)
+      game.qishuyinshiPro = value;  // not a stat
+    else if (isForBoth || row.pos == character.pos)
+      character.ChangeCharacterPro(passive.battleType, value);
+  }
+}
+
+// Applies the abilities that change stats or the levels of skills. The others only act in fights.
+void ApplyAbilities(CharacterData& character) {
+  for (const Ability* ability : character.abilityList) {
+    ApplyBuff(character, *ability);
+    if (ability->abilityEffectType != AbilityEffectType::ChangeSkillLevel) continue;
+    if (const auto* skill = OfflineGame().skillPosTypeData.Find(ability->effectParam1))
+      skill->addlevelCharDic[character.id] += ability->effectParam2;
+  }
+}
+
+// Adds what the player's VIP level and his month card give to the main character.
+void AddPrivileges(CharacterData& main) {
+  const PlayerInfoManager& game = OfflineGame();
+  if (const VipData* vip = game.vipData.Find(game.vipLv))
+    AddAll(main, vip->proTypeArray, vip->proNumArray);
+  constexpr int ofMonthCard = 50;
+  if (game.isTodayGetYueka == 1)
+    for (BattleInfoType type : {ExpUp, CoinUp}) main.ChangeCharacterPro(type, ofMonthCard);
+}
+
+// Adds the stats and abilities of a worn item to its wearer, or takes them away again.
+class ItemEffects {
+ public:
+  // `sign` is 1 to add the effects, and -1 to take them away.
+  ItemEffects(CharacterData& wearer, const InventoryItem& item, int sign)
+      : wearer(wearer), item(item), sign(sign) {
+    const StrongData* row = game.strongData.Find(item.strengthLevel);
+    if (item.strengthLevel > 0 && row) enhancement = float(row->proRate) / 10000;
+  }
+
+  // The passive skills of equipment come first, because some of them strengthen its own stats.
+  void ApplyEquipment() {
+    const Inventory& row = *item.invetory;
+    ApplyPassive(row.specialSkill);
+    ApplyReforging();
+    for (size_t i = 0; i < item.extraProIDs.size(); ++i) {
+      const int id = item.extraProIDs[i];
+      if (id == 0) continue;
+      const PassiveSkillData& passive = game.passiveSkillData[id];
+      const bool isStat = passive.skillType == SkillType::AddPro;
+      Apply(passive, float(isStat ? item.extraProValues.at(i) : passive.value1));
+    }
+    for (int gem : item.holeIDs)
+      if (const Inventory* kind = game.inventory.Find(gem); kind && !kind->proTypes.empty())
+        Change(kind->proTypes[0], kind->proNums.at(0));
+    ApplyInscription();
+    for (size_t i = 0; i < std::min(row.proTypes.size(), row.proNums.size()); ++i) {
+      const float base = float(sign * row.proNums[i]);
+      wearer.ChangeCharacterPro(row.proTypes[i], Truncate((baseBonus / 1000 + 1) * base));
+      wearer.ChangeCharacterPro(row.proTypes[i], Truncate(enhancement * base));
+    }
+  }
+
+  // The first property of a treasure is its attack. The others are for the stats in the list.
+  void ApplyTreasure() {
+    const MagicWeaopnItem& treasure = *item.magicWeaponItem;
+    const TreasureProperties properties = treasure.NowProArray();
+    const float attack = float(properties[0]);
+    Change(AtkMax, Truncate(attack * 1.25f));
+    Change(AtkMin, Truncate(attack * 0.75f));
+    size_t place = 1;
+    for (BattleInfoType type : {Crdt, HpMax, MagicMax, XuanyunKangxing, XuruoKangxing,
+                                MeihuoKangxing, HunshuiKangxing, JinfaKangxing})
+      Change(type, properties[place++]);
+    for (const Ability* ability : treasure.abilityArray) Grant(ability);
+    const MagicWeapon& kind = *treasure.magicWeapon;
+    for (auto [ability, condition, level] :
+         {std::tuple(kind.abilityid1, kind.activeType1, kind.activeNum1),
+          std::tuple(kind.abilityid2, kind.activeType2, kind.activeNum2),
+          std::tuple(kind.abilityid3, kind.activeType3, kind.activeNum3)})
+      if (ability != 0 && condition == MagicWeaponAbilityActiveCondition::Charater &&
+          treasure.lv >= level)
+        Grant(&game.abilityData[ability]);
+  }
+
+  void ApplyTreasurePart() {
+    const MagicWeaponPart& part = *item.magicWeaponPartItem->magicweaponPart;
+    Change(part.battleType, part.proValue + Truncate(enhancement * float(part.proValue)));
+    ApplyReforging();
+    for (int id : item.magicWeaponPartItem->extraProIDs) ApplyPassive(id);
+  }
+
+ private:
+  void Change(BattleInfoType type, int amount) { wearer.ChangeCharacterPro(type, sign * amount); }
+  void Grant(const Ability* ability) {
+    auto& abilities = wearer.abilityList;
+    if (sign == 1) return abilities.push_back(ability);
+    if (const auto own = std::ranges::find(abilities, ability); own != abilities.end())
+      abilities.erase(own);
+  }
+  // A passive skill changes a stat, grants an ability, or strengthens the item's own stats.
+  void Apply(const PassiveSkillData& passive, float amount) {
+    if (passive.skillType == SkillType::AddPro)
+      Change(passive.battleType, Truncate(amount));
+    else if (passive.skillType == SkillType::Special)
+      Grant(&game.abilityData[passive.abilityID]);
+    else
+      baseBonus += float(sign) * amount;
+  }
+  void ApplyPassive(int id) {
+    if (id == 0) return;
+    const PassiveSkillData& passive = game.passiveSkillData[id];
+    Apply(passive, float(passive.value1));
+  }
+  void ApplyReforging() {
+    if (item.strengthLevel >= Reforging::awake) ApplyPassive(item.chongzhuExtraProid);
+  }
+  // Inscriptions are stronger if all of the wearer's equipment is enhanced to level 10, 20 or 30.
+  void ApplyInscription() {
+    if (item.specialSkillLv <= 0) return;
+    const int lowest = wearer.minStrongLv;
+    const float factor = lowest >= 30 ? 2 : lowest >= 20 ? 1.5f : lowest >= 10 ? 1.25f : 1;
+    for (int id : item.specialSkillIDs) {
+      if (id == 0) continue;
+      const PassiveSkillData& passive = game.passiveSkillData[id];
+      Apply(passive, factor * float(passive.value1 * item.specialSkillLv));
+    }
+  }
+
+  const PlayerInfoManager& game = OfflineGame();
+  CharacterData& wearer;
+  const InventoryItem& item;
+  const int sign;
+  float enhancement = 0;  // what the enhancement level adds to the item's own stats, as a part
+  float baseBonus = 0;    // what passive skills add to them, in thousandths
+};
+
+// Raises a character by one level if he has enough experience and is below `lastLevel`. The rest of
+// the experience counts for the next time.
+void LevelUp(CharacterData& character, int lastLevel) {
   const PlayerInfoManager& game = OfflineGame();
   const UpGradeData* row = game.upGradeData.Find(character.lv);
-  if (game.isAotoUpgrade != 1 || !row || character.exp < row->upExp || character.lv >= belowLv)
-    return;
+  const bool isAutomatic = game.isAotoUpgrade == 1;
+  if (!isAutomatic || !row || character.exp < row->upExp || character.lv >= lastLevel) return;
   character.exp -= row->upExp;
   character.AddLevel(1);
   if (character.IsMainCharacter()) character.UpdateCharacterPro();
@@ -103,66 +312,24 @@ void LevelUp(CharacterData& character, int belowLv) {
 
 // --- Stats ---
 
+// Computes all stats from the beginning.
 void CharacterData::UpdateCharacterPro() {
-  PlayerInfoManager& game = OfflineGame();
+  const PlayerInfoManager& game = OfflineGame();
   const auto before = SaveCharacterProInfo(battleProperty);
   battleProperty.ResetProNums();
-  for (auto [line, row] : game.skillPosTypeData) row->addlevelCharDic[id] = 0;
+  for (auto [skill, row] : game.skillPosTypeData) row->addlevelCharDic[id] = 0;
 
-  std::vector<const InventoryItem*> worn;
-  for (const auto& [key, entry] : game.equipInCharacterItemData)
-    if (key / 100 == id) worn.push_back(&*entry->it);
-  int pieces = 0;
-  minStrongLv = 0;
-  for (const InventoryItem* item : worn)
-    if (item->invetory->InventoryType == InventoryType::Equip)
-      minStrongLv =
-          ++pieces == 1 ? item->strengthLevel : std::min(minStrongLv, item->strengthLevel);
-  if (IsMainCharacter() && pieces < 8) minStrongLv = 0;
-
+  const auto worn = WornBy(id);
+  minStrongLv = LowestEnhancement(*this, worn);
   AddLevelStats();
   if (IsMainCharacter()) AddRealmStats(game.level, game.jingjieLevel);
   for (const InventoryItem* item : worn) EquipChangePro(*item, 1);
   EquipSuitDataPro();
-
-  for (size_t slot = 0; slot < std::min(daotaiProIds.size(), daotaiProNums.size()); ++slot) {
-    const PassiveSkillData& property = *daotaiProIds[slot];
-    const int value = daotaiProNums[slot] * daotaiLv;
-    ChangeCharacterPro(property.battleType, property.units == 100000 ? value / 100
-                                            : property.units == 200  ? value / 200
-                                                                     : value);
-  }
-
-  if (IsMainCharacter()) {
-    for (const auto& [title, item] : game.chenghaoItem)
-      if (item->isActive && !GrantPrivilege(title))
-        AddAll(*this, item->chenghaoData->proTypeArray, item->chenghaoData->proNumArray);
-    if (chenghaoItem && chenghaoItem->chenghaoData) {
-      for (int skill : chenghaoItem->chenghaoData->passiveSkillIDs) {
-        const PassiveSkillData* passive = game.passiveSkillData.Find(skill);
-        if (!passive) continue;
-        if (passive->skillType == SkillType::AddPro)
-          ChangeCharacterPro(passive->battleType, passive->value1);
-        if (passive->skillType == SkillType::Special)
-          abilityList.push_back(&game.abilityData[passive->abilityID]);
-      }
-    }
-  }
-  if (game.shizhuangActive == 1) {
-    game.xiyouDropRatePro = game.shenbingDropRatePro = 5000;
-    ChangeCharacterPro(DamageDeepen, 100);
-  }
-  if (game.jingjieLevel >= 31 && (pos == 2 || pos == 3)) {
-    for (const auto& [book, item] : game.qiShuItem) {
-      const QiShuData& row = game.qiShuData[book];
-      const PassiveSkillData& passive = game.passiveSkillData[row.passiveSkillId];
-      if (book == 2001)
-        game.qishuyinshiPro = item->lv * passive.value1;
-      else if (row.pos == 0 || row.pos == pos)
-        ChangeCharacterPro(passive.battleType, passive.value1 * item->lv);
-    }
-  }
-  battleProperty.SaveInitCombatCharacterData();
+  AddWombStats(*this);
+  if (IsMainCharacter()) AddTitles(*this);
+  AddCostume(*this);
+  AddStrangeArts(*this);
+  battleProperty.SaveInitCombatCharacterData();  // buffs add a percentage of the stats up to here
 
   if (IsMainCharacter()) {
     AddPartnersGifts(*this);
@@ -173,150 +340,70 @@ void CharacterData::UpdateCharacterPro() {
   }
   battleProperty._hp = battleProperty._hpMax;
   battleProperty._magic = battleProperty._magicMax;
-  for (const Ability* ability : abilityList) {
-    ApplyBuff(*this, *ability);
-    if (ability->abilityEffectType != AbilityEffectType::ChangeSkillLevel) continue;
-    if (const auto* line = game.skillPosTypeData.Find(ability->effectParam1))
-      line->addlevelCharDic[id] += ability->effectParam2;
-  }
-  if (IsMainCharacter()) {
-    if (const VipData* vip = game.vipData.Find(game.vipLv))
-      AddAll(*this, vip->proTypeArray, vip->proNumArray);
-    if (game.isTodayGetYueka == 1)
-      for (BattleInfoType type : {ExpUp, CoinUp}) ChangeCharacterPro(type, 50);
-  }
+  ApplyAbilities(*this);
+  if (IsMainCharacter()) AddPrivileges(*this);
   JinhuaLvInitSkill();
   ShowChanges(before, PlayerInfoManager::BattleProToString);
 }
 
+// Adds the effects of a worn item if `upOrDown` is 1, and otherwise takes them away.
 void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
-  const PlayerInfoManager& game = OfflineGame();
-  const Inventory& row = *it.invetory;
-  const int sign = upOrDown == 1 ? 1 : -1;
-  float rate = 0;  // bonus for the base stats, in thousandths
-  const auto grant = [&](const Ability* ability) {
-    if (sign == 1)
-      abilityList.push_back(ability);
-    else if (const auto own = std::ranges::find(abilityList, ability); own != abilityList.end())
-      abilityList.erase(own);
-  };
-  const auto apply = [&](int id, auto amountOf) {
-    if (id == 0) return;
-    const PassiveSkillData& passive = game.passiveSkillData[id];
-    const float amount = amountOf(passive);
-    if (passive.skillType == SkillType::AddPro)
-      ChangeCharacterPro(passive.battleType, sign * Truncate(amount));
-    else if (passive.skillType == SkillType::Special)
-      grant(&game.abilityData[passive.abilityID]);
-    else
-      rate += float(sign) * amount;
-  };
-  const auto first = [](const PassiveSkillData& passive) { return float(passive.value1); };
-  const StrongData* strong = game.strongData.Find(it.strengthLevel);
-  const float enhanced = it.strengthLevel > 0 && strong ? float(strong->proRate) / 10000 : 0;
-
-  if (row.InventoryType == InventoryType::Equip) {
-    apply(row.specialSkill, first);
-    if (it.strengthLevel >= 40) apply(it.chongzhuExtraProid, first);
-    for (size_t i = 0; i < it.extraProIDs.size(); ++i)
-      apply(it.extraProIDs[i], [&](const PassiveSkillData& passive) {
-        return float(passive.skillType == SkillType::AddPro ? it.extraProValues.at(i)
-                                                            : passive.value1);
-      });
-    for (int gem : it.holeIDs)
-      if (const Inventory* kind = game.inventory.Find(gem); kind && !kind->proTypes.empty())
-        ChangeCharacterPro(kind->proTypes[0], sign * kind->proNums.at(0));
-    if (it.specialSkillLv > 0) {
-      const float factor = minStrongLv > 29   ? 2
-                           : minStrongLv > 19 ? 1.5f
-                           : minStrongLv > 9  ? 1.25f
-                                              : 1;
-      for (int id : it.specialSkillIDs)
-        apply(id, [&](const PassiveSkillData& passive) {
-          return factor * float(passive.value1 * it.specialSkillLv);
-        });
-    }
-    for (size_t i = 0; i < std::min(row.proTypes.size(), row.proNums.size()); ++i) {
-      const float base = float(sign * row.proNums[i]);
-      ChangeCharacterPro(row.proTypes[i], Truncate((rate / 1000 + 1) * base));
-      ChangeCharacterPro(row.proTypes[i], Truncate(enhanced * base));
-    }
-  }
-
-  if (row.InventoryType == InventoryType::MagicWeapon && it.magicWeaponItem) {
-    const MagicWeaopnItem& treasure = *it.magicWeaponItem;
-    const TreasureProperties now = treasure.NowProArray();
-    ChangeCharacterPro(AtkMax, Truncate(float(sign * now[0]) * 1.25f));
-    ChangeCharacterPro(AtkMin, Truncate(float(sign * now[0]) * 0.75f));
-    size_t place = 1;
-    for (BattleInfoType type : {Crdt, HpMax, MagicMax, XuanyunKangxing, XuruoKangxing,
-                                MeihuoKangxing, HunshuiKangxing, JinfaKangxing})
-      ChangeCharacterPro(type, sign * now[place++]);
-    for (const Ability* ability : treasure.abilityArray) grant(ability);
-    const MagicWeapon& kind = *treasure.magicWeapon;
-    for (auto [ability, type, number] :
-         {std::tuple(kind.abilityid1, kind.activeType1, kind.activeNum1),
-          std::tuple(kind.abilityid2, kind.activeType2, kind.activeNum2),
-          std::tuple(kind.abilityid3, kind.activeType3, kind.activeNum3)})
-      if (ability != 0 && type == MagicWeaponAbilityActiveCondition::Charater &&
-          treasure.lv >= number)
-        grant(&game.abilityData[ability]);
-  }
-
-  if (row.InventoryType == InventoryType::MagicWeaponPart && it.magicWeaponPartItem) {
-    const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
-    const int base = sign * part.proValue;
-    ChangeCharacterPro(part.battleType, base + Truncate(enhanced * float(base)));
-    if (it.strengthLevel >= 40) apply(it.chongzhuExtraProid, first);
-    for (int id : it.magicWeaponPartItem->extraProIDs) apply(id, first);
-  }
+  ItemEffects effects(*this, it, upOrDown == 1 ? 1 : -1);
+  const InventoryType type = it.invetory->InventoryType;
+  if (type == InventoryType::Equip) effects.ApplyEquipment();
+  if (type == InventoryType::MagicWeapon && it.magicWeaponItem) effects.ApplyTreasure();
+  if (type == InventoryType::MagicWeaponPart && it.magicWeaponPartItem) effects.ApplyTreasurePart();
 }
 
 // --- Skills ---
 
-// Chooses which skills a partner uses in fights. The skill of his treasure comes first.
+// Chooses which skills a partner uses in fights. The skill of his treasure comes first. The player
+// can switch off each of them, and then its flag in suodingArray is false.
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
   const PlayerInfoManager& game = OfflineGame();
-  for (int slot = 0; slot < 5; ++slot) posHuobanSkillDic[slot] = nullptr;
-  int next = 0;
-  size_t lock = 0;
+  for (int slot = 0; slot < int(suodingArray.size()); ++slot) posHuobanSkillDic[slot] = nullptr;
+  size_t flag = 0;
+  int freeSlot = 0;
+  const auto addUnlessOff = [&](int skillPosTypeId, int ownLevel) {
+    if (flag == suodingArray.size() || !suodingArray[flag++]) return;
+    // The levels of a skill have consecutive ids, and the first has the id of the skill's type.
+    const int level = ownLevel + AddedLevels(*this, skillPosTypeId);
+    posHuobanSkillDic[freeSlot++] = game.skillData.Find(skillPosTypeId + level - 1);
+  };
   if (magicWeaponItem) {
     const MagicWeaopnItem& treasure = *magicWeaponItem->magicWeaponItem;
-    const int line = treasure.magicWeapon->skillPosTypeId;
-    const int level = treasure.magicSkillLocalLevel + AddedLevels(*this, line);
-    if (suodingArray[lock++]) posHuobanSkillDic[next++] = game.skillData.Find(level + line - 1);
+    addUnlessOff(treasure.magicWeapon->skillPosTypeId, treasure.magicSkillLocalLevel);
   }
   const CharacterLocalInfo* row = game.characterLocalInfo.Find(id);
   if (!row || row->skillPostypeIdArray.empty() || row->skillPostypeIdArray[0] == 0) return;
-  for (int line : row->skillPostypeIdArray) {
-    if (lock >= suodingArray.size()) break;
-    if (suodingArray[lock++])
-      posHuobanSkillDic[next++] =
-          game.skillData.Find(AddedLevels(*this, line) + line + zhuanshengLv);
-  }
+  for (int skill : row->skillPostypeIdArray) addUnlessOff(skill, zhuanshengLv + 1);
 }
 
 void CharacterData::ForgetSkill(const Skill& skill) {
   PlayerInfoManager& game = OfflineGame();
-  const int key = skill.skillPosTypeId + 100000 * id;
-  const auto record = game.learnedSkillDataPerChar.find(key);
-  if (record == game.learnedSkillDataPerChar.end()) return;
-  if (record->second->pos != -1) TakeOffSkillItem(record->second->pos);
-  if (const auto* line = game.skillPosTypeData.Find(skill.skillPosTypeId))
-    line->localSkillIdCharDic[id] = 0;
+  const int key = LearnedSkillKey(id, skill.skillPosTypeId);
+  const auto record = Find(game.learnedSkillDataPerChar, key);
+  if (!record) return;
+  constexpr int notEquipped = -1;
+  if (record->pos != notEquipped) TakeOffSkillItem(record->pos);
+  if (const auto* type = game.skillPosTypeData.Find(skill.skillPosTypeId))
+    type->localSkillIdCharDic[id] = 0;
   learnedSkillList.erase(skill.skillPosTypeId);
   game.learnedSkillDataPerChar.erase(key);
 }
 
+// Resets the character's skills, so that he can spend his skill points again. He has one for each
+// level.
 void CharacterData::ChongzhiSkillPoint() {
   const PlayerInfoManager& game = OfflineGame();
   std::vector<const Skill*> forgotten;
   for (const auto& [key, record] : game.learnedSkillDataPerChar) {
-    const Skill* skill = key / 100000 == id ? game.skillData.Find(record->skillID) : nullptr;
-    const auto* line = skill ? game.skillPosTypeData.Find(skill->skillPosTypeId) : nullptr;
-    if (line && (line->skillPosItemType == SkillPosItemType::OrlavinSkill ||
-                 line->skillPosItemType == SkillPosItemType::HuobanSkill))
+    if (HeroOfLearnedSkill(key) != id) continue;
+    const Skill* skill = game.skillData.Find(record->skillID);
+    const auto* type = skill ? game.skillPosTypeData.Find(skill->skillPosTypeId) : nullptr;
+    if (type && (type->skillPosItemType == SkillPosItemType::OrlavinSkill ||
+                 type->skillPosItemType == SkillPosItemType::HuobanSkill))
       forgotten.push_back(skill);
   }
   for (const Skill* skill : forgotten) ForgetSkill(*skill);
@@ -325,44 +412,55 @@ void CharacterData::ChongzhiSkillPoint() {
 
 // --- Growth ---
 
-void CharacterData::AddExp(float percentRate) {
-  exp += Truncate<int64_t>(float(OfflineGame().upGradeData[lv].upExp) * percentRate);
-  LevelUp(*this, 155);
+namespace {
+
+constexpr int lastAutomaticLevel = 155;
+
+// Characters far below the world level get more experience, so that they catch up.
+int64_t WithCatchUp(int64_t exp, int level) {
+  constexpr int firstLevelWithout = 135;
+  const int gap = level < firstLevelWithout ? OfflineGame().worldLevel - level : 0;
+  const float factor = gap >= 126 ? 3 : gap >= 96 ? 2.5f : gap >= 66 ? 2 : gap >= 36 ? 1.5f : 1;
+  return factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);
 }
 
-int64_t CharacterData::AddExp(int64_t exp, bool addOrSet) {
-  if (lv >= 200) return 0;
-  const int world = OfflineGame().worldLevel;
-  if (addOrSet) {
-    this->exp = exp;
-    LevelUp(*this, world);
-    return exp;
-  }
-  // Characters far below the world level get more experience, so that they catch up.
-  const int gap = lv < 135 ? world - lv : 0;
-  const float factor = gap >= 126 ? 3 : gap >= 96 ? 2.5f : gap >= 66 ? 2 : gap >= 36 ? 1.5f : 1;
-  this->exp += factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);
-  LevelUp(*this, 155);
+}  // namespace
+
+// Adds a part of the experience that the next level needs.
+void CharacterData::AddExp(float percentRate) {
+  exp += Truncate<int64_t>(float(OfflineGame().upGradeData[lv].upExp) * percentRate);
+  LevelUp(*this, lastAutomaticLevel);
+}
+
+// If `isTotal` is true, `exp` replaces the character's experience. Otherwise it is added.
+int64_t CharacterData::AddExp(int64_t exp, bool isTotal) {
+  constexpr int lastLevel = 200;
+  if (lv >= lastLevel) return 0;
+  this->exp = isTotal ? exp : this->exp + WithCatchUp(exp, lv);
+  LevelUp(*this, isTotal ? OfflineGame().worldLevel : lastAutomaticLevel);
   return exp;
 }
 
 int64_t CharacterData::GetZhuanshengReturnCost(int goalLv) const {
+  constexpr int leastLevel = 105;  // what the levels up to here have cost isn't paid back
   const auto& costs = OfflineGame().characterCost;
-  return costs[goalLv - 1].sum - costs[104].sum;
+  return costs[goalLv - 1].sum - costs[leastLevel - 1].sum;
 }
 
+// Lets a partner be reborn. He begins again at level 1, and the player gets back the money for the
+// levels above 105. If the partner was reborn before, this doesn't count as a second rebirth.
 void CharacterData::Zhuansheng() {
+  constexpr int rebirthTower = 301;
   PlayerInfoManager& game = OfflineGame();
   const int64_t refund = GetZhuanshengReturnCost(lv);
   SetLv(1);
-  game.ChangeCoin(refund, false);
+  game.ChangeCoin(refund);
   game.Tell("转生返还金钱 + " + PlayerInfoManager::NumShow(refund));
   zhuanshengLv = std::max(1, zhuanshengLv);
   game.zhuanshengCharacterId = 0;
-  if (const auto tower = game.challengeServerData.find(301);
-      tower != game.challengeServerData.end()) {
-    tower->second->historyFloor = 0;
-    tower->second->currentFloor = 1;
+  if (const auto tower = Find(game.challengeServerData, rebirthTower)) {
+    tower->historyFloor = 0;
+    tower->currentFloor = 1;
   }
   UpdateCharacterPro();
 }
@@ -384,7 +482,8 @@ void CharacterData::SetTianjiCharacterPosOff() {
 }
 
 void CharacterData::UpgradeDaotaiExp() {
-  if (daotaiLv > 20) return OfflineGame().Tell("20级以后需在仙界方可修炼");
+  constexpr int lastLevelOfMortals = 20;
+  if (daotaiLv > lastLevelOfMortals) return OfflineGame().Tell("20级以后需在仙界方可修炼");
   const int needed = OfflineGame().shentongUpgradeData[daotaiLv].exp;
   if (daotaiExp < needed) return;
   daotaiExp -= needed;

@@ -7,16 +7,30 @@
 #include "engine/Log.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
+#include "player/state/Find.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
 namespace {
 
-constexpr int secretTower = 201;
+constexpr int goldenCoreGate = 201;  // the id of this tower
+constexpr float fullHp = -1;         // in place of hit points that aren't computed yet
 
 }  // namespace
 
+// Begins a new day.
 void PlayerInfoManager::ShuaxinDataPerDay() {
+  ResetDailyCounters();
+  ResetDailyFights();
+  if (const VipData* vip = vipData.Find(vipLv))
+    AddReward(vip->inventoryIDs, vip->inventoryNums, vip->name + "每日奖励：获得 ");
+  for (const auto& [id, quest] : taskItemDic)
+    if (quest->task->type == TaskType::Dayly) quest->ClearTaskItem();
+  for (const auto& [id, offer] : shopBuyTimesData) offer->dayTimes = 0;
+  InitDatiItem();
+}
+
+void PlayerInfoManager::ResetDailyCounters() {
   for (int* counter :
        {&currentdianjinNum, &zstiaozhanTimes,       &yuanzhuTimes,     &ronglianTimesToday,
         &fenjieTimesToday,  &todayChengHeHongTimes, &joinMenpaiTimes,  &isTodayQiandao,
@@ -32,48 +46,52 @@ void PlayerInfoManager::ShuaxinDataPerDay() {
   leftDushiTimes = 5000;
   leftSuanguaTimes = 500;
   dazaoEquipItemList.clear();
+}
 
+void PlayerInfoManager::ResetDailyFights() {
+  // In dungeons of the first types, the player keeps additional attempts for the next day.
+  constexpr int lastTypeThatKeeps = 10;
   for (const auto& [id, dungeon] : fubenListData)
-    if (dungeon->fubendata->type >= 11 || dungeon->times < 5) dungeon->times = 5;
-  if (const VipData* vip = vipData.Find(vipLv))
-    AddReward(vip->inventoryIDs, vip->inventoryNums, vip->name + "每日奖励：获得 ");
+    if (dungeon->fubendata->type > lastTypeThatKeeps || dungeon->times < attemptsPerDungeon)
+      dungeon->times = attemptsPerDungeon;
   for (const auto& [id, tower] : challengeServerData) {
-    if (tower->leftChongzhiTimes <= 0 || id == secretTower) tower->leftChongzhiTimes = 1;
+    if (tower->leftChongzhiTimes <= 0 || id == goldenCoreGate) tower->leftChongzhiTimes = 1;
     if (tower->type == ChallengeType::Jindi) tower->currentFloor = 0;
   }
-  for (const auto& [id, quest] : taskItemDic)
-    if (quest->task->type == TaskType::Dayly) quest->ClearTaskItem();
   for (const auto& [id, boss] : bossItem)
     if (boss->bossData->type == BossType::SelfBoss)
       boss->leftHp = FirstMonsterHp(boss->bossData->mapid);
-  for (const auto& [id, offer] : shopBuyTimesData) offer->dayTimes = 0;
-  InitDatiItem();
 }
 
-// --- The golden-core gate, a tower. Hit points carry over to the next floor; -1 means full ---
+// --- The golden-core gate, a tower. Hit points carry over to the next floor ---
 
+// Computes the hit points of the enemies where they are `fullHp`. If `containChar` is true, also
+// does this for the player's characters.
 void PlayerInfoManager::SetHpTianji(bool containChar) {
-  if (hpPos01 == -1 || hpPos02 == -1 || hpPos03 == -1) {
-    const auto tower = challengeServerData.find(secretTower);
-    const int floor = tower == challengeServerData.end() ? 0 : tower->second->currentFloor;
-    const ChallengeData* row = challengeData.Find(secretTower);
-    const MapData* map = row ? mapData.Find(row->mapID) : nullptr;
-    const int key = map && !map->combatPointIDs.empty() ? map->combatPointIDs[0] + floor : 0;
-    const CombatPoint* point = combatPoint.Find(key);
-    Log::Info("{}-->{}", floor, key);
-    size_t place = 0;
-    for (float* points : {&hpPos01, &hpPos02, &hpPos03}) {
-      const Monster* enemy = point && place < point->monsteridArray.size()
-                                 ? monster.Find(point->monsteridArray[place])
-                                 : nullptr;
-      *points = enemy ? enemy->hp : 0;
-      ++place;
-    }
-  }
+  if (hpPos01 == fullHp || hpPos02 == fullHp || hpPos03 == fullHp) SetEnemiesHp();
   if (!containChar) return;
   for (const auto& [hero, character] : characterData) {
-    if (character->tianjiHp == -1) character->tianjiHp = character->battleProperty._hpMax;
-    if (character->tianjiMp == -1) character->tianjiMp = character->battleProperty._magicMax;
+    if (character->tianjiHp == fullHp) character->tianjiHp = character->battleProperty._hpMax;
+    if (character->tianjiMp == fullHp) character->tianjiMp = character->battleProperty._magicMax;
+  }
+}
+
+// Gives the three enemies on the present floor their full hit points. Each floor has a combat
+// point, and their ids follow each other.
+void PlayerInfoManager::SetEnemiesHp() {
+  const auto tower = Find(challengeServerData, goldenCoreGate);
+  const int floor = tower ? tower->currentFloor : 0;
+  const ChallengeData* row = challengeData.Find(goldenCoreGate);
+  const MapData* map = row ? mapData.Find(row->mapID) : nullptr;
+  const int id = map && !map->combatPointIDs.empty() ? map->combatPointIDs[0] + floor : 0;
+  const CombatPoint* point = combatPoint.Find(id);
+  Log::Info("{}-->{}", floor, id);
+  size_t place = 0;
+  for (float* hp : {&hpPos01, &hpPos02, &hpPos03}) {
+    const bool isTaken = point && place < point->monsteridArray.size();
+    const Monster* enemy = isTaken ? monster.Find(point->monsteridArray[place]) : nullptr;
+    *hp = enemy ? enemy->hp : 0;
+    ++place;
   }
 }
 
@@ -88,26 +106,25 @@ void PlayerInfoManager::InitTianjiCharcterShangzhen() {
 void PlayerInfoManager::ShuaxinTianjiValue() {
   for (const auto& [id, tower] : challengeServerData)
     if (tower->type == ChallengeType::Tianjizhizheng) tower->currentFloor = 0;
-  hpPos01 = hpPos02 = hpPos03 = -1;
+  hpPos01 = hpPos02 = hpPos03 = fullHp;
   for (const auto& [hero, character] : characterData)
-    character->tianjiHp = character->tianjiMp = -1;
-  SetHpTianji(true);
+    character->tianjiHp = character->tianjiMp = fullHp;
+  SetHpTianji(/*containChar=*/true);
 }
 
+// Moves the player to a floor of a tower. If he is already on the top floor, so that there is no
+// such floor, changes nothing and returns true.
 bool PlayerInfoManager::ChangeChallengeCurrentFloor(int id, int floor) {
   const ChallengeData& row = challengeData[id];
-  if (floor > row.floorMax - 1) return true;
+  const int topFloor = row.floorMax - 1;
+  if (floor > topFloor) return true;
   ChallengeServerData& tower = *challengeServerData.at(id);
   tower.currentFloor = floor;
   if (tower.historyFloor < floor) {
     tower.historyFloor = floor;
-    if (const auto map = mapSeverData.find(row.mapID); map != mapSeverData.end())
-      map->second->floor = floor;
+    if (const auto map = Find(mapSeverData, row.mapID)) map->floor = floor;
   }
-  if (row.type == ChallengeType::Tianjizhizheng) {
-    hpPos01 = hpPos02 = hpPos03 = -1;
-    SetHpTianji(false);
-  }
+  if (row.type == ChallengeType::Tianjizhizheng) SetEnemiesHp();
   return false;
 }
 
@@ -122,13 +139,12 @@ void PlayerInfoManager::ChanggeBossHp(int bossItemid, float hp) {
 
 void PlayerInfoManager::ClearMapToChangeMapID(bool isNext) {
   if (!isNext) {
-    if (mapID <= 1001) return Tell("已经是第一张地图！");
+    if (mapID <= firstMap) return Tell("已经是第一张地图！");
     --mapID;
     return;
   }
   if (!mapData.Find(mapID + 1)) return Tell("当前已经是最后地图！");
-  if (const auto map = mapSeverData.find(mapID); map != mapSeverData.end())
-    map->second->isClear = true;
+  if (const auto map = Find(mapSeverData, mapID)) map->isClear = true;
   ++mapID;
 }
 

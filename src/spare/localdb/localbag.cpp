@@ -5,6 +5,7 @@
 #include "core/ToolManager.h"
 #include "core/numbers.h"
 #include "player/CharacterData.h"
+#include "rules/enhancing.h"
 #include "spare/localdb/PlayerInfoManager.h"
 
 namespace {
@@ -29,34 +30,43 @@ PlayerInfoManager::Items& PlayerInfoManager::BagOf(InventoryType type) {
                                                           : daojuItemList;
 }
 
+// Adds items to their bag, and returns how many. Items that don't stack can only be added one by
+// one, whatever `num` is, and only if the bag isn't full. A stack always has room, and 0 counts
+// as 1.
 int PlayerInfoManager::Add(int id, int num) {
   const Inventory& row = inventory[id];
-  const InventoryType type = row.InventoryType;
-  Items& bag = BagOf(type);
-  const bool isStacked = type == InventoryType::Jewel || (&bag == &daojuItemList && row.count != 1);
+  Items& bag = BagOf(row.InventoryType);
+  const bool isOrdinary = &bag == &daojuItemList;
+  const bool isStacked =
+      row.InventoryType == InventoryType::Jewel || (isOrdinary && row.count != 1);
   const int added = isStacked && num != 0 ? num : 1;
-  const auto known = std::ranges::find_if(bag, [&](auto& it) { return it->invetory->id == id; });
-  if (isStacked && known != bag.end()) {
-    (*known)->count += added;
+  const auto stack = std::ranges::find_if(bag, [&](auto& it) { return it->invetory->id == id; });
+  if (isStacked && stack != bag.end()) {
+    (*stack)->count += added;
   } else {
     if (!isStacked && int(bag.size()) >= inventoryNumMax) return 0;
-    auto item = std::make_shared<InventoryItem>();
-    item->invetory = &row;
-    item->count = added;
-    if (type == InventoryType::Equip) ProduceEquip(*item, false, false);
-    if (type == InventoryType::MagicWeapon) {
-      item->magicWeaponItem = std::make_shared<MagicWeaopnItem>();
-      item->magicWeaponItem->magicWeapon = &magicWeapon[id];
-      ProduceMagicWeapon(*item->magicWeaponItem);
-    }
-    if (type == InventoryType::MagicWeaponPart) {
-      item->magicWeaponPartItem = std::make_shared<MagicWeaponPartItem>();
-      item->magicWeaponPartItem->magicweaponPart = &magicWeaponPart[id];
-    }
-    bag.push_back(item);
+    bag.push_back(MakeItem(row, added));
   }
   OnInventoryChanged.Fire();
   return added;
+}
+
+// Makes a new item. Equipment and treasures get random properties.
+Shared<InventoryItem> PlayerInfoManager::MakeItem(const Inventory& row, int count) const {
+  auto item = std::make_shared<InventoryItem>();
+  item->invetory = &row;
+  item->count = count;
+  if (row.InventoryType == InventoryType::Equip) ProduceEquip(*item);
+  if (row.InventoryType == InventoryType::MagicWeapon) {
+    item->magicWeaponItem = std::make_shared<MagicWeaopnItem>();
+    item->magicWeaponItem->magicWeapon = &magicWeapon[row.id];
+    ProduceMagicWeapon(*item->magicWeaponItem);
+  }
+  if (row.InventoryType == InventoryType::MagicWeaponPart) {
+    item->magicWeaponPartItem = std::make_shared<MagicWeaponPartItem>();
+    item->magicWeaponPartItem->magicweaponPart = &magicWeaponPart[row.id];
+  }
+  return item;
 }
 
 bool PlayerInfoManager::AddInventoryToKnapsack(int id, int num, int) {
@@ -124,6 +134,9 @@ std::vector<int> PlayerInfoManager::DrawFromPool(int pool, int count) const {
   return drawn;
 }
 
+// Draws the random properties of equipment, its holes for gems, and the limit for its enhancement.
+// Refining (isJinglian) leaves this limit as it is, and strong refining (isQianglian) raises it to
+// the highest of new equipment.
 InventoryItem& PlayerInfoManager::ProduceEquip(InventoryItem& it, bool isQianglian,
                                                bool isJinglian) const {
   const Inventory& row = *it.invetory;
@@ -135,7 +148,7 @@ InventoryItem& PlayerInfoManager::ProduceEquip(InventoryItem& it, bool isQiangli
   for (int id : it.extraProIDs)
     it.extraProValues.push_back(Roll(passiveSkillData[id].value1, passiveSkillData[id].value2));
   if (!isJinglian) it.strengthMax = RollUpTo(row.strengthNums);
-  if (isQianglian) it.strengthMax = std::max(30, it.strengthMax);
+  if (isQianglian) it.strengthMax = std::max(fullCap, it.strengthMax);
   it.holes = RollUpTo(row.holeNums);
   it.holeIDs.assign(it.holes, 0);
   return it;
@@ -145,8 +158,9 @@ MagicWeaopnItem& PlayerInfoManager::ProduceMagicWeapon(MagicWeaopnItem& magicWea
   const MagicWeapon& row = *magicWeaopnit.magicWeapon;
   magicWeaopnit.lv = magicWeaopnit.magicSkillLocalLevel = 1;
   magicWeaopnit.singleProLimit = Roll(row.singleProRandLimitMin, row.singleProRandLimitMax);
-  magicWeaopnit.startProArray.resize(9);
-  magicWeaopnit.groupTimesArray.resize(9);
+  constexpr size_t properties = std::tuple_size_v<TreasureProperties>;
+  magicWeaopnit.startProArray.resize(properties);
+  magicWeaopnit.groupTimesArray.resize(properties);
   for (int& start : magicWeaopnit.startProArray)
     start = Roll(row.startProTimesMin, row.startProTimesMax);
   for (int& times : magicWeaopnit.groupTimesArray)
@@ -156,15 +170,17 @@ MagicWeaopnItem& PlayerInfoManager::ProduceMagicWeapon(MagicWeaopnItem& magicWea
   return magicWeaopnit;
 }
 
+// Draws the first or the second hidden property of a treasure's part, so `type` is 1 or 2. If
+// `isAdd` is false, removes the property.
 MagicWeaponPartItem& PlayerInfoManager::ChangeMagicWeaponPart(
     MagicWeaponPartItem& magicWeaopnPartIt, int type, bool isAdd) const {
+  const size_t slot = size_t(type - 1);
   const MagicWeaponPart& row = *magicWeaopnPartIt.magicweaponPart;
-  const std::vector<int> drawn =
-      isAdd ? DrawFromPool(type == 1 ? row.proRandmmPoolID1 : row.proRandmmPoolID2, 1)
-            : std::vector<int>();
+  std::vector<int> drawn;
+  if (isAdd) drawn = DrawFromPool(slot == 0 ? row.proRandmmPoolID1 : row.proRandmmPoolID2, 1);
   const PassiveSkillData* skill = drawn.empty() ? nullptr : &passiveSkillData[drawn[0]];
-  magicWeaopnPartIt.extraProIDs.at(type - 1) = skill ? skill->id : 0;
-  magicWeaopnPartIt.extraProValues.at(type - 1) = skill ? Roll(skill->value1, skill->value2) : 0;
+  magicWeaopnPartIt.extraProIDs.at(slot) = skill ? skill->id : 0;
+  magicWeaopnPartIt.extraProValues.at(slot) = skill ? Roll(skill->value1, skill->value2) : 0;
   return magicWeaopnPartIt;
 }
 
@@ -198,9 +214,5 @@ void PlayerInfoManager::AddToolsMagicweapon(int id, int skillLv, int lv) {
 void PlayerInfoManager::AddHighQualityEquipToKnapsack(int id) {
   const Inventory& row = inventory[id];
   if (row.InventoryType != InventoryType::Equip) return Tell("不是装备，加入背包失败");
-  auto item = std::make_shared<InventoryItem>();
-  item->invetory = &row;
-  item->count = 1;
-  ProduceEquip(*item, false, false);
-  inventoryItemlist.push_back(item);
+  inventoryItemlist.push_back(MakeItem(row, 1));
 }

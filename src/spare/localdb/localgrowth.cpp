@@ -9,6 +9,7 @@
 #include "player/records/dress.h"
 #include "player/records/skills.h"
 #include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 
 void PlayerInfoManager::ComputeUpAndAddInCombating() {
   const NetManager& service = *NetManager::_instance;
@@ -25,14 +26,14 @@ void PlayerInfoManager::ComputeUpAndAddInCombating() {
   }
 }
 
-int64_t PlayerInfoManager::AddExp(int64_t exp, bool addOrSet, bool isCombating,
+int64_t PlayerInfoManager::AddExp(int64_t exp, bool isTotal, bool isCombating,
                                   const Shared<CharacterData>& character) {
   if (isCombating) {
     ComputeUpAndAddInCombating();
     if (expUpTotal > 0) exp = Truncate<int64_t>(float(exp) * ((expUpTotal + 1000) / 1000));
     if (expAddTotal > 0) exp += Truncate<int64_t>(expAddTotal);
   }
-  if (const auto& target = character ? character : character01) exp = target->AddExp(exp, addOrSet);
+  if (const auto& target = character ? character : character01) exp = target->AddExp(exp, isTotal);
   OnCharacterInfoChanged.Fire(CharacterInfoType::Exp);
   return exp;
 }
@@ -144,18 +145,20 @@ bool PlayerInfoManager::ActiveCharacter(int id) {
   character->InitEquipedSkill();
   character->UpdateCharacterPro();
   const float points = character->battleProperty._hpMax;
-  character->tianjiHp = points > 0 ? points : 100;
+  character->tianjiHp = points > 0 ? points : 100;  // with 0 he would be dead
   character->SetStartGameJustEquipOnFinished();
   characterData[id] = character;
   return true;
 }
 
+// In an older version, the main character could learn a partner's skill by mistake. If he has such
+// a skill, resets all his skills.
 void PlayerInfoManager::YiwangJinengChuliHuobanBug() {
   for (const auto& [key, record] : learnedSkillDataPerChar) {
-    if (key / 100000 != CharacterData::mainCharacter) continue;
+    if (HeroOfLearnedSkill(key) != CharacterData::mainCharacter) continue;
     const Skill* skill = skillData.Find(record->skillID);
-    const SkillPosTypeData* line = skill ? skillPosTypeData.Find(skill->skillPosTypeId) : nullptr;
-    if (line && line->skillPosItemType == SkillPosItemType::HuobanSkill)
+    const SkillPosTypeData* type = skill ? skillPosTypeData.Find(skill->skillPosTypeId) : nullptr;
+    if (type && type->skillPosItemType == SkillPosItemType::HuobanSkill)
       return characterData.at(CharacterData::mainCharacter)->ChongzhiSkillPoint();
   }
 }

@@ -4,6 +4,7 @@
 #include "config/magicweapon.h"
 #include "player/CharacterData.h"
 #include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 #include "spare/localdb/saved.h"
 
 using saved::Json;
@@ -137,8 +138,8 @@ constexpr const char* wornItems = "equipInCharacterItemData";
 // Items that can't be read are kept in unknownItems and saved again, because a later version of the
 // game may know them.
 void PlayerInfoManager::ReadItems(const Json* record) {
-  const auto each = [&](const char* name, auto keep) {
-    if (!record || !record->contains(name) || record->at(name).is_string()) return;
+  const auto readList = [&](const char* name, auto keep) {
+    if (!record || !record->contains(name) || saved::IsEmpty(record->at(name))) return;
     Json unknown = Json::array();
     for (const Json& entry : record->at(name)) {
       try {
@@ -151,15 +152,16 @@ void PlayerInfoManager::ReadItems(const Json* record) {
     if (!unknown.empty()) unknownItems[name] = unknown.dump();
   };
   for (const Bag& bag : bags)
-    each(bag.name, [&](const Json& entry) {
+    readList(bag.name, [&](const Json& entry) {
       const auto item = ReadItem(entry, bag.fields);
       if (!item->isDressed) (this->*bag.items).push_back(item);
     });
-  each(wornItems, [&](const Json& entry) {
-    if (config::Int(saved::TextOf(entry.at("index"))) % 100 == 0) return;
-    Json whole = entry;
-    whole["count"] = "1";
-    Wear(*ReadItem(whole, equipment));
+  readList(wornItems, [&](const Json& entry) {
+    const int slot = config::Int(saved::TextOf(entry.at("index"))) % slotsPerHero;
+    if (slot == 0) return;  // the slots have the numbers from 1 on
+    Json complete = entry;
+    complete["count"] = "1";  // isn't saved, because only one piece fits in a slot
+    Wear(*ReadItem(complete, equipment));
   });
 }
 
@@ -179,7 +181,7 @@ void PlayerInfoManager::WriteItems(Json& record) const {
   const auto write = [&](const char* name, Json entries) {
     if (const auto unknown = unknownItems.find(name); unknown != unknownItems.end())
       for (Json& entry : Json::parse(unknown->second)) entries.push_back(std::move(entry));
-    record[name] = entries.empty() ? Json("") : std::move(entries);
+    record[name] = entries.empty() ? Json(saved::emptyList) : std::move(entries);
   };
   for (const Bag& bag : bags) {
     Json entries = Json::array();
@@ -191,7 +193,7 @@ void PlayerInfoManager::WriteItems(Json& record) const {
   for (const auto& [key, worn] : equipInCharacterItemData) {
     Json& entry = entries.emplace_back(saved::Write(*worn->it, equipment));
     entry["index"] = std::to_string(key);
-    entry.erase("count");
+    entry.erase("count");  // always 1
     WriteTreasure(entry, *worn->it);
   }
   write(wornItems, std::move(entries));

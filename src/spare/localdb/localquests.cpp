@@ -1,20 +1,22 @@
 // How quests begin, end and give their rewards in the offline version of the game.
 #include "config/taskrows.h"
 #include "spare/localdb/PlayerInfoManager.h"
+#include "spare/localdb/localplaces.h"
 
 void TaskItem::ReciveTask() {
-  step = 1;
+  step = QuestStep::Accepted;
 }
 
 void TaskItem::QuitTask() {
-  param1 = step = 0;
+  param1 = 0;
+  step = QuestStep::NotAccepted;
 }
 
 void TaskItem::RecieveNextTask() {
   if (task->nextTaskID == 0) return;
   task = &PlayerInfoManager::Instance().taskData[task->nextTaskID];
   taskId = task->id;
-  step = 1;
+  step = QuestStep::Accepted;
 }
 
 void TaskItem::ChanggeDatiParam(bool isContiue) {
@@ -23,22 +25,24 @@ void TaskItem::ChanggeDatiParam(bool isContiue) {
 
 void TaskItem::ClearTaskItem() {
   param1 = 0;
-  step = 1;
+  step = QuestStep::Accepted;
 }
 
+// Gives the player his reward. If the quest was to collect items, takes them first, and does
+// nothing if he hasn't enough.
 void TaskItem::RewardTask() {
   PlayerInfoManager& game = PlayerInfoManager::Instance();
-  if (task->manner == TaskManner::CailiaoShouji && !game.InventoryCost(task->value1, task->value2))
-    return;
-  step = 3;
+  const int collected = task->value1, count = task->value2;
+  if (task->manner == TaskManner::CailiaoShouji && !game.InventoryCost(collected, count)) return;
+  step = QuestStep::Rewarded;
   const auto pay = [&](int amount, const char* name, auto give) {
     if (amount <= 0) return;
     give(amount);
     game.Tell(fmt::format("{}+{}", name, amount));
   };
-  pay(task->exp, "经验", [&](int exp) { game.AddExp(exp, false, false); });
+  pay(task->exp, "经验", [&](int exp) { game.AddExp(exp); });
   pay(task->yueliExp, "阅历", [&](int exp) { game.XiuweiAddExp(exp); });
-  pay(task->coin, "金钱", [&](int coin) { game.ChangeCoin(coin, false); });
+  pay(task->coin, "金钱", [&](int coin) { game.ChangeCoin(coin); });
   pay(task->xiayiValue, "侠义值", [&](int value) { game.AddXiaYiValue(value); });
   if (!task->inventoryIDs.empty() && task->inventoryIDs[0] != 0)
     game.AddReward(task->inventoryIDs, task->inventoryNums, "获得 ", " x");

@@ -74,6 +74,8 @@ InventoryType ToInventoryType(std::string_view cell) {
                                         {"herbs", Herbs}});
 }
 
+// Reads the columns that only some types of items have. The effects of a card are numbers: 1 to 3
+// stand for InfoType::Level and the two values after it, 9 to 27 for Xiuwei and those after it.
 template <class Row>
 void ReadByKind(Row& row, const Cells& cells) {
   using enum InventoryType;
@@ -218,14 +220,16 @@ OLDER(JingJieData, lv, COLS(lv, name, spriteName, exp, leijiExp, desc, taskIDs))
 
 // --- The world ---
 
+// Reads the ids of a map's combat points. A tower only has the first and the last, because its
+// floors have consecutive ids. A map for the fight against an inner demon (xinmo) has a single one.
 template <class Row>
 void ReadCombatPoints(Row& row, const Cells& cells) {
-  const std::string_view type = cells["type"], cell = cells["combatPointIDs"];
-  if (type == "3") {
+  const std::string_view cell = cells["combatPointIDs"];
+  if (row.type == MapType::Tiaozhan) {
     const auto ends = FirstInts(cell, 2);
     row.combatPointIDs = Range(ends[0], ends[1]);
   } else {
-    row.combatPointIDs = type == "4" ? std::vector{Int(cell)} : Ints(cell);
+    row.combatPointIDs = row.type == MapType::Xinmo ? std::vector{Int(cell)} : Ints(cell);
   }
 }
 
@@ -248,6 +252,8 @@ TaskType ToTaskType(std::string_view cell) {
   return FromCode<TaskType>(cell, {{1, 1, TaskType::Achieve}, {3, 4, TaskType::Jingjie}});
 }
 
+// Each line is for a range of numbers. For example, 1 to 7 stand for Ronglian and the six values of
+// the enum after it.
 TaskManner ToTaskManner(std::string_view cell) {
   using enum TaskManner;
   return FromCode<TaskManner>(cell, {{1, 7, Ronglian},
@@ -286,74 +292,33 @@ ROWS(CdkeyData, type, COLS(type, inventoryidArray, numArray));
 
 void PlayerInfoManager::LoadTables() {
   const auto load = [this]<class Row>(Table<Row>& table, const std::string& name,
-                                      const RowType& type = Row::rowType) {
+                                      const RowType& type) {
     Try("a table", [&] { TableFile::LoadPackaged(table, "Data/" + name, type); });
   };
   // On iOS some tables have other values than on the other devices.
   const std::string device = NetManager::severPlatForm == SeverPlatForm::Iphone ? "iosData/" : "";
+#undef OLDER
+#define TABLE(Row, table, file) load(table, file, Row::rowType);
+#define OLDER(Row, table, file) load(table, file, Older##Row::rowType);
+#include "spare/localdb/tables.inc"
+  AddTreasuresToItems();
+  ForgetLearnedSkills();
+}
 
-  load(passiveSkillData, "passiveSkillData", OlderPassiveSkillData::rowType);
-  load(monster, device + "monster", OlderMonster::rowType);
-  load(dropbox, "dropbox");
-  load(dropGoodGroup, "dropGoodGroup");
-  load(combatPoint, device + "combatPoint", OlderCombatPoint::rowType);
-  load(mapData, "mapData", OlderMapData::rowType);
-  load(inventory, "inventory", OlderInventory::rowType);
-  load(magicWeapon, "magicWeapon", OlderMagicWeapon::rowType);
-  load(magicWeaponPart, "magicWeaponPartData", OlderMagicWeaponPart::rowType);
-  load(magicWeaponUpgradeData, "magicWeaponUpgradeData");
-  load(powerData, "powerData", OlderPowerData::rowType);
-  load(upGradeData, "upGradeData");
-  load(proPoolData, "proPoolData");
-  load(bossData, "bossData", OlderBossData::rowType);
-  load(xiayiData, "xiayiData");
-  load(qiShuData, "qiShuData");
-  load(qiShuUpGradeData, "qiShuUpGradeData");
-  load(characterLocalInfo, "characterLocalInfo", OlderCharacterLocalInfo::rowType);
-  load(tianfuPosData, "tianfuPosData", OlderTianfuPosData::rowType);
-  load(dialogData, "dialogData");
-  load(strongData, "strongData", OlderStrongData::rowType);
-  load(dramaData, "dramaData");
-  load(npcDramaData, "npcDramaData");
-  load(characterCost, "characterCost");
-  load(characterJinhuaCost, "characterJinhuaCost");
-  load(chenghaoData, "chenghaoData", OlderChenghaoData::rowType);
-  load(fubendata, "fubenData", OlderFubenData::rowType);
-  load(challengeData, "challengeData", OlderChallengeData::rowType);
-  load(xiuweiData, "xiuweiData");
-  load(jingJieData, "jingjieData", OlderJingJieData::rowType);
-  load(equipSuitData, "equipSuitData");
-  load(cdkeyData, "cdkeyData");
-  load(vipData, device + "vipData", OlderVipData::rowType);
-  load(getTreasure, "getTreasure", OlderGetTreasure::rowType);
-  load(questionAnswer, "questionAnswer");
-  load(suanguaData, "suanguaData", OlderSuanguaData::rowType);
-  load(shopItemData, "shopItemData", OlderShopItemData::rowType);
-  load(shopData, "shopData");
-  load(qianmingLvData, "qianmingLvData");
-  load(dongfuData, "dongfuData", OlderDongfuData::rowType);
-  load(dongfuMenuListData, "dongfuMenuListData");
-  load(shiciData, "shiciData");
-  load(buffData, "buffData", OlderBuff::rowType);
-  load(skillData, "skillData", OlderSkill::rowType);
-  load(abilityData, "abilityData", OlderAbility::rowType);
-  load(skillPosTypeData, "skillPosTypeData", OlderSkillPosTypeData::rowType);
-  load(taskData, "taskData", OlderTask::rowType);
-  load(menpaiData, "menpaiData", OlderMenpaiData::rowType);
-  load(jindiData, "jindiData");
-  load(menpaiCheckData, "menpaiCheckData");
-  load(shentongUpgradeData, "shentongUpgradeData");
-
+// The table of items lacks treasures and their parts, which have tables of their own. Adds them.
+void PlayerInfoManager::AddTreasuresToItems() {
   const auto addItem = [this](Inventory item) {
     treasures.push_back(std::move(item));
     Try("a treasure", [&] { inventory.Add(treasures.back().id, &treasures.back()); });
   };
   for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
   for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
+}
 
-  // The table of skills also stores which skills the characters have learned. Clears this, because
-  // it may come from an account that was played before.
-  for (auto [line, row] : skillPosTypeData)
+// The table of skills also stores which skills the characters have learned. Clears this, because it
+// may come from an account that was played before.
+void PlayerInfoManager::ForgetLearnedSkills() {
+  for (auto [type, row] : skillPosTypeData)
     for (auto [hero, info] : characterLocalInfo)
       row->addlevelCharDic[hero] = row->localSkillIdCharDic[hero] = 0;
 }

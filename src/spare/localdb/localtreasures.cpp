@@ -7,6 +7,9 @@
 #include "core/numbers.h"
 #include "engine/Log.h"
 #include "player/InventoryItem.h"
+#include "rules/inscriptions.h"
+#include "rules/reforging.h"
+#include "rules/treasures.h"
 #include "spare/localdb/PlayerInfoManager.h"
 
 // --- Treasures ---
@@ -24,16 +27,19 @@ void MagicWeaopnItem::ChangeXiangxing() {
 }
 
 // Refines the treasure with blood. With some luck, that improves the stat which the player has
-// chosen before.
+// chosen before. The chance is 25 % for a new treasure, and grows with the stat. `content` limits
+// the sum of all stats. When it is reached, another stat gets worse.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
   content = magicWeapon->contentRate;
   int& times = groupTimesArray.at(xiangxingIndex - 1);
   if (times >= singleProLimit) return;
-  const int chance = Truncate(float(times) / float(singleProLimit) * 10000) + 2500;
+  constexpr int leastChance = 2500;
+  const int chance = Truncate(float(times) / float(singleProLimit) * 10000) + leastChance;
   if (ToolManager::RandomRange(0, 10000) > chance) return OfflineGame().Tell("法宝血炼失败");
   ++times;
-  if (float(GetXuelianTimesAll()) >= float(content) / 10000 * float(singleProLimit)) {
+  const bool isFull = float(GetXuelianTimesAll()) >= float(content) / 10000 * float(singleProLimit);
+  if (isFull) {
     std::vector<int*> others;
     for (int& other : groupTimesArray)
       if (&other != &times && other > 0) others.push_back(&other);
@@ -42,17 +48,24 @@ void MagicWeaopnItem::Xuelian() {
   OfflineGame().Tell("法宝血炼成功");
 }
 
+// Draws the level of the treasure's main skill, and how many other skills it has. High numbers are
+// rare.
 void MagicWeaopnItem::ChangeExtraAddSkill() {
-  const int level = ToolManager::RandomRange(0, 1000), count = ToolManager::RandomRange(0, 1000);
-  magicSkillLocalLevel = level <= 10 ? 3 : level <= 100 ? 2 : 1;
-  abilityArray.resize(count < 21 ? 6 : count < 81 ? 5 : count < 201 ? 4 : count <= 400 ? 3 : 2);
+  const int forLevel = ToolManager::RandomRange(0, 1000);
+  const int forCount = ToolManager::RandomRange(0, 1000);
+  magicSkillLocalLevel = forLevel <= 10 ? 3 : forLevel <= 100 ? 2 : 1;
+  abilityArray.resize(forCount <= 20    ? 6
+                      : forCount <= 80  ? 5
+                      : forCount <= 200 ? 4
+                      : forCount <= 400 ? 3
+                                        : 2);
   ChangeExtraSkillTypeOnly();
 }
 
 void MagicWeaopnItem::ChangeExtraSkillTypeOnly() {
   const int count = int(abilityArray.size());
   abilityArray.clear();
-  for (int skill : OfflineGame().DrawFromPool(10001, count))
+  for (int skill : OfflineGame().DrawFromPool(Treasure::skillPool, count))
     abilityArray.push_back(
         &OfflineGame().abilityData[OfflineGame().passiveSkillData[skill].abilityID]);
 }
@@ -63,43 +76,55 @@ void InventoryItem::ProduceEquip(bool isQianglian, bool isJinglian) {
   OfflineGame().ProduceEquip(*this, isQianglian, isJinglian);
 }
 
+// Draws the additional property of reforged equipment.
 void InventoryItem::ProduceChongzhuExtrapro() {
+  constexpr int poolOfEquipment = 3003, poolOfParts = 3004;
   chongzhuExtraProid = 0;
-  if (strengthLevel < 40) return;
+  if (strengthLevel < Reforging::awake) return;
   const bool isPart = invetory->InventoryType == InventoryType::MagicWeaponPart ||
                       (invetory->EquipType >= EquipType::MagicWeaponPart01 &&
                        invetory->EquipType <= EquipType::Shenbing);
-  const auto drawn = OfflineGame().DrawFromPool(isPart ? 3004 : 3003, 1);
+  const auto drawn = OfflineGame().DrawFromPool(isPart ? poolOfParts : poolOfEquipment, 1);
   if (!drawn.empty()) chongzhuExtraProid = drawn[0];
 }
 
 // A part of a treasure has a hidden stat from enhancement level 10 on, and a second one from level
-// 20 on.
+// 20 on. Draws those that are missing.
 void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
+  constexpr int pools[] = {3001, 3002};
   MagicWeaponPartItem& part = *magicWeaponPartItem;
   for (int slot : {0, 1}) {
-    int& id = part.extraProIDs.at(slot);
-    if (strengthLevel < 10 * (slot + 1)) {
-      id = part.extraProValues.at(slot) = 0;
+    int &id = part.extraProIDs.at(slot), &value = part.extraProValues.at(slot);
+    if (strengthLevel < Treasure::levelsPerHidden * (slot + 1)) {
+      id = value = 0;
     } else if (id == 0) {
-      id = OfflineGame().DrawFromPool(3001 + slot, 1).at(0);
-      part.extraProValues.at(slot) = OfflineGame().passiveSkillData[id].value1;
+      id = OfflineGame().DrawFromPool(pools[slot], 1).at(0);
+      value = OfflineGame().passiveSkillData[id].value1;
     }
   }
 }
 
+namespace {
+
+// Draws how many attributes an inscription gets. Two or three are rare, but certain after many
+// attempts.
+int DrawInscribedCount(int attempts) {
+  constexpr int leastForThree = 50;
+  const int drawn = ToolManager::RandomRange(0, 1000);
+  const bool hasLuck = drawn <= 10, hasGreatLuck = drawn <= 2;
+  if (attempts >= Inscribing::surelyThree || (attempts >= leastForThree && hasGreatLuck)) return 3;
+  return attempts >= Inscribing::surelyTwo || hasLuck ? 2 : 1;
+}
+
+}  // namespace
+
+// Draws the attributes of the player's inscription. There are never fewer than before.
 void InventoryItem::QianmingXilianSkill() {
-  // The pool of skills for each type of equipment, in the order of EquipType.
-  constexpr int pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
-  const size_t place = size_t(invetory->EquipType);
-  const int pool = place < std::size(pools) ? pools[place] : 0;
+  const size_t type = size_t(invetory->EquipType);
+  const int pool = type < std::size(Inscribing::pools) ? Inscribing::pools[type] : 0;
   if (pool == 0) return;
   specialSkillLv = std::max(1, specialSkillLv);
-  const int drawn = ToolManager::RandomRange(0, 1000);
-  int count = qianmingTimes >= 50 && drawn <= 2 ? 3 : drawn <= 10 ? 2 : 1;
-  if (qianmingTimes >= 100) count = std::max(2, count);
-  if (qianmingTimes >= 500) count = 3;
-  count = std::max(count, int(specialSkillIDs.size()));
+  const int count = std::max(DrawInscribedCount(qianmingTimes), int(specialSkillIDs.size()));
   specialSkillIDs = OfflineGame().DrawFromPool(pool, count);
   ++qianmingTimes;
   Log::Info("{}--->签名次数：{}", invetory->name, qianmingTimes);

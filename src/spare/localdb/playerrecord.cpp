@@ -61,122 +61,45 @@ struct PlayerInfoManager::Kept {
 };
 
 const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
-#define VALUE(member, ...) \
-  { #member, &M::member __VA_OPT__(, ) __VA_ARGS__ }
+  const auto value = [](const char* name, auto member, int otherwise = 0) {
+    return Kept{name, member, otherwise};
+  };
+  const auto list = [](auto... values) { return std::vector<Kept>{values...}; };
+#define VALUE(member, ...) value(#member, &M::member __VA_OPT__(, ) __VA_ARGS__)
   // Add new values at the end, because the first eight are also written to the file playerData. The
   // saved game contains all of them.
-  static const std::vector<Kept> all = {VALUE(level, 1),
-                                        VALUE(coin),
-                                        VALUE(diamond),
-                                        VALUE(playername),
-                                        VALUE(exp),
-                                        VALUE(mapID, 1001),
-                                        VALUE(inventoryNumMax, 48),
-                                        VALUE(lianhuaValue),
-                                        VALUE(dataSaveTime),
-                                        VALUE(dataSaveTime02),
-                                        VALUE(vipLv, 1),
-                                        VALUE(vipExp),
-                                        VALUE(leijidengluDays),
-                                        VALUE(fubenBuyTimes),
-                                        VALUE(saodangBuyTimes),
-                                        VALUE(tiaozhanBuyTimes),
-                                        VALUE(isFirstEnterGame),
-                                        VALUE(power),
-                                        VALUE(chongzhizuanshi),
-                                        VALUE(jingjieLevel, 1),
-                                        VALUE(jingjieXiuwei),
-                                        VALUE(jingjieCurrentXiuwei),
-                                        VALUE(dazaoFreeShuaxinTimes, 3),
-                                        VALUE(lianxuqiandaoDays),
-                                        VALUE(leijiqiandaoDays),
-                                        VALUE(isTodayQiandao),
-                                        VALUE(slefBossAtkTimes, 30),
-                                        VALUE(slefBossBuyTimes, 15),
-                                        VALUE(yuekaLeftDays),
-                                        VALUE(isTodayGetYueka),
-                                        VALUE(isTodayMobai),
-                                        VALUE(wencaiValue),
-                                        VALUE(kezhanFreeTimes, 3),
-                                        VALUE(biguanTime),
-                                        VALUE(currentChosenBiguanid),
-                                        VALUE(nianling),
-                                        VALUE(rumengTimes),
-                                        VALUE(sexIndex),
-                                        VALUE(dramaId, 1001),
-                                        VALUE(todayBiguanTime),
-                                        VALUE(todayBuguaTimes),
-                                        VALUE(todayDaguaiNum),
-                                        VALUE(todayKezhanTimes),
-                                        VALUE(todayRedEquipNum),
-                                        VALUE(gonggaoId),
-                                        VALUE(shebeiType, 3),
-                                        VALUE(dayPassCheck),
-                                        VALUE(dazaoqiankunshan),
-                                        VALUE(hpPos01, -1),
-                                        VALUE(hpPos02, -1),
-                                        VALUE(hpPos03, -1),
-                                        VALUE(xianzhiJiXiang),
-                                        VALUE(addHuihe),
-                                        VALUE(addSpeed),
-                                        VALUE(bosstequan),
-                                        VALUE(tiaozhanTequan),
-                                        VALUE(jiyuan),
-                                        VALUE(menpaiMeetNum),
-                                        VALUE(hardIndex, 1),
-                                        VALUE(baoguiIndex, 1),
-                                        VALUE(chushengIndex, 1),
-                                        VALUE(menpaiId),
-                                        VALUE(menpaijindiTime),
-                                        VALUE(menpaiJobIndex, 1),
-                                        VALUE(menpaiLevel, 1),
-                                        VALUE(menpaiWeiwang),
-                                        VALUE(mingshengValue),
-                                        VALUE(joinMenpaiTimes),
-                                        VALUE(menpaiGongxian),
-                                        VALUE(lianhuaToRedAddRate),
-                                        VALUE(shenbingDropRatePro),
-                                        VALUE(xiyouDropRatePro),
-                                        VALUE(shifouChongzhi),
-                                        VALUE(zhuanpanIndex),
-                                        VALUE(finalZhuanpanNum),
-                                        VALUE(shizhuangActive),
-                                        VALUE(equipShizhuangIndex),
-                                        VALUE(currentdianjinNum),
-                                        VALUE(leftSuanguaTimes, 500),
-                                        VALUE(leftDushiTimes, 5000),
-                                        VALUE(kuaisuTiaozhanTequan),
-                                        VALUE(kuaisuBossTequan),
-                                        VALUE(chuansongMapID),
-                                        VALUE(pozb),
-                                        VALUE(isGetxinshouCDKEY),
-                                        VALUE(diamondCost),
-                                        VALUE(isShuaxinTiaozhan),
-                                        VALUE(zhuanshengCharacterId),
-                                        VALUE(zstiaozhanTimes),
-                                        VALUE(yuanzhuTimes),
-                                        VALUE(fenjieTimesToday),
-                                        VALUE(ronglianTimesToday),
-                                        VALUE(currentZhuzaiId, 4001),
-                                        VALUE(zhuzaiTiaozhanTimes),
-                                        VALUE(serverVersion),
-                                        VALUE(xiayiValue),
-                                        VALUE(xiayiLv, 1),
-                                        VALUE(doubleDropRate),
-                                        VALUE(isAotoUpgrade, 1),
-                                        VALUE(tumoLingjiangTimes, 3),
-                                        VALUE(qishu01times),
-                                        VALUE(qishu02times),
-                                        VALUE(qishu03times),
-                                        VALUE(qishu04times),
-                                        VALUE(qishu05times),
-                                        VALUE(qishuIndex, 1),
-                                        VALUE(dazaozhenwuqi),
-                                        VALUE(dazaozhenshouzhuo),
-                                        VALUE(dazaozhenjiezhi),
-                                        VALUE(qishuyinshiPro),
-                                        VALUE(todayChengHeHongTimes),
-                                        VALUE(isCanwuing)};
+  static const std::vector<Kept> all = list(
+      VALUE(level, 1), VALUE(coin), VALUE(diamond), VALUE(playername), VALUE(exp),
+      VALUE(mapID, 1001), VALUE(inventoryNumMax, 48), VALUE(lianhuaValue), VALUE(dataSaveTime),
+      VALUE(dataSaveTime02), VALUE(vipLv, 1), VALUE(vipExp), VALUE(leijidengluDays),
+      VALUE(fubenBuyTimes), VALUE(saodangBuyTimes), VALUE(tiaozhanBuyTimes),
+      VALUE(isFirstEnterGame), VALUE(power), VALUE(chongzhizuanshi), VALUE(jingjieLevel, 1),
+      VALUE(jingjieXiuwei), VALUE(jingjieCurrentXiuwei), VALUE(dazaoFreeShuaxinTimes, 3),
+      VALUE(lianxuqiandaoDays), VALUE(leijiqiandaoDays), VALUE(isTodayQiandao),
+      VALUE(slefBossAtkTimes, 30), VALUE(slefBossBuyTimes, 15), VALUE(yuekaLeftDays),
+      VALUE(isTodayGetYueka), VALUE(isTodayMobai), VALUE(wencaiValue), VALUE(kezhanFreeTimes, 3),
+      VALUE(biguanTime), VALUE(currentChosenBiguanid), VALUE(nianling), VALUE(rumengTimes),
+      VALUE(sexIndex), VALUE(dramaId, 1001), VALUE(todayBiguanTime), VALUE(todayBuguaTimes),
+      VALUE(todayDaguaiNum), VALUE(todayKezhanTimes), VALUE(todayRedEquipNum), VALUE(gonggaoId),
+      VALUE(shebeiType, 3), VALUE(dayPassCheck), VALUE(dazaoqiankunshan), VALUE(hpPos01, -1),
+      VALUE(hpPos02, -1), VALUE(hpPos03, -1), VALUE(xianzhiJiXiang), VALUE(addHuihe),
+      VALUE(addSpeed), VALUE(bosstequan), VALUE(tiaozhanTequan), VALUE(jiyuan),
+      VALUE(menpaiMeetNum), VALUE(hardIndex, 1), VALUE(baoguiIndex, 1), VALUE(chushengIndex, 1),
+      VALUE(menpaiId), VALUE(menpaijindiTime), VALUE(menpaiJobIndex, 1), VALUE(menpaiLevel, 1),
+      VALUE(menpaiWeiwang), VALUE(mingshengValue), VALUE(joinMenpaiTimes), VALUE(menpaiGongxian),
+      VALUE(lianhuaToRedAddRate), VALUE(shenbingDropRatePro), VALUE(xiyouDropRatePro),
+      VALUE(shifouChongzhi), VALUE(zhuanpanIndex), VALUE(finalZhuanpanNum), VALUE(shizhuangActive),
+      VALUE(equipShizhuangIndex), VALUE(currentdianjinNum), VALUE(leftSuanguaTimes, 500),
+      VALUE(leftDushiTimes, 5000), VALUE(kuaisuTiaozhanTequan), VALUE(kuaisuBossTequan),
+      VALUE(chuansongMapID), VALUE(pozb), VALUE(isGetxinshouCDKEY), VALUE(diamondCost),
+      VALUE(isShuaxinTiaozhan), VALUE(zhuanshengCharacterId), VALUE(zstiaozhanTimes),
+      VALUE(yuanzhuTimes), VALUE(fenjieTimesToday), VALUE(ronglianTimesToday),
+      VALUE(currentZhuzaiId, 4001), VALUE(zhuzaiTiaozhanTimes), VALUE(serverVersion),
+      VALUE(xiayiValue), VALUE(xiayiLv, 1), VALUE(doubleDropRate), VALUE(isAotoUpgrade, 1),
+      VALUE(tumoLingjiangTimes, 3), VALUE(qishu01times), VALUE(qishu02times), VALUE(qishu03times),
+      VALUE(qishu04times), VALUE(qishu05times), VALUE(qishuIndex, 1), VALUE(dazaozhenwuqi),
+      VALUE(dazaozhenshouzhuo), VALUE(dazaozhenjiezhi), VALUE(qishuyinshiPro),
+      VALUE(todayChengHeHongTimes), VALUE(isCanwuing));
 #undef VALUE
   return all;
 }
@@ -251,21 +174,25 @@ std::string ValueIn(const Json& rows, const char* name) {
 
 }  // namespace
 
+// Reads the player's values and his characters from the saved game. `record` is null for a new
+// player.
 void PlayerInfoManager::ReadPlayer(const Json* record) {
+  constexpr int firstDrama = 1001;
   for (const Kept& value : Kept::All()) value.Read(*this, record);
   if (!record) Try("a new player", [this] { LoadPlayerData("InstantiateData/playerData"); });
   if (vipLv == 0) vipLv = 1;
-  if (dramaId == 0) dramaId = 1001;
+  if (dramaId == 0) dramaId = firstDrama;
   xiayiLv = std::max(1, xiayiLv);
-  for (float* points : {&hpPos01, &hpPos02, &hpPos03}) *points = std::trunc(*points);
+  // Hit points are whole numbers.
+  for (float* hp : {&hpPos01, &hpPos02, &hpPos03}) *hp = std::trunc(*hp);
   if (dataSaveTime02.empty()) {
     dataSaveTime02 = "0";
-    Tell("dataSaveTime02 出错了=0");
+    Log::Info("offline game: dataSaveTime02 出错了=0");
   }
   NetManager::_instance->dataSaveTime = dataSaveTime;
   NetManager::_instance->dataSaveTime02 = dataSaveTime02;
 
-  if (record && record->contains(characters.name) && !record->at(characters.name).is_string())
+  if (record && record->contains(characters.name) && !saved::IsEmpty(record->at(characters.name)))
     ReadCharacters(record->at(characters.name));
   if (!characterData.contains(CharacterData::mainCharacter))
     Try("the first characters",
@@ -317,7 +244,8 @@ void PlayerInfoManager::SaveAllData(int manner) {
     throw std::runtime_error("the save file can't be written");
   SaveAccountInfo(record.dump());
   service.allData = std::make_shared<Json>(std::move(record));
-  if (manner == 1) Tell("数据初始化成功");
+  constexpr int withToast = 1;
+  if (manner == withToast) Tell("数据初始化成功");
 }
 
 void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {

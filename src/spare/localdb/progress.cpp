@@ -15,6 +15,8 @@
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/skills.h"
+#include "player/state/Find.h"
+#include "rules/quiz.h"
 #include "rules/titles.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
@@ -94,112 +96,136 @@ void Complete(Records<int, Record>& records, const config::Table<Row>& table, Ma
     if (!records.contains(id)) records[id] = std::make_shared<Record>(make(id, *row));
 }
 
+// Reads a list of the player's progress. Returns false if the save file doesn't have it, or if it
+// is empty there. `record` is null for a new player.
+template <class Record>
+bool ReadList(const Json* record, const SavedList<Record>& list, Records<int, Record>& records) {
+  if (!record) return false;
+  if (!record->contains(list.name)) {
+    Log::Info("不存在{}表", list.name);
+    return false;
+  }
+  const Json& entries = record->at(list.name);
+  if (saved::IsEmpty(entries)) return false;
+  saved::Read(entries, list, records);
+  return true;
+}
+
+// The quest 119202 now has the number 119301. A save file can contain both. Then this function
+// throws an exception, so that the old quest is left out.
+void LinkQuest(TaskItem& quest) {
+  constexpr int oldNumber = 119202, newNumber = 119301;
+  if (quest.id == oldNumber) {
+    if (OfflineGame().taskItemDic.contains(newNumber))
+      throw std::runtime_error("the quest is there already");
+    quest.id = quest.taskId = newNumber;
+  }
+  quests.link(quest);
+}
+
 }  // namespace
 
+// Reads the player's progress from the saved game. Whatever is missing there is as for a new
+// player. The order matters: quests, for example, can activate titles.
 void PlayerInfoManager::ReadProgress(const Json* record) {
-  const auto read = [&](const auto& list, auto& records) {
-    if (!record) return false;
-    if (!record->contains(list.name)) {
-      Log::Info("不存在{}表", list.name);
-      return false;
-    }
-    const Json& entries = record->at(list.name);
-    if (entries.is_string()) return false;
-    saved::Read(entries, list, records);
-    return true;
-  };
-  // New players begin with lists of quests, maps, sects and so on, which ship with the client.
-  // Loads one of these lists.
-  const auto seed = [&](const char* name, void (PlayerInfoManager::*load)(const std::string&)) {
-    Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
-  };
-
-  read(bosses, bossItem);
+  ReadList(record, bosses, bossItem);
   Complete(bossItem, bossData, [this](int id, const BossData& row) {
     return BossItem{.id = id, .bossData = &row, .leftHp = FirstMonsterHp(row.mapid)};
   });
-
-  read(arts, qiShuItem);
+  ReadList(record, arts, qiShuItem);
   Complete(qiShuItem, qiShuData, [](int id, auto&) { return QiShuItem{.id = id, .lv = 1}; });
-
-  read(heroes, kezhanItem);
+  ReadList(record, heroes, kezhanItem);
   Complete(kezhanItem, characterLocalInfo, [](int id, auto&) { return KezhanHeroItem{.id = id}; });
+  ReadTitles(record);
+  ReadDungeons(record);
+  ReadTowers(record);
 
-  if (!read(titles, chenghaoItem)) seed(titles.name, &PlayerInfoManager::LoadChenghaoItem);
+  if (record && record->contains(quiz.name))
+    ReadList(record, quiz, datiItem);
+  else
+    InitDatiItem();
+
+  ReadList(record, offers, shopBuyTimesData);
+  Complete(shopBuyTimesData, shopItemData,
+           [](int id, auto&) { return ShopBuyTimesData{.id = id}; });
+  ReadList(record, studies, dongfuDataItem);
+  Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
+  ReadQuests(record);
+
+  if (!ReadList(record, maps, mapSeverData))
+    LoadFirst(maps.name, &PlayerInfoManager::LoadMapSeverData);
+  Complete(mapSeverData, mapData, [](int id, auto&) { return MapSeverData{.mapID = id}; });
+  if (!ReadList(record, sects, menpaiItem))
+    LoadFirst(sects.name, &PlayerInfoManager::LoadMenpaiItem);
+  Complete(menpaiItem, menpaiData, [](int id, auto&) { return MenpaItem{.id = id}; });
+  ReadList(record, skills, learnedSkillDataPerChar);
+  if (!ReadList(record, chests, getTreasureItemList))
+    LoadFirst("getTreasureItemListData", &PlayerInfoManager::LoadGetTreasureItemListData);
+  Complete(getTreasureItemList, getTreasure,
+           [](int id, auto&) { return GetTreayreItem{.id = id}; });
+}
+
+// New players begin with lists of quests, maps, sects and so on, which ship with the client. Loads
+// one of these lists.
+void PlayerInfoManager::LoadFirst(const char* name,
+                                  void (PlayerInfoManager::*load)(const std::string&)) {
+  Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
+}
+
+void PlayerInfoManager::ReadTitles(const Json* record) {
+  if (!ReadList(record, titles, chenghaoItem))
+    LoadFirst(titles.name, &PlayerInfoManager::LoadChenghaoItem);
+  // A saved game can lack these titles.
   for (int id : {Title::elderOfSect, Title::swiftHunter, Title::profiteer, Title::forBetterOrWorse,
                  Title::wingToWing, Title::famousMaster})
     if (const ChenghaoData* row = chenghaoData.Find(id); row && !chenghaoItem.contains(id))
       chenghaoItem[id] =
           std::make_shared<ChenghaoItem>(ChenghaoItem{.id = id, .chenghaoData = row});
+}
 
-  if (!read(dungeons, fubenListData)) seed(dungeons.name, &PlayerInfoManager::LoadFubenListData);
+void PlayerInfoManager::ReadDungeons(const Json* record) {
+  if (!ReadList(record, dungeons, fubenListData))
+    LoadFirst(dungeons.name, &PlayerInfoManager::LoadFubenListData);
   Complete(fubenListData, fubendata, [](int id, const FubenData& row) {
-    return FubenListData{.fubenid = id, .times = 5, .fubendata = &row};
+    return FubenListData{.fubenid = id, .times = attemptsPerDungeon, .fubendata = &row};
   });
-  fubenListData.erase(1006);
-  fubenListData.erase(1007);
+  for (int id : {1006, 1007}) fubenListData.erase(id);  // the offline game lacks these dungeons
+}
 
-  if (isShuaxinTiaozhan == 0 || !read(towers, challengeServerData))
-    seed(towers.name, &PlayerInfoManager::LoadChallengeServerData);
+// The first time, when isShuaxinTiaozhan is 0, the towers are as for a new player, whatever the
+// saved game contains.
+void PlayerInfoManager::ReadTowers(const Json* record) {
+  if (isShuaxinTiaozhan == 0 || !ReadList(record, towers, challengeServerData))
+    LoadFirst(towers.name, &PlayerInfoManager::LoadChallengeServerData);
   Complete(challengeServerData, challengeData, [](int id, const ChallengeData& row) {
     return ChallengeServerData{.id = id, .type = row.type};
   });
   isShuaxinTiaozhan = 1;
+}
 
-  if (record && record->contains(quiz.name))
-    read(quiz, datiItem);
-  else
-    InitDatiItem();
-
-  read(offers, shopBuyTimesData);
-  Complete(shopBuyTimesData, shopItemData,
-           [](int id, auto&) { return ShopBuyTimesData{.id = id}; });
-
-  read(studies, dongfuDataItem);
-  Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
-
-  // The quest 119202 now has the number 119301. A save file can contain both. Then `link` throws an
-  // exception, so that the old quest is left out.
-  SavedList<TaskItem> keptQuests = quests;
-  keptQuests.link = [](TaskItem& quest) {
-    if (quest.id == 119202) {
-      if (OfflineGame().taskItemDic.contains(119301))
-        throw std::runtime_error("the quest is there already");
-      quest.id = quest.taskId = 119301;
-    }
-    quests.link(quest);
-  };
-  if (read(keptQuests, taskItemDic)) {
-    for (int id : {106101, 111001, 202201, 120001, 121001, 122001, 123001, 124001, 127001, 129001,
-                   130001, 131001}) {
-      const auto known = taskItemDic.find(id);
-      if (known != taskItemDic.end()) {
-        if (id > 120000) known->second->step = std::max(1, known->second->step);
+void PlayerInfoManager::ReadQuests(const Json* record) {
+  constexpr int hunt = 131001;  // its reward contains the title swiftHunter
+  SavedList<TaskItem> savedQuests = quests;
+  savedQuests.link = LinkQuest;
+  if (!ReadList(record, savedQuests, taskItemDic)) {
+    LoadFirst(quests.name, &PlayerInfoManager::LoadTaskItemDic);
+  } else {
+    // Each series of achievements begins with one of these quests. The player has always accepted
+    // those from `firstLater` on, even if a saved game says something else.
+    constexpr int firstLater = 120001;
+    for (int id : {106101, 111001, 202201, firstLater, 121001, 122001, 123001, 124001, 127001,
+                   129001, 130001, hunt}) {
+      if (const auto quest = Find(taskItemDic, id)) {
+        if (id >= firstLater) quest->step = std::max<int>(QuestStep::Accepted, quest->step);
       } else if (const Task* row = taskData.Find(id)) {
-        taskItemDic[id] =
-            std::make_shared<TaskItem>(TaskItem{.id = id, .taskId = id, .task = row, .step = 1});
+        taskItemDic[id] = std::make_shared<TaskItem>(
+            TaskItem{.id = id, .taskId = id, .task = row, .step = QuestStep::Accepted});
       }
     }
-  } else {
-    seed(quests.name, &PlayerInfoManager::LoadTaskItemDic);
   }
-
-  if (!read(maps, mapSeverData)) seed(maps.name, &PlayerInfoManager::LoadMapSeverData);
-  Complete(mapSeverData, mapData, [](int id, auto&) { return MapSeverData{.mapID = id}; });
-  if (const auto quest = taskItemDic.find(131001); quest != taskItemDic.end() &&
-                                                   quest->second->step == 3 &&
-                                                   chenghaoItem.contains(Title::swiftHunter))
-    chenghaoItem[Title::swiftHunter]->isActive = true;
-
-  if (!read(sects, menpaiItem)) seed(sects.name, &PlayerInfoManager::LoadMenpaiItem);
-  Complete(menpaiItem, menpaiData, [](int id, auto&) { return MenpaItem{.id = id}; });
-
-  read(skills, learnedSkillDataPerChar);
-
-  if (!read(chests, getTreasureItemList))
-    seed("getTreasureItemListData", &PlayerInfoManager::LoadGetTreasureItemListData);
-  Complete(getTreasureItemList, getTreasure,
-           [](int id, auto&) { return GetTreayreItem{.id = id}; });
+  const auto quest = Find(taskItemDic, hunt);
+  const auto title = Find(chenghaoItem, Title::swiftHunter);
+  if (quest && quest->step == QuestStep::Rewarded && title) title->isActive = true;
 }
 
 // --- The lists in text files ---
@@ -268,7 +294,7 @@ void PlayerInfoManager::WriteProgress(Json& record) const {
   saved::Write(record, towers, challengeServerData);
   saved::Write(record, chests, getTreasureItemList);
   Json& list = record[chests.name];  // unlike the others, this list is an array
-  if (!list.is_string()) {
+  if (!saved::IsEmpty(list)) {
     Json entries = Json::array();
     for (Json& entry : list) entries.push_back(std::move(entry));
     list = std::move(entries);
@@ -279,6 +305,7 @@ void PlayerInfoManager::WriteProgress(Json& record) const {
   saved::Write(record, sects, menpaiItem);
 }
 
+// Chooses the quiz questions of the day.
 void PlayerInfoManager::InitDatiItem() {
   datiItem.clear();
   std::vector<int> ids;
@@ -287,7 +314,7 @@ void PlayerInfoManager::InitDatiItem() {
     const int last = int(ids.size());
     std::swap(ids[ToolManager::RandomRange(0, last)], ids[ToolManager::RandomRange(0, last)]);
   }
-  ids.resize(std::min<size_t>(ids.size(), 30));
+  ids.resize(std::min<size_t>(ids.size(), questionsOfDay));
   for (int id : ids) datiItem[id] = std::make_shared<DatiItem>(DatiItem{.id = id});
 }
 

@@ -21,6 +21,12 @@ namespace saved {
 
 using Json = nlohmann::ordered_json;
 
+// The save file has an empty text in place of an empty list.
+constexpr const char* emptyList = "";
+inline bool IsEmpty(const Json& list) {
+  return list.is_string();
+}
+
 inline std::string TextOf(const Json& value) {
   return value.is_string() ? value.get<std::string>() : value.dump();
 }
@@ -99,11 +105,10 @@ struct SavedList {
 
 template <class Record>
 void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>& records) {
-  Json& section = into[list.name] = "";
-  for (const auto& [key, record] : records) {
-    if (section.is_string()) section = Json::object();
-    section[std::to_string(key)] = Write(*record, list.fields);
-  }
+  Json entries = Json::object();
+  for (const auto& [key, record] : records)
+    entries[std::to_string(key)] = Write(*record, list.fields);
+  into[list.name] = entries.empty() ? Json(emptyList) : std::move(entries);
 }
 
 // Reads a list from the save file. If a record is damaged, logs the error and reads on with the
@@ -152,16 +157,11 @@ bool WriteRows(const std::string& path, const Fields<Record>& fields,
 
 }  // namespace saved
 
-#define FIELD_AS(toText, fromText, field, ...)                                                                       \
-  {                                                                                                                  \
-#field,                                                                                                          \
-        [](const auto& record)                                                                                       \
-             -> std::                                                                                                \
-                 string { return toText(record.field); },                                                            \
-                                                       [](auto& record,                                              \
-                                                          const std::string&                                         \
-                                                              text) { fromText(text,                                 \
-                                                                               record.field); } __VA_OPT__(, ) \
-                                                           __VA_ARGS__                                               \
-  }
+// clang-format off
+#define FIELD_AS(toText, fromText, field, ...)                                        \
+  {#field,                                                                            \
+   [](const auto& record) -> std::string { return toText(record.field); },            \
+   [](auto& record, const std::string& text) { fromText(text, record.field); }        \
+   __VA_OPT__(, ) __VA_ARGS__}
+// clang-format on
 #define FIELD(field, ...) FIELD_AS(saved::ToText, saved::FromText, field, __VA_ARGS__)

@@ -5,16 +5,19 @@
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
+// On some occasions, such as a victory on a map, sects may invite the player. `param` says more
+// about the occasion, for example on which map it was. 0 in the table stands for any `param`.
 void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
   const MenpaiCheckData& check = menpaiCheckData[checkID];
-  if (check.checkArray.at(0) != 0 && std::ranges::count(check.checkArray, param) == 0) return;
+  const bool isForAny = check.checkArray.at(0) == 0;
+  if (!isForAny && std::ranges::count(check.checkArray, param) == 0) return;
   for (int sect : check.idArray) Try("a sect", [&] { PanduanMenpaiJiyuan(sect, param); });
 }
 
 // Sects invite players who meet their conditions. Returns whether the player meets this one. For
 // MapWin, `param` is the map on which he has won.
 bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) const {
-  constexpr int goodManCard = 19;
+  constexpr int goodManCard = 19, manyCards = 10'000;
   switch (condition) {
     using enum MenpaiJoinType;
     case Level:
@@ -24,7 +27,7 @@ bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) 
     case ClearFuben:
       return param == value;
     case ZhurenweileAndHaorenkaNumto10000:
-      return ComputeInventoryNum(goodManCard, daojuItemList) > 9999;
+      return ComputeInventoryNum(goodManCard, daojuItemList) >= manyCards;
     case SexChoose:
       return sexIndex == value - 1;
     case Chusheng1And3:
@@ -50,10 +53,14 @@ bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) 
   }
 }
 
+// Lets a sect invite the player if he meets all its conditions and has some luck. Only eight sects
+// can invite him, but some don't count (their addjiyuanTimes is 0).
 void PlayerInfoManager::PanduanMenpaiJiyuan(int id, int param) {
+  constexpr int mostInvitations = 8;
   const MenpaiData& row = menpaiData[id];
   const MenpaItem& sect = *menpaiItem.at(id);
-  if ((menpaiMeetNum >= 8 && row.addjiyuanTimes > 0) || sect.isMeet || sect.isCheck) return;
+  if (sect.isMeet || sect.isCheck) return;
+  if (menpaiMeetNum >= mostInvitations && row.addjiyuanTimes > 0) return;
   for (size_t i = 0; i < row.joinTypeArray.size(); ++i)
     if (!Pleases(row.joinTypeArray[i], row.joinValueArray.at(i), param)) return;
   if (ToolManager::RandomRange(0, 10000) <= row.rate) Meet(id);
@@ -66,17 +73,17 @@ void PlayerInfoManager::Meet(int id) {
   Tell("恭喜你，机缘来临，遇到了门派 " + menpaiData[id].name + " 的招揽");
 }
 
+// A player can have only a few invitations from sects. Deletes a random one, so that he can get
+// another. Returns false if there is none to delete.
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
-  // A player can have only a few invitations from sects. This function deletes a random one, so
-  // that he can get another. It never deletes the invitations of these sects.
-  constexpr int faithful[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
+  constexpr int sectsThatStay[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");
     return false;
   }
   std::vector<int> met;
   for (const auto& [id, sect] : menpaiItem)
-    if (sect->isMeet && std::ranges::count(faithful, id) == 0) met.push_back(id);
+    if (sect->isMeet && std::ranges::count(sectsThatStay, id) == 0) met.push_back(id);
   if (met.empty()) {
     Tell("keys操作失败");
     return false;

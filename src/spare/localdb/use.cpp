@@ -6,6 +6,7 @@
 #include "config/monster.h"
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
+#include "rules/goods.h"
 #include "spare/localdb/DropInventory.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
@@ -13,15 +14,24 @@
 
 namespace {
 
-// An item in the gift pack for players who sponsor the game. The pack contains `each` pieces of it.
+// The gift pack for players who sponsor the game contains coins and `count` pieces of these items.
 struct Gift {
   int id;
   const char* name;
-  int each;
+  int count;
 };
-constexpr Gift patronsGifts[] = {{25, "进化丹", 20}, {211, "炼魂石", 50}};
+constexpr Gift sponsorsGifts[] = {{Goods::evolutionPill, "进化丹", 20},
+                                  {Goods::soulStone, "炼魂石", 50}};
+constexpr int64_t sponsorsCoins = 90'000'000;
 
-int Fits(int64_t value) {
+constexpr int sponsorsCard = 14;  // brings VIP experience, and counts as a payment
+constexpr int daysOfMonthCard = 30;
+
+// The first value of a skill book says what the player learns from it.
+enum Lesson { EndlessTower = 1, EndlessBoss, LongerFights, FasterFights, FasterTower };
+
+// Returns the number, or the nearest one that fits in 32 bits.
+int ToInt(int64_t value) {
   return int(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX));
 }
 
@@ -37,7 +47,7 @@ void PlayerInfoManager::CheckUse(const Inventory& row) const {
     if (row.infoTypes[i] == InfoType::Yaoqinghan) menpaiItem.at(row.values[0]);
     if (row.infoTypes[i] == InfoType::VipExp) (void)vipData[vipLv];
     if (row.infoTypes[i] == InfoType::JinqianZanzhuLibao)
-      for (const auto& [id, name, each] : patronsGifts) (void)inventory[id];
+      for (const Gift& gift : sponsorsGifts) (void)inventory[gift.id];
     if (row.infoTypes[i] == InfoType::Cangbaotu)
       for (int group : dropbox[row.dropBoxID].itemInfoArray) (void)dropGoodGroup[group];
   }
@@ -53,6 +63,7 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
       if (!UseCard(row, row.infoTypes[i], row.values[i], count)) return;
     OnPlayerInfoChanged.Fire(InfoType::All);
   }
+  // Potions are used up all the same.
   if (row.InventoryType == InventoryType::Drag) Tell("药水功能正在开发中,暂时没有效果!");
   it->count -= count;
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
@@ -62,17 +73,17 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
 // bag.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
   const int64_t total = int64_t{value} * count;
-  const int number = Fits(total);
+  const int number = ToInt(total);
   switch (effect) {
     using enum InfoType;
     case Level:
       if (character01 && character01->lv < row.lv)
         ChangeCharacterLv(number);
       else
-        AddExp(total * row.lianhuaValue, false, false);
+        AddExp(total * row.lianhuaValue);
       break;
     case Coin:
-      ChangeCoin(total, false);
+      ChangeCoin(total);
       break;
     case Diamond:
       ChangeDiamond(number);
@@ -88,7 +99,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       break;
     case VipExp:
       AddVipExp(number);
-      if (row.id == 14) chongzhizuanshi += number;
+      if (row.id == sponsorsCard) chongzhizuanshi += number;
       break;
     case Chenghao:
       SetChengHaoActive(value);
@@ -102,8 +113,8 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
           AddReward({found->invetory->id}, {found->count}, "获得");
       break;
     case Yueka:
-      yuekaLeftDays += 30 * count;
-      Tell(fmt::format("月卡使用成功，特权和福利时效增加{}天", 30 * count));
+      yuekaLeftDays += daysOfMonthCard * count;
+      Tell(fmt::format("月卡使用成功，特权和福利时效增加{}天", daysOfMonthCard * count));
       break;
     case Mingyunshou:
       return ChangeMenpaiJiyuanNum();
@@ -122,19 +133,11 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       mingshengValue += number;
       Tell(fmt::format("名声值增加 {}", number));
       break;
-    case Chongxinzuoren: {
-      const bool wasFamous = mingshengValue > 0;
-      mingshengValue = 0;
-      if (!wasFamous) Tell("放下屠刀，立地成佛");
-      Tell("你已改头换面，重新做人");
-      if (wasFamous) Tell("不为名利所累，做那闲云野鹤的道人");
+    case Chongxinzuoren:
+      ClearReputation();
       break;
-    }
     case JinqianZanzhuLibao:
-      Tell(fmt::format("金钱 + {}", ChangeCoin(int64_t{90'000'000} * count, false)));
-      for (const auto& [id, name, each] : patronsGifts)
-        if (const int added = Add(id, Fits(int64_t{each} * count)))
-          Tell(fmt::format("获得{} + {}", name, added));
+      OpenSponsorsGift(count);
       break;
     case ChuanSongFu:
       chuansongMapID = row.values[0];
@@ -150,21 +153,37 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
   return true;
 }
 
+void PlayerInfoManager::ClearReputation() {
+  const bool wasFamous = mingshengValue > 0;
+  mingshengValue = 0;
+  if (!wasFamous) Tell("放下屠刀，立地成佛");
+  Tell("你已改头换面，重新做人");
+  if (wasFamous) Tell("不为名利所累，做那闲云野鹤的道人");
+}
+
+void PlayerInfoManager::OpenSponsorsGift(int count) {
+  Tell(fmt::format("金钱 + {}", ChangeCoin(sponsorsCoins * count)));
+  for (const Gift& gift : sponsorsGifts)
+    if (const int added = Add(gift.id, ToInt(int64_t{gift.count} * count)))
+      Tell(fmt::format("获得{} + {}", gift.name, added));
+}
+
 void PlayerInfoManager::UseSkillBook(int book, int count) {
+  constexpr int mostAddedRounds = 10;
   switch (book) {
-    case 1:
+    case EndlessTower:
       tiaozhanTequan = 1;
       return Tell("连续挑战激活成功");
-    case 2:
+    case EndlessBoss:
       bosstequan = 1;
       return Tell("个人boss连续战斗激活成功");
-    case 3:
-      addHuihe = Fits(std::min<int64_t>(10, int64_t{addHuihe} + count));
+    case LongerFights:
+      addHuihe = ToInt(std::min<int64_t>(mostAddedRounds, int64_t{addHuihe} + count));
       return Tell("战斗回合数技能书使用成功");
-    case 4:
+    case FasterFights:
       addSpeed = 1;
       return Tell("战斗速度增加，身随心动技能书使用成功");
-    case 5:
+    case FasterTower:
       kuaisuTiaozhanTequan = 1;
       return Tell("挑战神速特权激活成功");
   }
