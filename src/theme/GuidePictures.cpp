@@ -13,14 +13,18 @@ void PaintSpotlight(Brush& brush) {
       Rgb(0x191412), radius * 0.05f);
 }
 
+// Paints a ring with twelve rays, which draws the player's attention to a button. While `part`
+// grows from 0 to 1, the ring gets narrower and turns.
 void PaintGather(Brush& brush, float part) {
+  constexpr int rays = 12;
+  constexpr float betweenRays = 0.5236f;  // a twelfth of a full turn
   const Vec2 center = brush.Size() * 0.5f;
   const float widest = center.x - 4, least = center.x * 0.62f;
   const float radius = widest + (least - widest) * part;
   brush.Fill(Outline(Rough(Disc(center, radius), 0.8f, 3), 1.5f + 3 * part),
              Thin(gold, 0.35f + 0.6f * part));
-  for (int i = 0; i < 12; ++i) {
-    const float angle = i * 0.5236f + part * 0.8f;
+  for (int i = 0; i < rays; ++i) {
+    const float angle = i * betweenRays + part * 0.8f;
     const Vec2 way{std::cos(angle), std::sin(angle)};
     brush.Fill(Line(center + way * radius, center + way * std::min(widest, radius + 12), 2.6f),
                Thin(lightPaper, 0.4f + 0.5f * part));

@@ -258,18 +258,23 @@ void PaintView(Brush& brush) {
   brush.FadeEdges(26);
 }
 
+// Paints the background of a fight, which begins `below` units under the upper edge of the screen.
+// A screen with a notch at the top has the fight, the sky and the hills further down.
 void PaintArena(Brush& brush, float below, float scale) {
+  constexpr float belowWithoutNotch = 176;
   const Vec2 size = brush.Size();
-  const float foot = 330;           // y position of the hills' foot
-  const float lower = below - 176;  // how much lower than without a notch
+  const float foot = 330, mistEnd = 690;  // y positions: mist lies below the foot of the hills
+  const float lower = below - belowWithoutNotch;
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                y -= lower;
                const Color air = Mix(Rgb(0xe2cfaa), lightPaper, (y - 150) / 170);
                const float wash = std::max(0.0f, Noise(x / 170, y / 24, 12)) * 0.28f;
                return Mix(Mix(air, shade, 0.10f * Cloud(x / 260, y / 130, 3)), Rgb(0xa9b0a0),
-                          y > foot && y < 690 ? wash * std::min(1.0f, (690 - y) / 90) : 0);
+                          y > foot && y < mistEnd ? wash * std::min(1.0f, (mistEnd - y) / 90) : 0);
              }));
-  const float part = 1 / size.y;  // ridges are given in parts of the picture
+  // Each ridge has its top, height and width as parts of the picture, a colour with its strength, a
+  // seed for its shape, no pagoda, and the depth of the valley in the middle.
+  const float part = 1 / size.y;
   PaintRidge(brush,
              {(290 + lower) * part, 150 * part, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, false, 0.35f}, 1);
   PaintRidge(brush,

@@ -92,6 +92,9 @@ std::string_view SameFor(std::string_view name) {
   return name;
 }
 
+// Returns how a person looks. People who aren't in the table `known` get their looks from their
+// name: some of its words tell sex and age, and a number computed from it (`seed`) chooses the
+// rest.
 Person Looks(std::string_view name) {
   name = SameFor(name);
   for (const Person& hero : known)
@@ -104,19 +107,23 @@ Person Looks(std::string_view name) {
                                     Rgb(0x5f4d74), Rgb(0x8a6a3c), Rgb(0xcfc3ae)};
   unsigned seed = 7;
   for (const char letter : clothes) seed = seed * 31 + static_cast<uint8_t>(letter);
-  Person person{.name = name, .robe = robes[seed % std::size(robes)]};
-  if (seed % std::size(robes) == 5) person.trim = robes[0];
+  constexpr size_t paleRobe = 5;  // needs a dark trim
+  const size_t robe = seed % std::size(robes);
+  Person person{.name = name, .robe = robes[robe]};
+  if (robe == paleRobe) person.trim = robes[0];
   for (const Costume& costume : costumes)
     if (costume.number == clothes) person.robe = costume.robe, person.trim = costume.trim;
-  const unsigned choice = seed / 7;
   person.isWoman = Says(name, {"nv", "女", "娘", "婆", "姑", "姐", "妹", "仙子", "嫂", "夫人"});
   const bool isOld = Says(name, {"老", "婆", "翁", "爷", "长老", "掌门"});
+  // Only the player's own figures have other names, such as nan_1 or 1001.
+  const bool isChinese = !name.empty() && static_cast<uint8_t>(name[0]) >= 0x80;
+  const unsigned haircut = seed / 7 % 4;
   if (Says(name, {"和尚", "僧", "方丈", "净", "慧"}))
     person.hair = Hair::Bald;
   else if (person.isWoman)
     person.hair = Hair::Long;
-  else if (!name.empty() && static_cast<uint8_t>(name[0]) >= 0x80)  // not the player himself
-    person.hair = choice % 4 == 1 ? Hair::Tail : choice % 4 == 2 ? Hair::Wild : Hair::Knot;
+  else if (isChinese)
+    person.hair = haircut == 1 ? Hair::Tail : haircut == 2 ? Hair::Wild : Hair::Knot;
   if (isOld) person.hairColor = grey;
   person.hasBeard = isOld && !person.isWoman;
   if (person.isWoman && !isOld) person.wears = Wears::Flower;

@@ -110,6 +110,7 @@ void PaintGate(Brush& brush, std::string_view) {
     brush.Fill(Outline(Disc({size.x * side, size.y / 2}, 6), 2.4f), gold);
 }
 
+// Paints a lever as a bronze face with two golden eyes, and a ring below them to pull.
 void PaintLever(Brush& brush, std::string_view) {
   const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.46f};
   PaintShadow(brush, size.x * 0.34f);

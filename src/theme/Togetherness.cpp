@@ -125,7 +125,7 @@ void PaintOuting(Brush& brush, std::string_view quality) {
                return Mix(Mix(lightPaper, pigment, 0.35f), lightPaper, y / size.y);
              }));
   brush.Fill(Disc({size.x * 0.72f, size.y * 0.3f}, size.y * 0.13f), sealRed, 1);
-  PaintVignette(brush, brush.Whole(6), quality);
+  PaintVignette(brush, brush.Whole(6), quality);  // hills, as for all words that it doesn't know
   Frame(brush, pigment);
 }
 
