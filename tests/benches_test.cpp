@@ -329,7 +329,7 @@ TEST_F(BenchTest, AMuchReforgedPieceTakesOneMoreAttributeAndIsTakenApart) {
   const int64_t index = piece->index;
   server.AfterAnswers([=, isDone = false](Visit& visit) mutable {
     if (!std::exchange(isDone, true))
-      Work(visit, 0, index, [](Piece& it, const Inventory&) {
+      ChangePiece(visit, 0, index, [](Piece& it, const Inventory&) {
         it.chongzhuTimes = 10;
         it.strengthLevel = 40;
       });

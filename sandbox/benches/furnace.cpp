@@ -14,6 +14,7 @@
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "rules/goods.h"
+#include "rules/quality.h"
 #include "rules/smelting.h"
 #include "rules/titles.h"
 #include "sandbox/benches/pieces.h"
@@ -32,34 +33,46 @@ struct Forge : wire::Message {
 };
 MESSAGE(Forge, OPT(1, offer));
 
-// Returns equipment of these qualities that suits the player's level and every type of hero.
-std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t least, int32_t most) {
-  constexpr int32_t span = 30;
-  const int32_t level = std::max(visit.Character(1).mainData->lv, span);
+// Returns ordinary equipment of these qualities that suits the player's level.
+std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t lowestQuality,
+                                        int32_t highestQuality) {
+  // Violet equipment begins at this level. Beginners can get it, too, so there is always some.
+  constexpr int32_t leastLevel = 30;
+  const int32_t level = std::max(visit.Character(1).mainData->lv, leastLevel);
   std::vector<const Inventory*> fitting;
-  for (const auto [id, kind] : visit.server.tables.inventory)
-    if (kind->InventoryType == InventoryType::Equip && kind->job == EquipJobType::None &&
-        kind->specialFlag == 0 && kind->quality >= least && kind->quality <= most &&
-        kind->lv <= level)
+  for (const auto [id, kind] : visit.server.tables.inventory) {
+    const bool isOrdinary = kind->InventoryType == InventoryType::Equip &&
+                            kind->job == EquipJobType::None && kind->specialFlag == 0;
+    if (isOrdinary && kind->lv <= level && kind->quality >= lowestQuality &&
+        kind->quality <= highestQuality)
       fitting.push_back(kind);
+  }
   if (fitting.empty()) return {};
-  const int32_t top = (*std::ranges::max_element(fitting, {}, &Inventory::lv))->lv;
-  std::erase_if(fitting, [=](const Inventory* kind) { return kind->lv + span < top; });
+  // Leaves out equipment that is far below the best.
+  constexpr int32_t levelsBelowBest = 30;
+  const int32_t bestLevel = (*std::ranges::max_element(fitting, {}, &Inventory::lv))->lv;
+  std::erase_if(fitting,
+                [=](const Inventory* kind) { return kind->lv < bestLevel - levelsBelowBest; });
   return fitting;
 }
 
-const Inventory& AnyPiece(Visit& visit, int32_t least, int32_t most) {
-  const std::vector<const Inventory*> fitting = PiecesFor(visit, least, most);
+const Inventory& AnyPiece(Visit& visit, int32_t lowestQuality, int32_t highestQuality) {
+  const std::vector<const Inventory*> fitting = PiecesFor(visit, lowestQuality, highestQuality);
   if (fitting.empty()) throw Refusal{RET_FAIL};
   return *fitting[size_t(visit.server.dice.Draw(0, int(fitting.size())))];
 }
 
+// Replaces the equipment that the player can forge.
 const EquipInfo& NewOffer(Visit& visit) {
-  const int32_t luck = visit.server.dice.Draw(0, 100);
-  const int32_t red = 2 + GainsOf(visit.player).redGear;
-  const int32_t quality = luck < red ? Smelting::red : luck < 12 ? 5 : luck < 40 ? 4 : 3;
+  const int32_t percent = visit.server.dice.Draw(0, 100);
+  const int32_t chanceOfRed = 2 + GainsOf(visit.player).redGear;
+  const int32_t highestQuality = percent < chanceOfRed ? Quality::Red
+                                 : percent < 12        ? Quality::Orange
+                                 : percent < 40        ? Quality::Violet
+                                                       : Quality::Green;
+  const Inventory& kind = AnyPiece(visit, Quality::Green, highestQuality);
   Forge& forge = visit.player.Of<Forge>();
-  forge.offer = MakeEquip(visit.server.tables, visit.player, AnyPiece(visit, 3, quality));
+  forge.offer = MakeEquip(visit.server.tables, visit.player, kind);
   return *forge.offer;
 }
 
@@ -68,62 +81,70 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Tells the client how much red (very good) equipment the player can get by smelting each day.
-int32_t TellMostReds(Visit& visit) {
-  constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
-  const int32_t most = PiecesFor(visit, Smelting::red, Smelting::red).empty()
-                           ? 0
-                           : daily + (GainsOf(visit.player).redGear > 0);
-  if (visit.Pair(pair) != most) visit.SetPair(pair, most);
-  return most;
+// Updates how much red (very good) equipment the player can get by smelting each day. This depends
+// on his level and his title.
+void UpdateMostReds(Visit& visit) {
+  constexpr int32_t usual = 2;
+  const bool canHaveRed = !PiecesFor(visit, Quality::Red, Quality::Red).empty();
+  const bool hasTitleForMore = GainsOf(visit.player).redGear > 0;
+  const int32_t mostReds = canHaveRed ? usual + hasTitleForMore : 0;
+  if (visit.Pair(Paired::DAYMAXREDNUM) != mostReds) visit.SetPair(Paired::DAYMAXREDNUM, mostReds);
 }
 
+// Melts one piece of equipment. It becomes smelting value or, with luck, red equipment.
+EquipRongLianResult Melt(Visit& visit, const EquipInfo& piece) {
+  EquipRongLianResult result{.EquipIndex = piece.index, .bResult = true};
+  const Inventory& kind = visit.TakeFrom(piece.index);
+  int32_t& redsToday = visit.player.props->TodayRedEquipNum;
+  const int32_t chanceOfRed = 1 + GainsOf(visit.player).redGear;  // in percent
+  if (redsToday >= visit.Pair(Paired::DAYMAXREDNUM) ||
+      !visit.server.dice.CheckRate(chanceOfRed, 100)) {
+    result.lianhuaValue = std::max(kind.lianhuaValue, 1);
+    return result;
+  }
+  const Inventory& red = AnyPiece(visit, Quality::Red, Quality::Red);
+  const EquipInfo made = MakeEquip(visit.server.tables, visit.player, red);
+  AddToBag(visit, made);
+  ++redsToday;
+  result.newEquipIndex = {red.id};
+  result.resultIndex = made.index;
+  return result;
+}
+
+// Melts the equipment that the player has chosen. He gets back the gems and stones that were in it.
 void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
   std::vector<EquipInfo> pieces;
   for (const int64_t index : StillInBag(visit, ask.EquipIndexs)) {
     pieces.push_back(Find(visit.player.bags->Equips, &EquipInfo::index, index));
     if (pieces.back().isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   }
-  int32_t sum = 0;
-  int32_t& reds = visit.player.props->TodayRedEquipNum;
-  const int32_t mostReds = TellMostReds(visit), luck = 1 + GainsOf(visit.player).redGear;
+  UpdateMostReds(visit);
+  int32_t smeltingValue = 0;
   std::map<int32_t, int32_t> stones;
   for (const EquipInfo& piece : pieces) {
-    const Inventory& kind = visit.TakeFrom(piece.index);
     for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
-    EquipRongLianResult& result =
-        reply.results.emplace_back(EquipRongLianResult{.EquipIndex = piece.index, .bResult = true});
-    if (reds < mostReds && visit.server.dice.CheckRate(luck, 100)) {
-      const Inventory& red = AnyPiece(visit, Smelting::red, Smelting::red);
-      const EquipInfo made = MakeEquip(visit.server.tables, visit.player, red);
-      AddToBag(visit, made);
-      result.newEquipIndex = {red.id};
-      result.resultIndex = made.index;
-      ++reds;
-    } else {
-      result.lianhuaValue = std::max(kind.lianhuaValue, 1);
-      sum += result.lianhuaValue;
-    }
+    reply.results.push_back(Melt(visit, piece));
+    smeltingValue += reply.results.back().lianhuaValue;
   }
-  for (const auto& [id, count] : stones)
-    reply.RongLianBaoShis.push_back({.id = id, .count = count});
-  visit.Give(reply.RongLianBaoShis, true);
-  visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
-  CountToward(visit, Title::masterOfFire, sum);
+  reply.RongLianBaoShis = ToItems(stones);
+  visit.Give(reply.RongLianBaoShis, /*areBound=*/true);
+  visit.Gain(VQPROPTYPE_LIANHUAVALUE, smeltingValue);
+  CountToward(visit, Title::masterOfFire, smeltingValue);
   visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
   visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
 }
 
+void PayForOtherOffer(Visit& visit) {
+  int32_t& freeOffers = visit.player.props->DazaoFreeShuaxinTimes;
+  if (freeOffers < 1) return visit.Pay(VQPROPTYPE_DIAMOND, Smelting::priceOfOther);
+  --freeOffers;
+  visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});
+}
+
 void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
-  int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
-  // The first offer of equipment costs the player nothing, not even one of his free attempts.
-  if (!visit.player.Of<Forge>().offer) {
-  } else if (free > 0) {
-    --free;
-    visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});
-  } else {
-    visit.Pay(VQPROPTYPE_DIAMOND, Smelting::priceOfOther);
-  }
+  // The player's very first offer costs him nothing, not even one of his free attempts.
+  const bool hasOffer = bool(visit.player.Of<Forge>().offer);
+  if (hasOffer) PayForOtherOffer(visit);
   reply.dazaoEquip = NewOffer(visit);
 }
 
@@ -139,13 +160,13 @@ void ForgeOffer(Visit& visit, const TosDaZao&, TocDaZao& reply) {
   visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
 }
 
+// Makes a random piece of the violet equipment that players find in dungeons.
 void ForgeWithCharm(Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {
-  constexpr int32_t violet = 4;
-  const Inventory& kind = AnyPiece(visit, violet, violet);
-  if (visit.player.props->LianhuaValue < Smelting::dungeonPiece)
+  const Inventory& kind = AnyPiece(visit, Quality::Violet, Quality::Violet);
+  if (visit.player.props->LianhuaValue < Smelting::priceOfDungeonPiece)
     throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
   Charge(visit, {.items = {{.id = Goods::urgentCharm, .count = 1}}});
-  visit.Pay(VQPROPTYPE_LIANHUAVALUE, Smelting::dungeonPiece);
+  visit.Pay(VQPROPTYPE_LIANHUAVALUE, Smelting::priceOfDungeonPiece);
   reply.configID = kind.id;
   AddToBag(visit, MakeEquip(visit.server.tables, visit.player, kind));
   visit.Count(TaskManner::Dazao);
@@ -154,20 +175,23 @@ void ForgeWithCharm(Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip&
 }  // namespace
 
 void AnswerFurnace(GameServer& server) {
+  constexpr int32_t freeOffersPerDay = 3;
   server.AtStart([](Player& player, Progress progress) {
-    player.props->DazaoFreeShuaxinTimes = 3;
+    player.props->DazaoFreeShuaxinTimes = freeOffersPerDay;
+    // Advanced players begin with enough smelting value to forge any equipment.
+    constexpr int32_t savedValue = 50'000;
     if (progress != Progress::Beginner)
-      player.props->LianhuaValue = std::max(player.props->LianhuaValue, 50'000);
+      player.props->LianhuaValue = std::max(player.props->LianhuaValue, savedValue);
   });
   server.AtNewDay([](Player& player) {
-    player.props->DazaoFreeShuaxinTimes = 3;
+    player.props->DazaoFreeShuaxinTimes = freeOffersPerDay;
     player.props->TodayRedEquipNum = 0;
   });
   server.AtLogin([](Visit& visit) {
     if (const Forge& forge = visit.player.Of<Forge>(); forge.offer)
       visit.Push(TocRefreshDaZao{.dazaoEquip = forge.offer});
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES, VQPROPTYPE_TODAYREDEQUIPNUM});
-    TellMostReds(visit);
+    UpdateMostReds(visit);
   });
 
   server.On(Smelt);

@@ -39,51 +39,56 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
     const auto [stone, count] = StonesOf(step, kind);
     stones[stone] += count;
   }
-  for (const auto& [id, count] : stones) price.items.push_back({.id = id, .count = count});
+  price.items = ToItems(stones);
   return price;
 }
 
-void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
-  for (const ItemInfo& stone : stones) {
-    int32_t bound = 0;
-    for (const PackageItemInfo& stack : visit.player.bags->Items)
-      if (stack.configID == stone.id && stack.bindFlag != Binding::Unbound) bound += stack.count;
-    if (bound < stone.count) throw Refusal{RET_ITEM_NOTENOUGH};
+// Enhances a part of a treasure, where each attempt can fail. Tries until the part has the level
+// `target`, or until another attempt would cost more than the player has agreed to. Returns what he
+// has to pay.
+Price TryToEnhancePart(Visit& visit, Piece& part, const Inventory& kind, int32_t target,
+                       const Price& agreed) {
+  int64_t coins = 0;
+  int32_t soulStones = 0;
+  while (part.strengthLevel < target) {
+    const StrongData& next = visit.server.tables.strongData[part.strengthLevel + 1];
+    const int32_t stonesForNext = StonesOf(next, kind).second;
+    if (coins + next.coinCost > agreed.coins ||
+        soulStones + stonesForNext > agreed.items.at(0).count)
+      break;
+    coins += next.coinCost;
+    soulStones += stonesForNext;
+    if (visit.server.dice.CheckRate(next.rate)) ++part.strengthLevel;
   }
+  return {.items = {{.id = agreed.items.at(0).id, .count = soulStones}}, .coins = coins};
 }
 
-// Raises the enhancement level of a piece of equipment. Parts of treasures need luck for this.
-// Returns false if the level is still the same.
+// Raises the enhancement level of a piece of equipment or of a treasure's part. Returns false if
+// the level is still the same, which can only happen with a part.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
-  const CsvManager& tables = visit.server.tables;
-  const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
   const int32_t before = piece.strengthLevel;
+  const bool paysWithBound = !ask.empty() && ask[0] == 1;
+  const int32_t target = ask.size() >= 2 ? ask[1] : before + 1;
   if (target <= before || target > CapOf(piece, kind)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
-  Price price = CostOf(tables, kind, before, target);
-  if (!ask.empty() && ask[0] == 1) CheckBound(visit, price.items);
-  if (IsPart(kind)) {
-    const Price agreed = std::exchange(price, {.items = {{.id = price.items.at(0).id}}});
-    while (piece.strengthLevel < target) {
-      const Price step = CostOf(tables, kind, piece.strengthLevel, piece.strengthLevel + 1);
-      if (price.coins + step.coins > agreed.coins ||
-          price.items[0].count + step.items[0].count > agreed.items[0].count)
-        break;
-      price.coins += step.coins;
-      price.items[0].count += step.items[0].count;
-      if (visit.server.dice.CheckRate(tables.strongData[piece.strengthLevel + 1].rate))
-        ++piece.strengthLevel;
-    }
-  } else {
+  Price price = CostOf(visit.server.tables, kind, before, target);
+  if (paysWithBound)
+    for (const ItemInfo& stone : price.items)
+      if (CountBound(visit, stone.id) < stone.count) throw Refusal{RET_ITEM_NOTENOUGH};
+  if (IsPart(kind))
+    price = TryToEnhancePart(visit, piece, kind, target, price);
+  else
     piece.strengthLevel = target;
-  }
   Charge(visit, price);
   const int32_t gained = piece.strengthLevel - before;
   if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // tasks count each level
   return gained > 0;
 }
 
-int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
-  for (const int32_t id : DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, present.size() + 1))
+// Returns a random attribute for reforged equipment that isn't among `present`.
+int32_t OtherAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
+  constexpr int32_t poolOfGear = 3003, poolOfParts = 3004;
+  const int32_t pool = IsPart(kind) ? poolOfParts : poolOfGear;
+  for (const int32_t id : DrawSkills(visit.server, pool, present.size() + 1))
     if (!std::ranges::count(present, id)) return id;
   return present.at(0);
 }
@@ -92,39 +97,49 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   const int32_t times = piece.chongzhuTimes;
   if (piece.strengthLevel < Reforging::LeastLevel(times))
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  if (times < Reforging::first ? piece.strengthLevel >= Reforging::LeastLevel(Reforging::first)
-                               : times >= Reforging::most)
-    throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  // The first ten reforgings can't raise equipment above this level.
+  const bool hasTopLevel =
+      times < Reforging::first && piece.strengthLevel >= Reforging::LeastLevel(Reforging::first);
+  if (hasTopLevel || times >= Reforging::most) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
   if (visit.player.props->JingjieLevel < Reforging::LeastRealm(times))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   Charge(visit, {.items = {{.id = Reforging::Stone(kind), .count = Reforging::StonesFor(times)}}});
   piece.strengthLevel = 0;
   ++piece.strengthMax;
-  if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
+  ++piece.chongzhuTimes;
+  const bool isFirst = times == 0;
+  if (isFirst) piece.chongzhuExtraProid = OtherAttribute(visit, kind, {0});
 }
 
-// The client sends the same request for two different actions. If the request has fewer than three
-// parameters, the equipment loses its enhancement level. Otherwise, it gets new random attributes.
-void ResetOrReplace(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
-  if (ask.size() < 3) {
-    if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-    Charge(visit, {.items = {{.id = Goods::originStone, .count = 1}}});
-    piece.strengthLevel = 0;
-    return;
-  }
-  constexpr int32_t added = 2;
-  const bool changesHidden = ask[1] != added, changesAdded = ask[1] >= added;
-  const bool isDouble = ask[2] == 1;
-  if (piece.strengthLevel < Reforging::awake || (changesHidden && !piece.chongzhuExtraProid) ||
-      (changesAdded && !piece.chongzhuProAddID))
+void ResetEnhancement(Visit& visit, Piece& piece) {
+  if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  Charge(visit, {.items = {{.id = Goods::originStone, .count = 1}}});
+  piece.strengthLevel = 0;
+}
+
+// Replaces one or both attributes of reforged equipment by random ones. If the player pays double,
+// the two are certain to differ.
+void ReplaceAttributes(Visit& visit, Piece& piece, const Inventory& kind, int32_t which,
+                       bool paysDouble) {
+  const bool changesHidden = which != Reforging::Added;
+  const bool changesAdded = which != Reforging::Hidden;
+  int32_t &hidden = piece.chongzhuExtraProid, &added = piece.chongzhuProAddID;
+  if (piece.strengthLevel < Reforging::awake || (changesHidden && !hidden) ||
+      (changesAdded && !added))
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = Reforging::StoneToChange(kind),
-                            .count = Reforging::StonesToChange(isDouble)}}});
-  const auto change = [&](int32_t& attribute, int32_t other) {
-    attribute = HiddenAttribute(visit, kind, {attribute, isDouble ? other : 0});
-  };
-  if (changesHidden) change(piece.chongzhuExtraProid, piece.chongzhuProAddID);
-  if (changesAdded) change(piece.chongzhuProAddID, piece.chongzhuExtraProid);
+                            .count = Reforging::StonesToChange(paysDouble)}}});
+  if (changesHidden) hidden = OtherAttribute(visit, kind, {hidden, paysDouble ? added : 0});
+  if (changesAdded) added = OtherAttribute(visit, kind, {added, paysDouble ? hidden : 0});
+}
+
+// The client sends the same request for two different actions. Only the second one has three
+// parameters, of which the first has no meaning.
+void ResetOrReplace(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
+  if (ask.size() < 3) return ResetEnhancement(visit, piece);
+  const int32_t which = ask[1];
+  const bool paysDouble = ask[2] == 1;
+  ReplaceAttributes(visit, piece, kind, which, paysDouble);
 }
 
 Price InscriptionPrice(const Inventory& kind, int32_t times = 1) {
@@ -136,55 +151,72 @@ int32_t StarCap(const Piece& piece) {
   return Inscribing::StarCap(piece.qianmingTupoTimes);
 }
 
-// Inscribes equipment, which adds one to three random attributes.
+// Draws how many attributes a new inscription has. It never has fewer than the one it replaces, and
+// many attempts make two or three certain.
+size_t DrawAttributeCount(Visit& visit, const Piece& piece) {
+  constexpr int32_t three = 5, twoOrThree = 60;  // the chances, in thousandths
+  const int32_t luck = visit.server.dice.Draw(0, 1000);
+  size_t count = luck < three ? 3 : luck < twoOrThree ? 2 : 1;
+  if (piece.qianmingTimes >= Inscribing::surelyTwo) count = std::max<size_t>(count, 2);
+  if (piece.qianmingTimes >= Inscribing::surelyThree) count = 3;
+  return std::max(count, piece.specialSkillIDs.size());
+}
+
+// Inscribes equipment, which gives it one to three random attributes.
 void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   using namespace Inscribing;
   const size_t place = size_t(kind.EquipType);
-  if (place >= std::size(pools) || !pools[place]) throw Refusal{RET_FAIL};
+  const int32_t pool = place < std::size(pools) ? pools[place] : 0;
+  if (!pool) throw Refusal{RET_FAIL};
   if (visit.Character(1).mainData->lv < leastLevel) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   if (piece.specialSkillIDs.size() >= mostLines) throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   Charge(visit, InscriptionPrice(kind));
   ++piece.qianmingTimes;
-  const int32_t luck = visit.server.dice.Draw(0, 1000);
-  size_t count = luck < 5 ? 3 : luck < 60 ? 2 : 1;
-  if (piece.qianmingTimes >= surelyTwo) count = std::max<size_t>(count, 2);
-  if (piece.qianmingTimes >= surelyThree) count = 3;
-  count = std::max(count, piece.specialSkillIDs.size());
+  const size_t count = DrawAttributeCount(visit, piece);
+  // Draws until something has changed. Each pool has at least three attributes, so this ends.
   const std::vector<int32_t> before = piece.specialSkillIDs;
-  do piece.specialSkillIDs = DrawSkills(visit.server, pools[place], count);
-  while (std::ranges::is_permutation(piece.specialSkillIDs, before));  // so that something changes
+  do piece.specialSkillIDs = DrawSkills(visit.server, pool, count);
+  while (std::ranges::is_permutation(piece.specialSkillIDs, before));
   piece.specialSkillLv = std::max(piece.specialSkillLv, 1);
 }
 
+// Raises the limit for an inscription's stars, after it has reached the present limit.
 void BreakThrough(Visit& visit, Piece& piece) {
   const QianmingTuPoData* row = visit.server.tables.qianmingTuPoData.Find(piece.qianmingTupoTimes);
-  CharTotalData& hero = visit.Character(1);
   if (!row || piece.specialSkillLv < StarCap(piece) ||
-      visit.player.props->JingjieLevel < row->jingjieLv ||
-      hero.mainData->exp < row->rate * Inscribing::expPerRate)
+      visit.player.props->JingjieLevel < row->jingjieLv)
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
+  CharTotalData& hero = visit.Character(1);
+  const int64_t exp = row->rate * Inscribing::expPerRate;
+  if (hero.mainData->exp < exp) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   Charge(visit, {.coins = row->rate * Inscribing::coinsPerRate});
-  hero.mainData->exp -= row->rate * Inscribing::expPerRate;
+  hero.mainData->exp -= exp;
   visit.PushExp(hero);
   ++piece.qianmingTupoTimes;
+}
+
+// Gives an inscription the experience of one crystal, which may raise its level.
+void AbsorbCrystal(const CsvManager& tables, Piece& piece) {
+  ++piece.specialSkillExp;
+  while (piece.specialSkillLv < StarCap(piece)) {
+    const QianmingLvData* row = tables.qianmingLvData.Find(piece.specialSkillLv);
+    if (!row || piece.specialSkillExp < row->exp) break;
+    piece.specialSkillExp -= row->exp;
+    ++piece.specialSkillLv;
+  }
 }
 
 // Improves the inscription with one crystal, or with up to ten if the request has parameters.
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
-  const int32_t most = ask.empty() ? 1 : Inscribing::stepsAtOnce;
-  int32_t absorbed = 0;
-  for (; absorbed < most && piece.specialSkillLv < StarCap(piece); ++absorbed) {
-    ++piece.specialSkillExp;  // returned when the equipment is taken apart
-    while (piece.specialSkillLv < StarCap(piece)) {
-      const QianmingLvData* row = visit.server.tables.qianmingLvData.Find(piece.specialSkillLv);
-      if (!row || piece.specialSkillExp < row->exp) break;
-      piece.specialSkillExp -= row->exp;
-      ++piece.specialSkillLv;
-    }
+  const int32_t mostCrystals = ask.empty() ? 1 : Inscribing::stepsAtOnce;
+  int32_t crystals = 0;
+  while (crystals < mostCrystals && piece.specialSkillLv < StarCap(piece)) {
+    AbsorbCrystal(visit.server.tables, piece);
+    ++crystals;
   }
-  Charge(visit, InscriptionPrice(kind, absorbed));
+  Charge(visit, InscriptionPrice(kind, crystals));  // if he can't pay, nothing changes
 }
 
 template <class... Fields>
@@ -197,6 +229,11 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
+void PassInscription(Piece& from, Piece& to) {
+  Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
+       &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
+}
+
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)
@@ -204,23 +241,24 @@ void PassEnhancement(Piece& from, Piece& to) {
          &Piece::chongzhuProAddID);
 }
 
+// Lets equipment inherit the inscription, the enhancement or both, as the player has chosen. It
+// mustn't have what it inherits already.
 void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
-  using namespace Inheritance;
   if (ask.params.size() < 2) throw Refusal{RET_FAIL};
-  const int32_t way = ask.params[1];
-  Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
+  const int32_t wearerOfGiver = ask.params[0], way = ask.params[1];
+  const bool wantsInscription = way != Inheritance::Enhancement;
+  const bool wantsEnhancement = way != Inheritance::Inscription;
+  Pass(visit, {wearerOfGiver, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
        [&](Piece& from, Piece& to, const Inventory& kind) {
          CheckKin(visit, from, kind);
-         const bool passesName = way != Enhancement && from.specialSkillLv > 0,
-                    passesLevel = way != Inscription && IsFurther(from, to);
-         if ((way != Enhancement && to.specialSkillLv) ||
-             (way != Inscription && to.strengthLevel) || (!passesName && !passesLevel))
-           throw Refusal{RET_FAIL};
+         if (wantsInscription && to.specialSkillLv) throw Refusal{RET_FAIL};
+         if (wantsEnhancement && to.strengthLevel) throw Refusal{RET_FAIL};
+         const bool passesInscription = wantsInscription && from.specialSkillLv > 0;
+         const bool passesEnhancement = wantsEnhancement && IsFurther(from, to);
+         if (!passesInscription && !passesEnhancement) throw Refusal{RET_FAIL};
          Charge(visit, {.coins = InheritancePrice(kind)});
-         if (passesName)
-           Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
-                &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
-         if (passesLevel) PassEnhancement(from, to);
+         if (passesInscription) PassInscription(from, to);
+         if (passesEnhancement) PassEnhancement(from, to);
        });
 }
 
@@ -251,17 +289,19 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
     *hole = 0;
     taken.push_back({.id = gem, .count = 1});
   }
-  visit.Give(taken, true);
+  visit.Give(taken, /*areBound=*/true);
 }
 
 // Draws new random properties. Repeats this until they differ from the old ones, because the player
-// pays for a change.
-Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
+// pays for a change. `raisesCap` makes sure that the enhancement limit is at least fullCap, and
+// `keepsCap` that it doesn't change.
+Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool raisesCap,
+              bool keepsCap) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
     Piece fresh = MakeEquip(visit.server.tables, visit.player, kind);
-    if (isFine) fresh.strengthMax = piece.strengthMax;
-    if (isStrong) fresh.strengthMax = std::max(fresh.strengthMax, fullCap);
+    if (keepsCap) fresh.strengthMax = piece.strengthMax;
+    if (raisesCap) fresh.strengthMax = std::max(fresh.strengthMax, fullCap);
     if (fresh.strengthMax != piece.strengthMax || fresh.holes != piece.holes ||
         fresh.extraProIDs != piece.extraProIDs || fresh.extraProValues != piece.extraProValues)
       return fresh;
@@ -269,26 +309,27 @@ Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isSt
   throw Refusal{RET_FAIL};
 }
 
-// Refines equipment: adds a hole for a gem, or draws all random properties anew.
-void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
-  if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
-  if (ask == std::vector{RefiningOp::drill}) {
-    if (piece.holes >= Gems::mostHoles) throw Refusal{RET_EQUIP_HOLESFULL};
-    Charge(visit,
-           {.items = {{.id = Goods::punchStone, .count = Gems::StonesToPunch(piece.holes)}}});
-    piece.holeIDs.assign(size_t(++piece.holes), 0);
-    return;
-  }
-  if (ask.size() < 2 || kind.noXianLian) throw Refusal{RET_FAIL};
-  const bool isStrong = ask[0], isFine = ask[1];
-  if ((isStrong && !MayRaiseCap(kind)) || (isFine && !MayChangeCap(kind, piece.strengthMax)))
+void DrillHole(Visit& visit, Piece& piece) {
+  if (piece.holes >= Gems::mostHoles) throw Refusal{RET_EQUIP_HOLESFULL};
+  Charge(visit, {.items = {{.id = Goods::punchStone, .count = Gems::StonesToPunch(piece.holes)}}});
+  ++piece.holes;
+  piece.holeIDs.assign(size_t(piece.holes), 0);
+}
+
+// Draws all random properties of the equipment anew. The player can add a stone that raises a low
+// enhancement limit, and one that keeps the present limit.
+void RedrawProperties(Visit& visit, Piece& piece, const Inventory& kind, bool raisesCap,
+                      bool keepsCap) {
+  if (kind.noXianLian) throw Refusal{RET_FAIL};
+  // Refuses stones that would have no effect.
+  if ((raisesCap && !MayRaiseCap(kind)) || (keepsCap && !MayChangeCap(kind, piece.strengthMax)))
     throw Refusal{RET_EQUIP_CUILIANLVLIMIT};
-  const Piece fresh = Redrawn(visit, piece, kind, isStrong, isFine);
+  const Piece fresh = Redrawn(visit, piece, kind, raisesCap, keepsCap);
   Charge(visit, {.items = {{.id = Goods::immortalStone, .count = 1},
-                           {.id = Goods::strongStone, .count = isStrong},
-                           {.id = Goods::fineStone, .count = isFine}}});
+                           {.id = Goods::strongStone, .count = raisesCap},
+                           {.id = Goods::fineStone, .count = keepsCap}}});
   piece.strengthLevel = 0;
-  if (!isFine)  // the level cap is new, so reforging starts again
+  if (!keepsCap)  // the level cap is new, so reforging starts again
     piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
   piece.strengthMax = fresh.strengthMax;
   piece.holes = fresh.holes;
@@ -297,26 +338,35 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   piece.extraProValues = fresh.extraProValues;
 }
 
+// Refines equipment: drills a hole for a gem, or draws all random properties anew.
+void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
+  if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
+  if (ask == std::vector{RefiningOp::drill}) return DrillHole(visit, piece);
+  if (ask.size() < 2) throw Refusal{RET_FAIL};
+  const bool raisesCap = ask[0], keepsCap = ask[1];
+  RedrawProperties(visit, piece, kind, raisesCap, keepsCap);
+}
+
 void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (!Reforging::MayAdd(piece)) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   const int32_t stone = Reforging::StoneToAdd(Reforging::TakesRareStoneToAdd(kind));
   Charge(visit, {.items = {{.id = stone, .count = 1}}});
-  piece.chongzhuProAddID = HiddenAttribute(visit, kind, {piece.chongzhuProAddID});
+  piece.chongzhuProAddID = OtherAttribute(visit, kind, {piece.chongzhuProAddID});
 }
 
 void InscribeOrBreakThrough(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
-  Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
+  ChangePiece(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
     ask.extraType == InscriptionOp::BreakThrough ? BreakThrough(visit, piece)
                                                  : Inscribe(visit, piece, kind);
   });
 }
 
 void ChangeGem(Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
-  Work(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
+  ChangePiece(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
     const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
     if (ask.oldBaoShiID < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
     SetGem(visit, piece, hole, ask.newBaoShiID);
-    visit.Give({{.id = ask.oldBaoShiID, .count = 1}}, true);
+    visit.Give({{.id = ask.oldBaoShiID, .count = 1}}, /*areBound=*/true);
   });
 }
 
@@ -324,20 +374,21 @@ void RaiseGems(Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& repl
   const Inventory& gem = visit.server.tables.inventory[ask.configID];
   if (gem.InventoryType != InventoryType::Jewel || gem.lv >= Gems::topLevel)
     throw Refusal{RET_FAIL};
-  Turn(visit, {.id = gem.id, .count = Gems::perMerge}, {{.id = gem.id + 1, .count = 1}}, ask.times,
-       Gems::MergePrice(gem.lv));
-  reply.UpGradeConfigID = gem.id + 1;
+  const int32_t nextGem = gem.id + 1;
+  ExchangeItems(visit, {.id = gem.id, .count = Gems::perMerge}, {{.id = nextGem, .count = 1}},
+                ask.times, Gems::MergePrice(gem.lv));
+  reply.UpGradeConfigID = nextGem;
 }
 
 void AddAttributeToGear(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
-  Work(visit, ask.charIndex, ask.index,
-       [&](Piece& piece, const Inventory& kind) { AddAttribute(visit, piece, kind, {}); });
+  ChangePiece(visit, ask.charIndex, ask.index,
+              [&](Piece& piece, const Inventory& kind) { AddAttribute(visit, piece, kind, {}); });
 }
 
 // --- Parts of treasures ---
 
 void EnhancePart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-  Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
+  ChangePiece(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
     reply.bDealSuccess = Enhance(visit, piece, kind, ask.params);
     Unlock(visit.server, kind.id, piece.strengthLevel, piece.extraProIDs, piece.extraProValues);
   });
@@ -349,8 +400,8 @@ void ReforgePart(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask)
 }
 
 void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-  if (ask.params.empty()) throw Refusal{RET_FAIL};
-  Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
+  const int32_t wearerOfGiver = ask.params.at(0);
+  Pass(visit, {wearerOfGiver, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
        [&](Piece& from, Piece& to, const Inventory& kind) {
          CheckKin(visit, from, kind);
          if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
@@ -364,10 +415,12 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
 }  // namespace
 
 void AnswerGear(GameServer& server) {
-  const auto on = [&server](CmdEquipOpType op, auto work) {
+  // Registers a function that changes the piece of equipment which the request names.
+  const auto on = [&server](CmdEquipOpType op, auto change) {
     server.On(&TosEquipOp::opType, op, [=](Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
-      Work(visit, ask.charIndex, ask.index,
-           [&](Piece& piece, const Inventory& kind) { work(visit, piece, kind, ask.params); });
+      ChangePiece(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
+        change(visit, piece, kind, ask.params);
+      });
     });
   };
   on(VQEQUIPOPPTYPE_CUILIAN, Enhance);
@@ -383,21 +436,25 @@ void AnswerGear(GameServer& server) {
   server.On(RaiseGems);
   server.On(&TosSpecialEquipOp::specialOpType, GearOp::AddAttribute, AddAttributeToGear);
 
-  const auto onPart = [&server](CmdMagicWeaponOpType op, auto work) {
+  // Registers a function that changes a part of a treasure.
+  const auto onPart = [&server](CmdMagicWeaponOpType op, auto change) {
     server.On(&TosMagicWeaponOp::opType, op,
               [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
                 reply.bDealSuccess = true;
-                Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
-                  work(visit, piece, kind, ask.params);
-                });
+                ChangePiece(visit, ask.charIndex, ask.index,
+                            [&](Piece& piece, const Inventory& kind) {
+                              change(visit, piece, kind, ask.params);
+                            });
               });
   };
   onPart(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, ReforgePart);
   onPart(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, ResetOrReplace);
   onPart(VQMAGICWEAPONOPTYPE_ADDCHONGZHU, AddAttribute);
   server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, EnhancePart);
-  const auto isOfPart = [](const TosMagicWeaponOp& ask) {
-    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() < 3;
+  // The same request for a whole treasure has a second parameter. treasures/treasures.cpp handles
+  // it.
+  const auto isInheritanceOfPart = [](const TosMagicWeaponOp& ask) {
+    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 1;
   };
-  server.On(isOfPart, true, InheritPart);
+  server.On(isInheritanceOfPart, true, InheritPart);
 }

@@ -20,6 +20,22 @@ using namespace QuorinProto;
 
 namespace {
 
+// Empties all lists that are also in a Piece.
+template <class Owned>
+void ClearLists(Owned& owned) {
+  owned.extraProIDs.clear();
+  owned.extraProValues.clear();
+  owned.specialSkillIDs.clear();
+  if constexpr (requires { owned.holeIDs; }) {  // parts of treasures have no holes
+    owned.holeIDs.clear();
+    owned.fengYinSkillIDs.clear();
+    owned.xueJiArr.clear();
+    owned.specialProRates.clear();
+  }
+}
+
+// Changes worn equipment, equipment in the bag or a part of a treasure. These are three types of
+// messages with nearly the same fields, so `change` gets a copy of the fields as a Piece.
 template <class Owned>
 void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   const Inventory* kind = visit.server.tables.inventory.Find(owned.configID);
@@ -28,11 +44,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  // CopySame appends to lists, so the target's lists are emptied first.
-  const auto clear = [](auto&... lists) { (lists.clear(), ...); };
-  clear(owned.extraProIDs, owned.extraProValues, owned.specialSkillIDs);
-  if constexpr (requires { owned.holeIDs; })
-    clear(owned.holeIDs, owned.fengYinSkillIDs, owned.xueJiArr, owned.specialProRates);
+  ClearLists(owned);  // because CopySame appends to lists
   CopySame(piece, owned);
 }
 
@@ -58,6 +70,26 @@ std::map<int32_t, int32_t> SetIn(const Piece& piece) {
   return set;
 }
 
+// Returns whether the hero wears something of the same type that makes this piece useless to him.
+bool HasBetter(const Visit& visit, const Piece& piece, const Inventory& kind) {
+  const Shared<InventoryItem> spare = InventoryItem::From(piece);
+  // Some equipment is only for partners. The player may still need that for them.
+  const bool isOrdinary = IsPlain(piece) && kind.job == EquipJobType::None;
+  const CharTotalData& hero = visit.player.chars.at(0);
+  return std::ranges::any_of(hero.equips, [&](const EquipInCharData& other) {
+    if (visit.server.tables.inventory[other.configID].EquipType != kind.EquipType) return false;
+    const Shared<InventoryItem> worn = InventoryItem::From(other);
+    return IsOutgrown(*spare, *worn) ||
+           (isOrdinary && spare->ComputePower() <= worn->ComputePower());
+  });
+}
+
+void GiveTimes(Visit& visit, std::vector<ItemInfo> items, int32_t times, bool areBound) {
+  if (times < 1) return;
+  for (ItemInfo& item : items) item.count *= times;
+  visit.Give(items, areBound);
+}
+
 }  // namespace
 
 void Charge(Visit& visit, const Price& price) {
@@ -65,15 +97,16 @@ void Charge(Visit& visit, const Price& price) {
     if (item.count > 0 && CountOf(visit, item.id) < item.count) throw Refusal{RET_ITEM_NOTENOUGH};
   const ActorProps& props = *visit.player.props;
   if (props.Coin < price.coins) throw Refusal{RET_GOLD_NOT_ENOUGH};
-  if (props.Diamond < price.stones) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
+  if (props.Diamond < price.spiritStones) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   for (const ItemInfo& item : price.items)
     if (item.count > 0) visit.Take(item.id, item.count);
   if (price.coins > 0) visit.Pay(VQPROPTYPE_MONEY, price.coins);
-  if (price.stones > 0) visit.Pay(VQPROPTYPE_DIAMOND, price.stones);
+  if (price.spiritStones > 0) visit.Pay(VQPROPTYPE_DIAMOND, price.spiritStones);
 }
 
-void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change) {
-  if (charIndex >= 1) {
+void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& change) {
+  const bool isWorn = charIndex >= 1;
+  if (isWorn) {
     CharTotalData& character = visit.Character(charIndex);
     EquipInCharData& worn =
         Find(character.equips, &EquipInCharData::index, index, RET_ITEM_CANNOTFINDEQUIP);
@@ -91,9 +124,9 @@ void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change) 
 void Pass(Visit& visit, PieceAt from, PieceAt to,
           const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass) {
   if (from.index == to.index) throw Refusal{RET_FAIL};
-  Work(visit, from.charIndex, from.index, [&](Piece& giver, const Inventory&) {
-    Work(visit, to.charIndex, to.index,
-         [&](Piece& heir, const Inventory& kind) { pass(giver, heir, kind); });
+  ChangePiece(visit, from.charIndex, from.index, [&](Piece& giver, const Inventory&) {
+    ChangePiece(visit, to.charIndex, to.index,
+                [&](Piece& heir, const Inventory& kind) { pass(giver, heir, kind); });
   });
 }
 
@@ -107,32 +140,26 @@ std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece
 
 ItemInfo SoulStonesIn(const Visit& visit, int64_t index) {
   ItemInfo stones{.id = Goods::soulStone};
-  for (const MagicWeaponInfo& piece : visit.player.bags->MagicWeapons)
-    for (int32_t level = 1; piece.index == index && level <= piece.strengthLevel; ++level)
-      if (const StrongData* step = visit.server.tables.strongData.Find(level))
-        stones.count += step->lianhunshiNum;
+  const auto& bag = visit.player.bags->MagicWeapons;
+  const auto part = std::ranges::find(bag, index, &MagicWeaponInfo::index);
+  if (part == bag.end()) return stones;
+  for (int32_t level = 1; level <= part->strengthLevel; ++level)
+    if (const StrongData* step = visit.server.tables.strongData.Find(level))
+      stones.count += step->lianhunshiNum;
   return stones;
 }
 
 int64_t OutgrownPiece(const Visit& visit, int32_t level) {
-  int64_t least = 0;
+  int64_t indexOfLowest = 0;
+  int32_t lowestLevel = level;
   for (const Piece& piece : visit.player.bags->Equips) {
     const Inventory& kind = visit.server.tables.inventory[piece.configID];
-    if (kind.lv >= level || kind.quality > Smelting::bestToSmelt || kind.noRongLian) continue;
-    const Shared<InventoryItem> it = InventoryItem::From(piece);
-    const bool isOutgrown =
-        std::ranges::any_of(visit.player.chars.at(0).equips, [&](const EquipInCharData& worn) {
-          if (visit.server.tables.inventory[worn.configID].EquipType != kind.EquipType)
-            return false;
-          const Shared<InventoryItem> better = InventoryItem::From(worn);
-          return IsOutgrown(*it, *better) || (IsPlain(piece) && kind.job == EquipJobType::None &&
-                                              it->ComputePower() <= better->ComputePower());
-        });
-    if (!isOutgrown) continue;
-    level = kind.lv;
-    least = piece.index;
+    const bool canBeSmelted = kind.quality <= Smelting::bestToSmelt && !kind.noRongLian;
+    if (kind.lv >= lowestLevel || !canBeSmelted || !HasBetter(visit, piece, kind)) continue;
+    lowestLevel = kind.lv;
+    indexOfLowest = piece.index;
   }
-  return least;
+  return indexOfLowest;
 }
 
 std::vector<int64_t> StillInBag(const Visit& visit, std::vector<int64_t> chosen) {
@@ -153,33 +180,34 @@ void CheckTakingApart(const Visit& visit, int64_t index) {
 
 std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
   CheckTakingApart(visit, index);
-  const Shared<InventoryItem> it =
+  const Shared<InventoryItem> piece =
       InventoryItem::From(Find(visit.player.bags->Equips, &Piece::index, index));
-  std::vector<ItemInfo> parts;
-  for (const auto& [id, count] : GetFenJieGain(*it))
-    parts.push_back({.id = id, .count = int32_t(count)});
+  const std::vector<ItemInfo> materials = ToItems(GetFenJieGain(*piece));
   visit.TakeFrom(index);
-  visit.Give(parts, it->IsBound());
-  return parts;
+  visit.Give(materials, piece->IsBound());
+  return materials;
 }
 
-void Turn(Visit& visit, const ItemInfo& from, const std::vector<ItemInfo>& into, int32_t times,
-          int64_t coins) {
-  constexpr int32_t most = 99'999;
-  if (times < 1 || times > most) throw Refusal{RET_FAIL};
+int32_t CountBound(const Visit& visit, int32_t id) {
   int32_t bound = 0;
   for (const auto* bag :
        {&visit.player.bags->Items, &visit.player.bags->BaoShis, &visit.player.bags->skillBooks})
     for (const PackageItemInfo& stack : *bag)
-      if (stack.configID == from.id && stack.bindFlag != Binding::Unbound) bound += stack.count;
+      if (stack.configID == id && stack.bindFlag != Binding::Unbound) bound += stack.count;
+  return bound;
+}
+
+void ExchangeItems(Visit& visit, const ItemInfo& from, const std::vector<ItemInfo>& into,
+                   int32_t times, int64_t coins) {
+  constexpr int32_t mostTimes = 99'999;
+  if (times < 1 || times > mostTimes) throw Refusal{RET_FAIL};
+  const int32_t bound = CountBound(visit, from.id);
   Charge(visit, {.items = {{.id = from.id, .count = from.count * times}}, .coins = coins * times});
+  // The player pays with his bound items first. If at least one item was bound in an exchange, he
+  // can't trade what he gets for it.
   const int32_t boundTimes = std::min((bound + from.count - 1) / from.count, times);
-  for (const auto& [some, areBound] :
-       {std::pair(boundTimes, true), std::pair(times - boundTimes, false)}) {
-    std::vector<ItemInfo> made = into;
-    for (ItemInfo& item : made) item.count *= some;
-    if (some > 0) visit.Give(made, areBound);
-  }
+  GiveTimes(visit, into, boundTimes, /*areBound=*/true);
+  GiveTimes(visit, into, times - boundTimes, /*areBound=*/false);
 }
 
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count) {

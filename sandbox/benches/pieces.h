@@ -12,18 +12,19 @@ class BattleProperty;
 
 // Helpers for requests that change equipment, or the parts of treasures (fabao).
 
-// A price in items, coins and spirit stones. Charge takes all of it or nothing.
+// Charge takes the whole price or nothing.
 struct Price {
   std::vector<GameServerMessage::ItemInfo> items;
-  int64_t coins = 0, stones = 0;
+  int64_t coins = 0, spiritStones = 0;
 };
 void Charge(Visit& visit, const Price& price);
 
 using Piece = GameServerMessage::EquipInfo;
 using Change = std::function<void(Piece& piece, const Inventory& kind)>;
-// Lets `change` edit a piece of equipment, binds it to the player and tells the client. `charIndex`
-// is the character who wears the equipment, or 0 if it is in the bag.
-void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change);
+// Lets `change` edit a piece of equipment, binds it to the player and tells the client. If `change`
+// throws a Refusal, the equipment stays as it was. `charIndex` is the character who wears it, or 0
+// if it is in the bag.
+void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& change);
 struct PieceAt {
   int32_t charIndex = 0;
   int64_t index = 0;
@@ -39,7 +40,7 @@ std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece
 // the item and how many.
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
 // Finds equipment below `level` that the player no longer needs, because he wears something better.
-// Returns its index, or 0.
+// Returns the index of the piece with the lowest level, or 0.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
 // Leaves out equipment that was sold since the player chose it, because a fight's loot needed room.
 // Refuses if none is left.
@@ -47,10 +48,13 @@ std::vector<int64_t> StillInBag(const Visit& visit, std::vector<int64_t> chosen)
 void CheckTakingApart(const Visit& visit, int64_t index);
 // Takes equipment apart and gives its materials to the player. Returns what he got.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
+// Returns how many bound items with this id the player has.
+int32_t CountBound(const Visit& visit, int32_t id);
 // Lets the player exchange the items `from` for the items `into`, as often as `times` says. `coins`
 // is the price of each exchange.
-void Turn(Visit& visit, const GameServerMessage::ItemInfo& from,
-          const std::vector<GameServerMessage::ItemInfo>& into, int32_t times, int64_t coins = 0);
+void ExchangeItems(Visit& visit, const GameServerMessage::ItemInfo& from,
+                   const std::vector<GameServerMessage::ItemInfo>& into, int32_t times,
+                   int64_t coins = 0);
 
 // Draws up to `count` different skills from a row of the table proPoolData.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);

@@ -2,7 +2,6 @@
 // stronger.
 
 #include <algorithm>
-#include <numeric>
 
 #include "config/csvmanager.h"
 #include "config/elixir.h"
@@ -30,8 +29,8 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr size_t elements = 5;
-constexpr int32_t recipes = int32_t(HomePart::Recipes);
+// The parameters of a request. Their meaning depends on the type of the request.
+using Numbers = const std::vector<int32_t>&;
 
 // Counts how often the player has chosen a special effect for his equipment, and how often he has
 // moved effects to other equipment (`passed`). There is one counter for each realm of equipment,
@@ -60,15 +59,20 @@ void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters,
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
 }
 
-void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Inventory& kind) {
-  std::vector<ItemInfo>& counts = visit.player.Of<Effects>().*counters;
+// Tells the client how often the player has chosen and moved special effects. The message is the
+// one about recipes, because he earns these chances by forging.
+void PushEffects(Visit& visit) {
+  const Effects& effects = visit.player.Of<Effects>();
+  visit.Push(TocUpdateJiaYuanInfo{.type = int32_t(HomePart::Recipes),
+                                  .leijiZhuRuitems = effects.chosen,
+                                  .leijiChuanChengitems = effects.passed});
+}
+
+// Counts that the player has chosen or moved an effect for equipment of this realm.
+void CountEffect(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Inventory& kind) {
   const int32_t realm = GreatRealmOf(kind.jingJieLv);
-  auto count = std::ranges::find(counts, realm, &ItemInfo::id);
-  if (count == counts.end()) count = counts.insert(count, {.id = realm});
-  ++count->count;
-  const Effects& all = visit.player.Of<Effects>();
-  visit.Push(TocUpdateJiaYuanInfo{
-      .type = recipes, .leijiZhuRuitems = all.chosen, .leijiChuanChengitems = all.passed});
+  AddUp(visit.player.Of<Effects>().*counters, {.id = realm, .count = 1});
+  PushEffects(visit);
 }
 
 // Unsealing a piece of equipment doesn't bind it to the player, so he can still sell it.
@@ -81,53 +85,66 @@ void Unseal(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-void Sacrifice(Visit& visit, Piece& piece) {
+// Prepares equipment for souls: it gets an empty place for a soul of each element.
+void Sacrifice(Visit& visit, Piece& piece, const Inventory&, Numbers) {
+  constexpr size_t elements = 5;
   if (piece.fengYinFlag != Seal::Broken || piece.xueJiFlag) throw Refusal{RET_FAIL};
   Charge(visit, {.items = {{.id = Goods::bloodStone, .count = 1}}});
   piece.xueJiFlag = 1;
   piece.xueJiArr.assign(elements, 0);
 }
 
-void SetSoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
-  const Inventory* row = ask.size() == 2 ? visit.server.tables.inventory.Find(ask[1]) : nullptr;
-  if (!row || row->InventoryType != InventoryType::LingPo || row->param2 != ask[0] || ask[0] < 0 ||
-      size_t(ask[0]) >= piece.xueJiArr.size() || piece.xueJiArr[size_t(ask[0])])
-    throw Refusal{RET_FAIL};
-  const auto spirit = [&](int32_t id) {
-    return id ? visit.server.tables.inventory[id].baseLingQi : 0;
-  };
-  const int32_t used =
-      std::accumulate(piece.xueJiArr.begin(), piece.xueJiArr.end(), spirit(ask[1]),
-                      [&](int32_t sum, int32_t soul) { return sum + spirit(soul); });
-  if (used > InventoryItem::From(piece)->GetLingQiZhi()) throw Refusal{RET_FAIL};
-  visit.Take(ask[1]);
-  piece.xueJiArr[size_t(ask[0])] = ask[1];
+// Returns how much spirit these souls need. Equipment has room only for a certain amount.
+int32_t SpiritOf(const CsvManager& tables, const std::vector<int32_t>& souls) {
+  int32_t spirit = 0;
+  for (const int32_t soul : souls)
+    if (soul) spirit += tables.inventory[soul].baseLingQi;
+  return spirit;
 }
 
-void TakeSoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
+// Puts a soul into the equipment, which has one place for each element.
+void SetSoul(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
+  if (ask.size() != 2) throw Refusal{RET_FAIL};
+  const int32_t element = ask[0], id = ask[1];
+  const Inventory* soul = visit.server.tables.inventory.Find(id);
+  const bool fits = soul && soul->InventoryType == InventoryType::LingPo && soul->param2 == element;
+  if (!fits || element < 0 || element >= std::ssize(piece.xueJiArr)) throw Refusal{RET_FAIL};
+  int32_t& place = piece.xueJiArr[size_t(element)];
+  if (place) throw Refusal{RET_FAIL};
+  place = id;  // undone if the handler refuses
+  if (SpiritOf(visit.server.tables, piece.xueJiArr) > InventoryItem::From(piece)->GetLingQiZhi())
+    throw Refusal{RET_FAIL};
+  visit.Take(id);
+}
+
+void TakeSoul(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
   const auto soul =
       ask.empty() ? piece.xueJiArr.end() : std::ranges::find(piece.xueJiArr, ask.back());
   if (soul == piece.xueJiArr.end() || !*soul) throw Refusal{RET_FAIL};
-  visit.Give({{.id = *soul, .count = 1}}, true);
+  visit.Give({{.id = *soul, .count = 1}}, /*areBound=*/true);
   *soul = 0;
 }
 
-void TurnSouls(Visit& visit, Piece& piece) {
-  const auto set = std::ranges::count_if(piece.xueJiArr, [](int32_t soul) { return soul != 0; });
-  if (!set) throw Refusal{RET_FAIL};
-  Charge(visit, {.items = {{.id = Goods::magicKey, .count = keysToTurnSoul * int32_t(set)}}});
-  for (int32_t& soul : piece.xueJiArr)
-    if (const Inventory* row = soul ? visit.server.tables.inventory.Find(soul) : nullptr;
-        row && visit.server.tables.inventory.Find(row->lianhuaRate))
-      soul = row->lianhuaRate;
+// Returns the yang soul for a yin soul, and the other way round. Returns 0 if there is none.
+int32_t OppositeSoul(const CsvManager& tables, int32_t soul) {
+  const Inventory* row = tables.inventory.Find(soul);
+  // For a soul, the column lianhuaRate has the id of the opposite one.
+  return row && tables.inventory.Find(row->lianhuaRate) ? row->lianhuaRate : 0;
 }
 
-void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
+// Replaces all souls in the equipment by the opposite ones.
+void TurnSouls(Visit& visit, Piece& piece, const Inventory&, Numbers) {
+  const auto souls = std::ranges::count_if(piece.xueJiArr, [](int32_t soul) { return soul != 0; });
+  if (!souls) throw Refusal{RET_FAIL};
+  Charge(visit, {.items = {{.id = Goods::magicKey, .count = keysToTurnSoul * int32_t(souls)}}});
+  for (int32_t& soul : piece.xueJiArr)
+    if (const int32_t opposite = OppositeSoul(visit.server.tables, soul)) soul = opposite;
+}
+
+// Replaces the skills of a divine weapon by one to three random ones.
+void Enlighten(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (!TakesEnlightenment(kind)) throw Refusal{RET_FAIL};
-  Price price;
-  for (const auto& [id, count] : enlightenmentCost)
-    price.items.push_back({.id = id, .count = count});
-  Charge(visit, price);
+  Charge(visit, {.items = ToItems(enlightenmentCost)});
   const std::vector<int32_t> before = piece.fengYinSkillIDs;
   while (std::ranges::is_permutation(piece.fengYinSkillIDs, before))  // so that something changes
     piece.fengYinSkillIDs =
@@ -135,178 +152,202 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
   piece.fengYinFlag = Seal::Broken;  // needed for the blood sacrifice
 }
 
-// Adds a special effect: a random one or, for a higher price, a chosen one.
-void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
-  if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
-  const auto& effects = visit.server.tables.texiaoData;
-  if (ask.size() < 2) {
-    Charge(visit, {.items = {{.id = kind.param1, .count = kind.param2}},
-                   .stones = SpecialEffects::priceOfAny});
-    std::vector<int32_t> ids;
-    for (const auto [id, row] : effects)
-      if (piece.fengYinSkillIDs != std::vector{id}) ids.push_back(id);
-    piece.fengYinSkillIDs = {ids.at(size_t(visit.server.dice.Draw(0, int(ids.size()))))};
-    return;
-  }
-  const TeXiaoData* effect = effects.Find(ask[1]);
-  if (!effect || piece.fengYinSkillIDs.empty() || piece.fengYinSkillIDs == std::vector{ask[1]})
+// Gives the equipment a random special effect in place of the present one.
+void InjectAny(Visit& visit, Piece& piece, const Inventory& kind) {
+  Charge(visit, {.items = {{.id = kind.param1, .count = kind.param2}},
+                 .spiritStones = SpecialEffects::priceOfAny});
+  std::vector<int32_t> others;
+  for (const auto [id, row] : visit.server.tables.texiaoData)
+    if (piece.fengYinSkillIDs != std::vector{id}) others.push_back(id);
+  piece.fengYinSkillIDs = {others.at(size_t(visit.server.dice.Draw(0, int(others.size()))))};
+}
+
+// Replaces the special effect by one that the player has chosen. That costs more, and he can't do
+// it as often.
+void InjectChosen(Visit& visit, Piece& piece, const Inventory& kind, int32_t chosen) {
+  const TeXiaoData* effect = visit.server.tables.texiaoData.Find(chosen);
+  if (!effect || piece.fengYinSkillIDs.empty() || piece.fengYinSkillIDs == std::vector{chosen})
     throw Refusal{RET_FAIL};
   CheckTimes(visit, &Effects::chosen, kind);
   Price price{.items = {{.id = kind.param1, .count = SpecialEffects::StonesFor(*effect, kind)}},
-              .stones = SpecialEffects::priceOfChosen};
+              .spiritStones = SpecialEffects::priceOfChosen};
   for (size_t i = 0; i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) price.items.push_back({.id = effect->ids[i], .count = effect->nums[i]});
   Charge(visit, price);
   piece.fengYinSkillIDs = {effect->id};
-  Count(visit, &Effects::chosen, kind);
+  CountEffect(visit, &Effects::chosen, kind);
 }
 
-void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
-  Pass(visit, {0, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
+void Inject(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
+  if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
+  const bool hasChosen = ask.size() >= 2;
+  if (hasChosen)
+    InjectChosen(visit, piece, kind, ask[1]);
+  else
+    InjectAny(visit, piece, kind);
+}
+
+// Special effects can only move to equipment of the same type and of the next great realm.
+bool CanPassEffects(const Piece& from, const Inventory& kindOfFrom, const Piece& to,
+                    const Inventory& kindOfTo) {
+  const bool hasNewEffects =
+      !from.fengYinSkillIDs.empty() && from.fengYinSkillIDs != to.fengYinSkillIDs;
+  return hasNewEffects && SpecialEffects::Fit(kindOfFrom, from.fengYinFlag) &&
+         SpecialEffects::Fit(kindOfTo, to.fengYinFlag) &&
+         kindOfFrom.EquipType == kindOfTo.EquipType &&
+         GreatRealmOf(kindOfFrom.jingJieLv) + 1 == GreatRealmOf(kindOfTo.jingJieLv);
+}
+
+void PassEffects(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
+  constexpr int32_t inBag = 0;
+  Pass(visit, {inBag, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
        [&](Piece& from, Piece& to, const Inventory& kind) {
-         const Inventory& former = visit.server.tables.inventory[from.configID];
-         if (from.fengYinSkillIDs.empty() || from.fengYinSkillIDs == to.fengYinSkillIDs ||
-             !SpecialEffects::Fit(former, from.fengYinFlag) ||
-             !SpecialEffects::Fit(kind, to.fengYinFlag) || former.EquipType != kind.EquipType ||
-             GreatRealmOf(former.jingJieLv) + 1 != GreatRealmOf(kind.jingJieLv))
+         const CsvManager& tables = visit.server.tables;
+         if (!CanPassEffects(from, tables.inventory[from.configID], to, kind))
            throw Refusal{RET_FAIL};
          CheckTimes(visit, &Effects::passed, kind);
-         const int32_t stones =
-             SpecialEffects::StonesToPass(visit.server.tables, from.fengYinSkillIDs, kind);
+         const int32_t stones = SpecialEffects::StonesToPass(tables, from.fengYinSkillIDs, kind);
          Charge(visit, {.items = {{.id = Goods::effectStone, .count = 1},
                                   {.id = kind.param1, .count = stones}},
-                        .stones = SpecialEffects::priceOfPassing});
+                        .spiritStones = SpecialEffects::priceOfPassing});
          to.fengYinSkillIDs = std::exchange(from.fengYinSkillIDs, {});
-         Count(visit, &Effects::passed, kind);
+         CountEffect(visit, &Effects::passed, kind);
        });
 }
 
 // Raises the level of a holy soul (shenghun). Equipment can have several of them. Each strengthens
 // all attributes that the equipment gets from its inscription.
-void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
+void RaiseHolySoul(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
   using Inscribing::soulsToWake;
-  if (ask.empty() || ask[0] < 0 || ask[0] >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)
+  const int32_t soul = ask.at(0);
+  if (soul < 0 || soul >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)
     throw Refusal{RET_FAIL};
   piece.specialProRates.resize(std::size(soulsToWake));
-  int32_t& level = piece.specialProRates[size_t(ask[0])];
+  int32_t& level = piece.specialProRates[size_t(soul)];
   const auto& levels = visit.server.tables.shenghunLvData;
   if (!levels.Find(level + 1)) throw Refusal{RET_FAIL};
-  Charge(visit, {.items = {{.id = Goods::holySoulStone,
-                            .count = level ? levels[level].num : soulsToWake[ask[0]]}},
+  const int32_t stones = level ? levels[level].num : soulsToWake[soul];
+  Charge(visit, {.items = {{.id = Goods::holySoulStone, .count = stones}},
                  .coins = Inscribing::coinsPerSoul});
   ++level;
+}
+
+// Checks the equipment that the player gives up for the rebirth of equipment of this kind. Returns
+// the gems and enhancement stones in it, which he gets back.
+std::map<int32_t, int32_t> StonesInOfferings(const Visit& visit, const Inventory& kind,
+                                             const std::vector<int64_t>& offerings) {
+  std::map<int32_t, int32_t> stones;
+  for (const int64_t index : offerings) {
+    const Piece& piece =
+        Find(visit.player.bags->Equips, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP);
+    if (piece.configID != UnbornKind(kind) || piece.strengthMax < leastCapForRebirth)
+      throw Refusal{RET_FAIL};
+    if (piece.specialSkillLv > 0) throw Refusal{RET_OTHER3_NEEDCHUANCHENGQIANMING};
+    if (piece.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
+    for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
+  }
+  return stones;
+}
+
+// Turns a piece of equipment into another kind. It gets a new index, because the client ignores a
+// changed configID of equipment that it already knows.
+void ReplacePiece(Visit& visit, Piece piece, int32_t newKind) {
+  visit.TakeFrom(piece.index);
+  piece.index = ++visit.player.lastItem;
+  piece.configID = newKind;
+  piece.bindFlag = Binding::Bound;
+  visit.player.bags->Equips.push_back(piece);
+  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
 // Gives a divine weapon or robe its next rebirth, which uses up four others of its kind that were
 // never reborn.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (std::ssize(ask.param64s) != 1 + unbornPerRebirth) throw Refusal{RET_FAIL};
-  std::vector<Piece>& bag = visit.player.bags->Equips;
-  const Piece main = Find(bag, &Piece::index, ask.param64s[0], RET_ITEM_CANNOTFINDEQUIP);
+  const std::vector<int64_t> offerings(ask.param64s.begin() + 1, ask.param64s.end());
+  const Piece main =
+      Find(visit.player.bags->Equips, &Piece::index, ask.param64s[0], RET_ITEM_CANNOTFINDEQUIP);
   const Inventory& kind = visit.server.tables.inventory[main.configID];
   const Inventory* next = visit.server.tables.inventory.Find(NextKind(kind));
-  const auto cost = RebirthCost(kind);
+  const std::vector<ItemInfo> cost = ToItems(RebirthCost(kind));
   if (!next || cost.empty() || main.strengthMax < leastCapForRebirth) throw Refusal{RET_FAIL};
   if (visit.player.props->JingjieLevel < RealmForRebirth(RebirthsOf(kind)))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  std::map<int32_t, int32_t> returned;
   if (main.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-  for (size_t i = 1; i < ask.param64s.size(); ++i) {
-    const Piece& given = Find(bag, &Piece::index, ask.param64s[i], RET_ITEM_CANNOTFINDEQUIP);
-    if (given.configID != UnbornKind(kind) || given.strengthMax < leastCapForRebirth)
-      throw Refusal{RET_FAIL};
-    if (given.specialSkillLv > 0) throw Refusal{RET_OTHER3_NEEDCHUANCHENGQIANMING};
-    if (given.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-    for (const auto& [id, count] : StonesIn(visit.server.tables, given)) returned[id] += count;
-  }
-  Price price;
-  for (const auto& [id, count] : cost) price.items.push_back({.id = id, .count = count});
-  Charge(visit, price);
-  for (size_t i = 1; i < ask.param64s.size(); ++i) visit.TakeFrom(ask.param64s[i]);
-  // Gives the stronger weapon a new index, because the client ignores a changed configID of a
-  // weapon that it already knows.
-  Piece born = main;
-  visit.TakeFrom(main.index);
-  born.index = ++visit.player.lastItem;
-  born.configID = next->id;
-  born.bindFlag = Binding::Bound;
-  bag.push_back(born);
-  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {born}});
+  const std::vector<ItemInfo> stones = ToItems(StonesInOfferings(visit, kind, offerings));
+  Charge(visit, {.items = cost});
+  for (const int64_t index : offerings) visit.TakeFrom(index);
+  ReplacePiece(visit, main, next->id);
+  visit.Give(stones, /*areBound=*/true);
   reply.items = {{.id = next->id, .count = 1}};
-  std::vector<ItemInfo> stones;
-  for (const auto& [id, count] : returned) stones.push_back({.id = id, .count = count});
-  visit.Give(stones, true);
   std::ranges::copy(stones, std::back_inserter(reply.items));
+}
+
+// Turns a soul in the player's bag into the opposite one.
+void TurnSoul(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
+  if (ask.param64s.size() != 1) throw Refusal{RET_FAIL};
+  const PackageItemInfo soul = Find(visit.player.bags->BaoShis, &PackageItemInfo::index,
+                                    ask.param64s[0], RET_USEITEM_CANNOTFINDITEM);
+  const int32_t opposite = OppositeSoul(visit.server.tables, soul.configID);
+  if (!opposite) throw Refusal{RET_FAIL};
+  Charge(visit, {.items = {{.id = Goods::magicKey, .count = keysToTurnSoul}}});
+  visit.TakeFrom(soul.index);
+  reply.items = {{.id = opposite, .count = 1}};
+  visit.Give(reply.items, soul.bindFlag != Binding::Unbound);
+}
+
+// Gives an advanced player sealed equipment, and everything that he needs to try a rebirth.
+void GiveFirstPieces(const CsvManager& tables, Player& player) {
+  const int32_t level = player.chars.at(0).mainData->lv + levelsEarly;
+  std::vector<Piece>& bag = player.bags->Equips;
+  for (const auto [id, kind] : tables.inventory) {
+    const bool isSealed = kind->InventoryType == InventoryType::Equip && kind->specialFlag == 1;
+    if (isSealed && kind->lv <= level) bag.push_back(MakeEquip(tables, player, *kind));
+  }
+  constexpr int32_t idOfDivineSword = 3016060;  // 断岳灵剑
+  const Inventory& divineSword = tables.inventory[idOfDivineSword];
+  for (int32_t i = 0; i < 1 + unbornPerRebirth; ++i)
+    bag.push_back(MakeEquip(tables, player, divineSword));
+  constexpr int32_t rebirths = 10;
+  for (PackageItemInfo& stack : player.bags->Items)
+    for (const auto& [material, count] : RebirthCost(divineSword))
+      if (stack.configID == material) stack.count = std::max(stack.count, rebirths * count);
+  constexpr int32_t roomForAll = 90;
+  player.props->InventoryNumMax = std::max(player.props->InventoryNumMax, roomForAll);
 }
 
 }  // namespace
 
 void AnswerSeals(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    constexpr int32_t divineSword = 3016060, forRebirth = 1 + unbornPerRebirth, room = 90;
-    if (progress == Progress::Beginner) return;
-    std::vector<EquipInfo>& bag = player.bags->Equips;
-    const int32_t level = player.chars.at(0).mainData->lv + levelsEarly;
-    for (const auto [id, kind] : server.tables.inventory)
-      if (kind->InventoryType == InventoryType::Equip && kind->specialFlag == 1 &&
-          kind->lv <= level)
-        bag.push_back(MakeEquip(server.tables, player, *kind));
-    for (int32_t i = 0; i < forRebirth; ++i)
-      bag.push_back(MakeEquip(server.tables, player, server.tables.inventory[divineSword]));
-    for (PackageItemInfo& stack : player.bags->Items)
-      for (const auto& [material, count] : RebirthCost(server.tables.inventory[divineSword]))
-        if (stack.configID == material) stack.count = std::max(stack.count, 10 * count);
-    player.props->InventoryNumMax = std::max(player.props->InventoryNumMax, room);
+    if (progress != Progress::Beginner) GiveFirstPieces(server.tables, player);
   });
-  server.AtLogin([](Visit& visit) {
-    visit.Push(TocUpdateJiaYuanInfo{.type = recipes,
-                                    .leijiZhuRuitems = visit.player.Of<Effects>().chosen,
-                                    .leijiChuanChengitems = visit.player.Of<Effects>().passed});
-  });
+  server.AtLogin(PushEffects);
 
-  const auto on = [&server](int32_t op, auto work) {
+  // Registers a function that changes the piece of equipment which the request names.
+  const auto onPiece = [&server](int32_t op, auto change) {
     server.On(&TosSpecialEquipOp::specialOpType, op,
               [=](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
-                Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
-                  work(visit, piece, kind, ask.params);
-                });
+                ChangePiece(visit, ask.charIndex, ask.index,
+                            [&](Piece& piece, const Inventory& kind) {
+                              change(visit, piece, kind, ask.params);
+                            });
               });
   };
-  using Numbers = const std::vector<int32_t>&;
-  using Kind = const Inventory&;
-  on(GearOp::Sacrifice, [](Visit& visit, Piece& piece, Kind, Numbers) { Sacrifice(visit, piece); });
-  on(GearOp::SetSoul,
-     [](Visit& visit, Piece& piece, Kind, Numbers ask) { SetSoul(visit, piece, ask); });
-  on(GearOp::TakeSoul,
-     [](Visit& visit, Piece& piece, Kind, Numbers ask) { TakeSoul(visit, piece, ask); });
-  on(GearOp::Enlighten,
-     [](Visit& visit, Piece& piece, Kind kind, Numbers) { Enlighten(visit, piece, kind); });
-  on(GearOp::InjectEffect,
-     [](Visit& visit, Piece& piece, Kind kind, Numbers ask) { Inject(visit, piece, kind, ask); });
-  on(GearOp::TurnSouls, [](Visit& visit, Piece& piece, Kind, Numbers) { TurnSouls(visit, piece); });
-  on(GearOp::RaiseHolySoul,
-     [](Visit& visit, Piece& piece, Kind, Numbers ask) { RaiseHolySoul(visit, piece, ask); });
+  onPiece(GearOp::Sacrifice, Sacrifice);
+  onPiece(GearOp::SetSoul, SetSoul);
+  onPiece(GearOp::TakeSoul, TakeSoul);
+  onPiece(GearOp::TurnSouls, TurnSouls);
+  onPiece(GearOp::Enlighten, Enlighten);
+  onPiece(GearOp::InjectEffect, Inject);
+  onPiece(GearOp::RaiseHolySoul, RaiseHolySoul);
   server.On(&TosSpecialEquipOp::specialOpType, GearOp::Unseal, Unseal);
+  server.On(&TosSpecialEquipOp::specialOpType, GearOp::PassEffects, PassEffects);
   server.On(&TosSpecialEquipOp::specialOpType, GearOp::TakeApart,
             [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
               TakeApart(visit, ask.index);
             });
-  server.On(&TosSpecialEquipOp::specialOpType, GearOp::PassEffects,
-            [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
-              PassEffects(visit, ask);
-            });
 
   server.On(&TosCastleNpcOP::opType, PeopleOp::ForgeRebirth, Rebirth);
-  server.On(&TosCastleNpcOP::opType, PeopleOp::TurnSoul,
-            [](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
-              if (ask.param64s.size() != 1) throw Refusal{RET_FAIL};
-              const PackageItemInfo soul = Find(visit.player.bags->BaoShis, &PackageItemInfo::index,
-                                                ask.param64s[0], RET_USEITEM_CANNOTFINDITEM);
-              const int32_t turned = visit.server.tables.inventory[soul.configID].lianhuaRate;
-              if (!visit.server.tables.inventory.Find(turned)) throw Refusal{RET_FAIL};
-              Charge(visit, {.items = {{.id = Goods::magicKey, .count = keysToTurnSoul}}});
-              visit.TakeFrom(soul.index);
-              reply.items = {{.id = turned, .count = 1}};
-              visit.Give(reply.items, soul.bindFlag != Binding::Unbound);
-            });
+  server.On(&TosCastleNpcOP::opType, PeopleOp::TurnSoul, TurnSoul);
 }

@@ -212,7 +212,7 @@ void TakeItemApart(Visit& visit, const TosItemFenJie& ask, TocItemFenJie& reply)
   const int64_t coins = GetFenJieGain(kind, 1).coin;
   const std::vector<ItemInfo> parts = PartsOf(kind, 1);
   if (parts.empty() && !coins) throw Refusal{};
-  Turn(visit, {.id = kind.id, .count = GetFenJieCost(kind)}, parts, ask.times);
+  ExchangeItems(visit, {.id = kind.id, .count = GetFenJieCost(kind)}, parts, ask.times);
   if (coins) visit.Gain(VQPROPTYPE_MONEY, coins * ask.times);
   reply.itemRewards = PartsOf(kind, ask.times);
 }

@@ -21,8 +21,8 @@ void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng&
     throw Refusal{RET_FAIL};
   const Merging each = MergingOf(*kind);
   reply.UpGradeConfigID = kind->param1;
-  Turn(visit, {.id = kind->id, .count = each.count}, {{.id = reply.UpGradeConfigID, .count = 1}},
-       ask.times, each.price);
+  ExchangeItems(visit, {.id = kind->id, .count = each.count},
+                {{.id = reply.UpGradeConfigID, .count = 1}}, ask.times, each.price);
 }
 
 }  // namespace

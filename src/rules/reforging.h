@@ -31,8 +31,11 @@ inline int32_t Stone(const Inventory& row) {
   return TakesRareStone(row) ? Goods::divineReforgingStone : Goods::reforgingStone;
 }
 
-// Reforged equipment has up to two attributes. Returns how many stones the player pays to replace
-// one or both by random ones. If he pays double, the two are certain to differ.
+// Reforged equipment has up to two attributes: a hidden one from the first reforging, and one that
+// the player has added. He chooses which of them he replaces by random ones.
+enum Attributes : int32_t { Hidden = 1, Added, Both };
+
+// Returns how many stones this costs. If he pays double, the two are certain to differ.
 constexpr int32_t StonesToChange(bool isDouble) {
   return isDouble ? 2 : 1;
 }

@@ -30,14 +30,14 @@ void DazaoItemUI::SetDungeonPiece() {
   shopItemData = nullptr;
   titleIcon.SetItem("副本紫装", Quality::Violet);
   nameText.SetText("副本紫装");
-  conditionText.SetText("炼化值x{}、急急如律令x1", Smelting::dungeonPiece);
+  conditionText.SetText("炼化值x{}、急急如律令x1", Smelting::priceOfDungeonPiece);
   descText.SetText("随机打造一件当前等级段的副本紫色装备");
 }
 
 std::string DazaoItemUI::WhyNoDungeonPiece() {
   if (CountOf(Goods::urgentCharm) < 1) return "需催动急急如律令法决，方可启动八卦炉";
-  return Player().lianhuaValue < Smelting::dungeonPiece
-             ? fmt::format("{}炼化值方可进行打造", Smelting::dungeonPiece)
+  return Player().lianhuaValue < Smelting::priceOfDungeonPiece
+             ? fmt::format("{}炼化值方可进行打造", Smelting::priceOfDungeonPiece)
              : "";
 }
 
@@ -62,6 +62,6 @@ void DazaoItemUI::AskForDungeonPiece() {
   SureDialoguePanel::Show(
       "打造副本紫装",
       fmt::format("是否愿意花费{}炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",
-                  Smelting::dungeonPiece),
+                  Smelting::priceOfDungeonPiece),
       "fubenEquipDazao");
 }

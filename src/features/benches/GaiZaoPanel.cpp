@@ -11,9 +11,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The attributes from reforging that the player can replace: the hidden one (隐藏属性), the added
-// one (追加属性), or both.
-enum Way { Hidden = 1, Added, Both };
+using Reforging::Added, Reforging::Both, Reforging::Hidden;
 
 std::string TooLow() {
   return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);

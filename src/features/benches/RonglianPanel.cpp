@@ -302,7 +302,7 @@ void RonglianPanel::OnShuaXinBtnClick() {
   // The player hasn't seen the next piece yet, which may be a red one.
   if (Model().Awaits<TosDaZao>()) return MessageManger::Show("请稍候……");
   const auto& offers = Player().dazaoEquipItemList;
-  const bool isRed = !offers.empty() && offers[0]->invetory->quality >= Smelting::red;
+  const bool isRed = !offers.empty() && offers[0]->invetory->quality >= Quality::Red;
   if (isRed && Player().dazaoFreeShuaxinTimes < 1)
     return SureDialoguePanel::Show("刷新装备", "发现红色装备，是否刷新？", "shuaxinequ");
   Model().CTosRefreshDaZao().Then({this, [this] { Rest(shuaxinBtn); }});
@@ -381,7 +381,7 @@ bool IsToTakeApart(const InventoryItem& it) {
   const bool isImproved = it.chongzhuTimes > 1 || it.specialSkillLv > 0 || it.xueJiFlag > 0 ||
                           !it.fengYinSkillIDs.empty() || IsAnySet(it.holeIDs);
   const bool isForbidden = it.isSuoding || it.invetory->noFenJie || it.fengYinFlag == Seal::Closed;
-  if (it.invetory->quality < Smelting::red || isImproved || isForbidden) return false;
+  if (it.invetory->quality < Quality::Red || isImproved || isForbidden) return false;
   // A piece with a low enhancement limit is useless, even if the hero wears nothing better yet.
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
   const bool isUseless = it.strengthMax < fullCap || (worn && *worn && IsOutgrown(it, **worn));
