@@ -19,6 +19,8 @@ using namespace QuorinProto;
 
 namespace {
 
+constexpr int32_t secondsUntilHelp = 4;  // until a computer-controlled husband helps his wife
+
 bool IsWife(const Player& player) {
   return BondOf(player).womenID == player.role->ActorID;
 }
@@ -29,12 +31,32 @@ HuaiYunInfo& BirthOf(const Player& player) {
   return *bond.huaiYunInfo;
 }
 
+// The birth consists of several steps. `shengChanActionIndex` counts them from 0, and is -1 until
+// the birth begins. The table counts them from 1.
 const HuaiYunActionData& StepOf(const GameServer& server, const HuaiYunInfo& birth) {
   return server.tables.huaiyunActionData[birth.shengChanActionIndex + 1];
 }
 
 bool IsBorn(const GameServer& server, const HuaiYunInfo& birth) {
   return birth.shengChanActionIndex >= std::ssize(server.tables.huaiyunActionData);
+}
+
+bool IsBeingBorn(const GameServer& server, const HuaiYunInfo& birth) {
+  return birth.shengChanActionIndex >= 0 && !IsBorn(server, birth);
+}
+
+// The husband can help once in each step of the birth. The player's value `stepOfHelp` is the
+// number of the last step with his help, counted from 1, or 0 if he hasn't helped yet.
+bool HasHelped(const Visit& visit, const HuaiYunInfo& birth) {
+  return visit.Pair(stepOfHelp) == birth.shengChanActionIndex + 1;
+}
+
+// Gives the wife the strength that the husband's help brings in the present step.
+void Help(Visit& visit, HuaiYunInfo& birth) {
+  visit.SetPair(stepOfHelp, birth.shengChanActionIndex + 1);
+  const int32_t gain = StepOf(visit.server, birth).manRewardWomenTili;
+  birth.maleTiLiValue = std::min(birth.maleTiLiValue + gain, wholeStrength);
+  TellBond(visit);
 }
 
 // Returns how much strength this step of the birth costs the wife. A midwife halves it.
@@ -57,12 +79,11 @@ std::string NameOf(const std::string& father, int32_t sex) {
   return father.substr(0, first) + (sex ? "念安" : "承远");
 }
 
-void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
+ChildrenInfo Newborn(Visit& visit, const HuaiYunInfo& birth) {
   GameServer& server = visit.server;
-  Player& player = visit.player;
-  LoverData& bond = BondOf(player);
-  const HuaiYunInfo birth = BirthOf(player);
-  const int32_t sex = server.dice.Draw(0, 2), realm = RealmOfParents(player);
+  const LoverData& bond = BondOf(visit.player);
+  const int32_t sex = server.dice.Draw(0, 2);
+  constexpr int32_t allIsKnown = 2;  // the client may show everything about the child
   ChildrenInfo child{.index = 1,
                      .parentIndex = birth.parentIndex,
                      .fartherID = bond.manID,
@@ -70,22 +91,28 @@ void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
                      .name = NameOf(visit.PlayerWith(bond.manID).props->ActorName, sex),
                      .sex = sex,
                      .bornTime = int32_t(server.now()),
-                     .menpaiID = player.props->MenpaiId,
+                     .menpaiID = visit.player.props->MenpaiId,
                      .groupRate = GrowthOfChild(birth.taierJianKangValue),
-                     .xueMaiLv = std::max(realm, 1),
+                     .xueMaiLv = std::max(RealmOfParents(visit.player), 1),
                      .tianFuSkillID = birth.taierZiZhi,
                      .maxSkillNum = 3,
                      .manQinMiValue = 10,
                      .womenQinMiValue = 10,
                      .jingJieLv = 1,
-                     .actionID = 2};
+                     .actionID = allIsKnown};
   constexpr int32_t talents = 5, manners = 5;
   for (int32_t i = 0; i < talents; ++i)
     child.proValues.push_back(birth.taierZiZhi + server.dice.Draw(0, 100));
   for (int32_t i = 0; i < manners; ++i) child.proValues.push_back(server.dice.Draw(1, 20));
-  player.Of<ChildrenInfo>() = child;
+  return child;
+}
+
+// Ends the pregnancy, and gives the player his child.
+void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
+  const ChildrenInfo child = Newborn(visit, BirthOf(visit.player));
+  visit.player.Of<ChildrenInfo>() = child;
   reply.childName = child.name;
-  bond.huaiYunInfo = {};
+  BondOf(visit.player).huaiYunInfo = {};
   TellBond(visit);
   visit.Push(TocUpdateChildrenInfo{.info = child});
 }
@@ -109,88 +136,89 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
 
 // --- The birth ---
 
-// Takes some of the wife's strength, which the protocol calls `maleTiLiValue`. Returns true if she
-// has none left and loses the child.
-bool Weaken(const GameServer& server, HuaiYunInfo& birth) {
-  birth.maleTiLiValue -= CostOf(server, birth);
-  return birth.maleTiLiValue < 1;
-}
-
 // If the player is the wife, her computer-controlled husband helps her once in each step of the
 // birth.
 void BeHelped(Visit& visit) {
   LoverData& bond = BondOf(visit.player);
   if (!bond.huaiYunInfo || !IsWife(visit.player)) return;
   HuaiYunInfo& birth = *bond.huaiYunInfo;
-  const int32_t step = birth.shengChanActionIndex;
-  if (step < 0 || IsBorn(visit.server, birth) || birth.maleTiLiValue >= wholeStrength ||
-      visit.Pair(stepOfHelp) == step + 1)
-    return;
-  visit.SetPair(stepOfHelp, step + 1);
-  birth.maleTiLiValue =
-      std::min(birth.maleTiLiValue + StepOf(visit.server, birth).manRewardWomenTili, wholeStrength);
-  TellBond(visit);
-  visit.Push(TocHuaiYunPeiChan{.actionID = step, .bSuccess = true, .isSuccess = true});
+  const bool needsHelp = IsBeingBorn(visit.server, birth) && birth.maleTiLiValue < wholeStrength;
+  if (!needsHelp || HasHelped(visit, birth)) return;
+  Help(visit, birth);
+  visit.Push(TocHuaiYunPeiChan{
+      .actionID = birth.shengChanActionIndex, .bSuccess = true, .isSuccess = true});
 }
 
-void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengChanAction& reply) {
+// Takes some of the wife's strength, which the protocol calls `maleTiLiValue`, after she has failed
+// in a step of the birth. If she has none left, she loses the child.
+void Weaken(Visit& visit, HuaiYunInfo& birth, TocHuaiYunShengChanAction& reply) {
+  birth.maleTiLiValue -= CostOf(visit.server, birth);
+  if (birth.maleTiLiValue > 0) return;
+  BondOf(visit.player).huaiYunInfo = {};
+  TellBond(visit);
+  reply.bYaoZhe = true;
+  throw Refusal{};
+}
+
+// The player is the wife, and has finished a step of the birth or failed in it (`bSuccess`).
+void PushChild(Visit& visit, const TosHuaiYunShengChanAction& ask,
+               TocHuaiYunShengChanAction& reply) {
   GameServer& server = visit.server;
   HuaiYunInfo& birth = BirthOf(visit.player);
   if (!IsWife(visit.player)) throw Refusal{RET_FAIL};
   const int32_t now = int32_t(server.now());
-  int32_t& step = birth.shengChanActionIndex;
-  reply.actionID = step;
+  reply.actionID = birth.shengChanActionIndex;
   reply.isSuccess = true;
   if (IsBorn(server, birth)) return BringIntoTheWorld(visit, reply);
-  bool isDone = ask.bSuccess, isLate = false;
-  if (step < 0) {
+  const bool hasBegun = IsBeingBorn(server, birth);
+  if (!hasBegun) {
     if (now < birth.huaiYunTime + secondsWithChild) throw Refusal{RET_FAIL};
     visit.SetPair(stepOfHelp, 0);
-  } else {
-    isLate = now > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
-    isDone &= !isLate;
-    if (!isDone && Weaken(server, birth)) {
-      BondOf(visit.player).huaiYunInfo = {};
-      TellBond(visit);
-      reply.bYaoZhe = true;
-      throw Refusal{};
-    }
   }
-  if (isDone) reply.actionID = ++step;
+  const bool isLate = hasBegun && now > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
+  const bool isDone = ask.bSuccess && !isLate;
+  if (hasBegun && !isDone) Weaken(visit, birth, reply);
+  if (isDone) reply.actionID = ++birth.shengChanActionIndex;
   birth.lastShengChanTime = now;
   TellBond(visit);
-  visit.Later(BeHelped, 4);
-  constexpr int32_t pushedTooLate = 1639;
+  visit.Later(BeHelped, secondsUntilHelp);
+  constexpr int32_t pushedTooLate = 1639;  // an error code
   if (!isDone) throw Refusal{isLate ? pushedTooLate : 0};
 }
 
 // --- The birth if the wife is a computer-controlled player ---
 
-// A birth consists of several steps. The computer-controlled wife takes the next step when the
-// player has helped her, or after `patience` seconds without his help.
-void GoOn(Visit& visit) {
-  constexpr int32_t pause = 10, patience = 40;
+// The wife is ready for the next step when the player has helped her, or when she has waited long
+// enough for his help. She never uses up all her strength.
+bool IsReadyToPush(const Visit& visit, const HuaiYunInfo& birth) {
+  constexpr int32_t patience = 40;  // in seconds
+  const bool hasWaited = visit.server.now() >= birth.lastShengChanTime + patience;
+  return birth.maleTiLiValue > CostOf(visit.server, birth) &&
+         (HasHelped(visit, birth) || hasWaited);
+}
+
+// Lets the computer-controlled wife take the next step of the birth when she is ready. Calls itself
+// again every few seconds until the child is born.
+void ContinueBirth(Visit& visit) {
   LoverData& bond = BondOf(visit.player);
   if (!bond.huaiYunInfo || IsWife(visit.player)) return;
   HuaiYunInfo& birth = *bond.huaiYunInfo;
   const int32_t now = int32_t(visit.server.now());
-  if (const int32_t early = birth.huaiYunTime + secondsWithChild - now; early > 0)
-    return visit.Later(GoOn, early);
-  visit.Later(GoOn, pause);
+  const int32_t secondsTooEarly = birth.huaiYunTime + secondsWithChild - now;
+  if (secondsTooEarly > 0) return visit.Later(ContinueBirth, secondsTooEarly);
+  constexpr int32_t pause = 10;
+  visit.Later(ContinueBirth, pause);
   int32_t& step = birth.shengChanActionIndex;
   TocHuaiYunShengChanAction report{.actionID = step, .bSuccess = true, .isSuccess = true};
   if (IsBorn(visit.server, birth)) {
     BringIntoTheWorld(visit, report);
     return visit.Push(report);
   }
-  if (step >= 0) {
-    const int32_t cost = CostOf(visit.server, birth);
-    const bool isHelped = visit.Pair(stepOfHelp) == step + 1;
-    if (birth.maleTiLiValue <= cost || (!isHelped && now < birth.lastShengChanTime + patience))
-      return;
-    birth.maleTiLiValue -= cost;
-  } else {
+  if (!IsBeingBorn(visit.server, birth)) {
     visit.SetPair(stepOfHelp, 0);
+  } else {
+    if (!IsReadyToPush(visit, birth)) return;
+    birth.maleTiLiValue -= CostOf(visit.server, birth);
   }
   report.actionID = ++step;
   birth.lastShengChanTime = now;
@@ -205,19 +233,17 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   HuaiYunInfo& birth = BirthOf(visit.player);
   reply.actionID = birth.shengChanActionIndex;
   reply.isSuccess = true;
-  if (IsWife(visit.player) || birth.shengChanActionIndex < 0 || IsBorn(visit.server, birth) ||
-      visit.Pair(stepOfHelp) == birth.shengChanActionIndex + 1 || !ask.bSuccess)
-    throw Refusal{};
-  const HuaiYunActionData& step = StepOf(visit.server, birth);
-  if (step.manAction == Dew || step.manAction == Pill) {
-    ChangeShared(bond, step.manAction == Dew ? Goods::dew : Goods::creationPill, -1);
+  const bool canHelp =
+      !IsWife(visit.player) && IsBeingBorn(visit.server, birth) && !HasHelped(visit, birth);
+  if (!canHelp || !ask.bSuccess) throw Refusal{};
+  const int32_t gift = StepOf(visit.server, birth).manAction;
+  if (gift == Dew || gift == Pill) {
+    ChangeShared(bond, gift == Dew ? Goods::dew : Goods::creationPill, -1);
   } else {
     if (bond.money < presentsPrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     bond.money -= presentsPrice;
   }
-  visit.SetPair(stepOfHelp, birth.shengChanActionIndex + 1);
-  birth.maleTiLiValue = std::min(birth.maleTiLiValue + step.manRewardWomenTili, wholeStrength);
-  TellBond(visit);
+  Help(visit, birth);
 }
 
 void Consult(Visit& visit, int32_t index) {
@@ -249,37 +275,38 @@ void Consult(Visit& visit, int32_t index) {
 }  // namespace
 
 // The wife may become pregnant. Each failure adds 25 percentage points to the next chance.
-void MayConceive(Visit& visit) {
-  constexpr int32_t comfort = 25;
+void TryToConceive(Visit& visit) {
+  constexpr int32_t addedByFailure = 25, firstStrength = 80;
   GameServer& server = visit.server;
   const Player& player = visit.player;
   LoverData& bond = BondOf(player);
   if (bond.huaiYunInfo || player.Of<ChildrenInfo>().index > 0) return;
-  if (server.dice.Draw(0, 100) >= ChanceOfChild(RealmOfParents(player)) + bond.huaiYunExtraRate) {
-    bond.huaiYunExtraRate += comfort;
+  const int32_t chance = ChanceOfChild(RealmOfParents(player)) + bond.huaiYunExtraRate;
+  if (server.dice.Draw(0, 100) >= chance) {
+    bond.huaiYunExtraRate += addedByFailure;
     return;
   }
   bond.huaiYunExtraRate = 0;
   bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = int32_t(server.now()),
                                  .taierZiZhi = server.dice.Draw(50, 100),
                                  .taierJianKangValue = server.dice.Draw(60, 100),
-                                 .maleTiLiValue = 80,
+                                 .maleTiLiValue = firstStrength,
                                  .shengChanActionIndex = -1};
-  visit.Later(GoOn, secondsWithChild);
+  visit.Later(ContinueBirth, secondsWithChild);
 }
 
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
     // The player may have left the game during the birth of a child. A few seconds after the login,
-    // GoOn continues the birth for a husband, and BeHelped continues it for a wife.
-    visit.Later(GoOn, 5);
-    visit.Later(BeHelped, 4);
+    // ContinueBirth goes on for a husband, and BeHelped for a wife.
+    visit.Later(ContinueBirth, 5);
+    visit.Later(BeHelped, secondsUntilHelp);
   });
   server.On([](Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {
     Consult(visit, ask.index);
   });
-  server.On(Push);
+  server.On(PushChild);
   server.On(HelpHer);
   server.On(Train);
 }

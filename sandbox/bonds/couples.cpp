@@ -14,6 +14,7 @@
 #include "rules/birth.h"
 #include "rules/couple.h"
 #include "rules/goods.h"
+#include "rules/quality.h"
 #include "rules/titles.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
@@ -35,6 +36,7 @@ using namespace Wooing;
 namespace {
 
 constexpr int32_t triesPerDay = 3;
+enum Sex : int32_t { Man, Woman };  // demons have other numbers
 
 // Padlocks that couples have hung up on maps as a sign of love.
 struct Locks : wire::Message {
@@ -85,10 +87,9 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
 }
 
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
-  // A player is a man, a woman or a demon. Demons become wives of men and husbands of women.
-  constexpr int32_t man = 0, woman = 1;
+  // Demons become wives of men and husbands of women.
   const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
-  const bool isHusband = sex == man || (sex != woman && otherSex == woman);
+  const bool isHusband = sex == Man || (sex != Woman && otherSex == Woman);
   const FriendInfo* dear = FriendOf(player, other.role->ActorID);
   LoverData& bond = BondOf(player);
   player.Of<FoundTimes>() = {};
@@ -102,6 +103,8 @@ void BeginLove(GameServer& server, const Player& player, const Player& other) {
 
 // --- Love and marriage ---
 
+// Returns whether the player and the other one can become lovers, or marry. After a simple wedding,
+// a couple can still have a grand one (HeldLater).
 bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t otherID) {
   const LoverData& bond = BondOf(player);
   if (wish == ToLove) {
@@ -115,88 +118,110 @@ bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t o
          bond.qingyuanValue >= affectionToMarry;
 }
 
-void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
+void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID) {
   visit.PlayerWith(otherID);  // refuses if that player no longer exists
   if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
-  if (hasAsked && wish == ToMarry && CountOf(visit, Goods::rose) < RosesFor(wedding))
+}
+
+void Marry(Visit& visit, int32_t wedding, const Player& other) {
+  LoverData& bond = BondOf(visit.player);
+  bond.qingyuanValue += RosesFor(wedding);  // each rose adds a point of affection
+  if (bond.relaTionLv == Lovers) Remember(visit.server, visit.player, Wed);
+  bond.relaTionLv = Married;
+  bond.marryType = wedding;
+  if (wedding != HeldLater)
+    Proclaim(visit.server, Announcement::Wedding,
+             {visit.player.props->ActorName, other.props->ActorName});
+}
+
+// Makes the two players lovers, or marries them.
+void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID) {
+  CheckWish(visit, wish, wedding, otherID);
+  const Player& other = visit.PlayerWith(otherID);
+  if (wish == ToLove)
+    BeginLove(visit.server, visit.player, other);
+  else
+    Marry(visit, wedding, other);
+  TellBond(visit);
+}
+
+// Refuses the player's own proposal if it can't be granted. Whoever proposes a wedding pays for it
+// with roses.
+void CheckProposal(const Visit& visit, const TosRequestMakeLoverRelation& ask) {
+  CheckWish(visit, ask.askType, ask.marryType, ask.actorID);
+  if (ask.askType == ToMarry && CountOf(visit, Goods::rose) < RosesFor(ask.marryType))
     throw Refusal{RET_ITEM_NOTENOUGH};
 }
 
-void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
-  CheckWish(visit, wish, wedding, otherID, hasAsked);
-  if (wish == ToLove) {
-    BeginLove(visit.server, visit.player, visit.PlayerWith(otherID));
-  } else {
-    if (hasAsked) visit.Take(Goods::rose, RosesFor(wedding));
-    LoverData& bond = BondOf(visit.player);
-    bond.qingyuanValue += RosesFor(wedding);
-    if (bond.relaTionLv == Lovers) Remember(visit.server, visit.player, Wed);
-    bond.relaTionLv = Married;
-    bond.marryType = wedding;
-    if (wedding != HeldLater)
-      Proclaim(visit.server, Announcement::Wedding,
-               {visit.player.props->ActorName, visit.PlayerWith(otherID).props->ActorName});
-  }
+// The player proposes love or marriage. The other one agrees a moment later.
+void Propose(Visit& visit, const TosRequestMakeLoverRelation& ask,
+             TocRequestMakeLoverRelation& reply) {
+  CheckProposal(visit, ask);
+  reply.reqId = visit.player.role->ActorID;
+  visit.AnswerLater([ask](Visit& later) {
+    CheckProposal(later, ask);
+    if (ask.askType == ToMarry) later.Take(Goods::rose, RosesFor(ask.marryType));
+    Unite(later, ask.askType, ask.marryType, ask.actorID);
+    later.Push(TocAnswerMakeLoverRelation{.bSuccess = true,
+                                          .askType = ask.askType,
+                                          .actorID = later.player.role->ActorID,
+                                          .bAgree = true,
+                                          .repName = later.PlayerWith(ask.actorID).props->ActorName,
+                                          .marryType = ask.marryType});
+  });
+}
+
+// The player answers a proposal by a computer-controlled player. Such players always propose a
+// simple wedding.
+void AnswerProposal(Visit& visit, const TosAnswerMakeLoverRelation& ask,
+                    TocAnswerMakeLoverRelation& reply) {
+  reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
+  if (ask.bAgree) Unite(visit, ask.askType, Simple, ask.actorID);
+}
+
+void ProposeToPlayer(Visit& visit, const Player& other) {
+  const int32_t id = other.role->ActorID;
+  const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
+  const int32_t wedding = wish == ToMarry ? Simple : NoWedding;
+  if (!CanBeGranted(visit.player, wish, wedding, id)) return;
+  visit.Push(TocRequestMakeLoverRelation{.bSuccess = true,
+                                         .askType = wish,
+                                         .actorID = visit.player.role->ActorID,
+                                         .reqName = other.props->ActorName,
+                                         .reqId = id,
+                                         .marryType = wedding});
+}
+
+void Separate(Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
+  LoverData& bond = BondOf(visit.player);
+  if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
+  for (TongXinSuoData& lock : visit.server.World().Of<Locks>().all)
+    if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
+  // After a separation the player gets the shared items, because most came from him.
+  std::erase_if(bond.itemInfoMap, [](const ItemInfo& item) { return item.count < 1; });
+  visit.Give(bond.itemInfoMap);
+  bond = {};
+  TellBond(visit);
+}
+
+void SendRose(Visit& visit, const TosSendGift& ask, TocSendGift&) {
+  FriendInfo* dear = FriendOf(visit.player, ask.actorID);
+  if (!dear) throw Refusal{RET_FAIL};
+  visit.Take(Goods::rose);
+  BringCloser(visit, *dear);
+  // A gift to the player's lover increases the couple's affection.
+  if (LoverOf(visit.player) != ask.actorID) return;
+  ++BondOf(visit.player).qingyuanValue;
   TellBond(visit);
 }
 
 void AnswerLove(GameServer& server) {
-  server.On(
-      [](Visit& visit, const TosRequestMakeLoverRelation& ask, TocRequestMakeLoverRelation& reply) {
-        CheckWish(visit, ask.askType, ask.marryType, ask.actorID, true);
-        reply.reqId = visit.player.role->ActorID;
-        visit.AnswerLater([ask](Visit& later) {
-          Unite(later, ask.askType, ask.marryType, ask.actorID, true);
-          later.Push(
-              TocAnswerMakeLoverRelation{.bSuccess = true,
-                                         .askType = ask.askType,
-                                         .actorID = later.player.role->ActorID,
-                                         .bAgree = true,
-                                         .repName = later.PlayerWith(ask.actorID).props->ActorName,
-                                         .marryType = ask.marryType});
-        });
-      });
-  server.On(
-      [](Visit& visit, const TosAnswerMakeLoverRelation& ask, TocAnswerMakeLoverRelation& reply) {
-        reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
-        // The player has got this proposal from a computer-controlled player. Such players always
-        // propose a simple wedding.
-        if (ask.bAgree) Unite(visit, ask.askType, Simple, ask.actorID, false);
-      });
-  server.On([&server](Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
-    LoverData& bond = BondOf(visit.player);
-    if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
-    for (TongXinSuoData& lock : server.World().Of<Locks>().all)
-      if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
-    // After a separation the player gets the shared items, because most came from him.
-    std::erase_if(bond.itemInfoMap, [](const ItemInfo& item) { return item.count < 1; });
-    visit.Give(bond.itemInfoMap);
-    bond = {};
-    TellBond(visit);
-  });
+  server.On(Propose);
+  server.On(AnswerProposal);
+  server.On(Separate);
+  server.On(SendRose);
   // If the player writes "求婚" (proposal) to a computer-controlled player, this one proposes.
-  WhenTold("求婚", [](Visit& visit, const Player& other) {
-    const int32_t id = other.role->ActorID;
-    const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
-    const int32_t wedding = wish == ToMarry ? Simple : NoWedding;
-    if (!CanBeGranted(visit.player, wish, wedding, id)) return;
-    visit.Push(TocRequestMakeLoverRelation{.bSuccess = true,
-                                           .askType = wish,
-                                           .actorID = visit.player.role->ActorID,
-                                           .reqName = other.props->ActorName,
-                                           .reqId = id,
-                                           .marryType = wedding});
-  });
-  server.On([](Visit& visit, const TosSendGift& ask, TocSendGift&) {
-    FriendInfo* dear = FriendOf(visit.player, ask.actorID);
-    if (!dear) throw Refusal{RET_FAIL};
-    visit.Take(Goods::rose);
-    BringCloser(visit, *dear);
-    // A gift to the player's lover increases the couple's affection.
-    if (LoverOf(visit.player) != ask.actorID) return;
-    ++BondOf(visit.player).qingyuanValue;
-    TellBond(visit);
-  });
+  WhenTold("求婚", ProposeToPlayer);
 }
 
 // --- Activities of a couple ---
@@ -251,36 +276,51 @@ const KangLiData& FindPoem(Visit& visit) {
   return found;
 }
 
+// Puts the usual rewards of an activity into the couple's shared bag. Returns a text that lists
+// them.
+std::string ShareRewards(Visit& visit, const KangLiData& activity) {
+  const int32_t dews = activity.quality;
+  const int32_t pills = std::max(activity.quality - Quality::Green, 0);
+  std::string text;
+  for (const auto& [item, count] : {std::pair(Goods::dew, dews), {Goods::creationPill, pills}}) {
+    if (count < 1) continue;
+    ChangeShared(BondOf(visit.player), item, count);
+    text += fmt::format("{}x{}，", visit.server.tables.inventory[item].name, count);
+  }
+  return text;
+}
+
+// On an outing, the couple may find more items, or a poem. Returns a text about that.
+std::string FindMoreOutside(Visit& visit, const KangLiData& outing, std::vector<ItemInfo>& finds) {
+  Dice& dice = visit.server.dice;
+  std::string text;
+  // The better the couple knows a place, the likelier it finds twice the items.
+  const int32_t chanceOfMore = CounterOf(BondOf(visit.player), outing.id).exploresNum;
+  if (dice.Draw(0, 100) < chanceOfMore) {
+    for (const ItemInfo& item : Draw(visit.server.tables, dice, outing.dropId)) AddUp(finds, item);
+    text += "此地已熟，又多寻得一份。";
+  }
+  const bool findsPoem = dice.CheckRate(1, 3);
+  if (findsPoem) text += fmt::format("路上拾得一卷《{}》，可多吟诵一次。", FindPoem(visit).name);
+  return text;
+}
+
 // Gives the couple the rewards of an activity, and lists them in a mail.
 void Reward(Visit& visit, const KangLiData& activity) {
-  const CsvManager& tables = visit.server.tables;
   LoverData& bond = BondOf(visit.player);
   int32_t affection = activity.qingyuanValue;
   if (EventOf(activity) == SweetTalk) {
     affection += GainsOf(visit.player).affection;
     CountToward(visit, Title::sweetTalker);
   }
-  const int32_t money = activity.quality * 2, pills = std::max(activity.quality - 3, 0);
+  const int32_t money = 2 * activity.quality;
   bond.qingyuanValue += affection;
   bond.money += money;
   std::string text = fmt::format("{}\n《{}》已毕，情缘值+{}，情缘货币+{}。夫妻背包中多了",
                                  activity.word, activity.name, affection, money);
-  for (const auto& [item, count] :
-       {std::pair(Goods::dew, activity.quality), {Goods::creationPill, pills}}) {
-    if (count < 1) continue;
-    ChangeShared(bond, item, count);
-    text += fmt::format("{}x{}，", tables.inventory[item].name, count);
-  }
-  std::vector<ItemInfo> finds = Draw(tables, visit.server.dice, activity.dropId);
-  // The better the couple knows a place, the likelier it finds twice the items.
-  if (EventOf(activity) == Outing &&
-      visit.server.dice.Draw(0, 100) < CounterOf(bond, activity.id).exploresNum) {
-    for (const ItemInfo& item : Draw(tables, visit.server.dice, activity.dropId))
-      AddUp(finds, item);
-    text += "此地已熟，又多寻得一份。";
-  }
-  if (EventOf(activity) == Outing && visit.server.dice.CheckRate(1, 3))
-    text += fmt::format("路上拾得一卷《{}》，可多吟诵一次。", FindPoem(visit).name);
+  text += ShareRewards(visit, activity);
+  std::vector<ItemInfo> finds = Draw(visit.server.tables, visit.server.dice, activity.dropId);
+  if (EventOf(activity) == Outing) text += FindMoreOutside(visit, activity, finds);
   SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(), std::move(finds));
 }
 
@@ -299,55 +339,75 @@ bool EndActivity(Visit& visit) {
     ++counter.adventureTimes;
     counter.exploresNum = std::min(counter.exploresNum + activity.explores, 100);
     Reward(visit, activity);
-    if (activity.id == rite) MayConceive(visit);
+    if (activity.id == rite) TryToConceive(visit);
   }
   TellBond(visit);
   return isDone;
 }
 
+// The player proposes an activity. His lover agrees a moment later.
+void ProposeActivity(Visit& visit, const TosRequestStartFuQiShiWu& ask, TocRequestStartFuQiShiWu&) {
+  CheckActivity(visit, ask.shiwuID);
+  visit.AnswerLater([id = ask.shiwuID](Visit& later) {
+    BeginActivity(later, id);
+    later.Push(TocAnswerStartFuQiShiWu{
+        .anserName = later.PlayerWith(LoverOf(later.player)).props->ActorName,
+        .reqID = later.player.role->ActorID,
+        .shiwuID = id,
+        .bAgree = true,
+        .isSuccess = true});
+  });
+}
+
+void AnswerActivityProposal(Visit& visit, const TosAnswerStartFuQiShiWu& ask,
+                            TocAnswerStartFuQiShiWu&) {
+  if (ask.bAgree) BeginActivity(visit, ask.shiwuID);
+}
+
+// The player's lover proposes the first outing for which they have attempts left.
+void ProposeOutingToPlayer(Visit& visit, const Player& other) {
+  LoverData& bond = BondOf(visit.player);
+  const bool isBusy = bond.fuQiShiwuID > 0;
+  if (LoverOf(visit.player) != other.role->ActorID || isBusy) return;
+  for (const auto [id, row] : visit.server.tables.kangliData)
+    if (EventOf(*row) == Outing && CounterOf(bond, id).count >= row->costTimes)
+      return visit.Push(TocRequestStartFuQiShiWu{.reqName = other.props->ActorName,
+                                                 .targetID = visit.player.role->ActorID,
+                                                 .shiwuID = id,
+                                                 .isSuccess = true});
+}
+
+void StopActivity(Visit& visit, const TosCancelFuQiShiWu&, TocCancelFuQiShiWu&) {
+  if (BondOf(visit.player).fuQiShiwuID < 1) throw Refusal{RET_FAIL};
+  if (!EndActivity(visit)) throw Refusal{};  // the reply says that there is no reward
+}
+
+void EndActivityInTime(Visit& visit) {
+  const LoverData& bond = BondOf(visit.player);
+  const int32_t id = bond.fuQiShiwuID;
+  if (id < 1 || !IsTimeUp(visit.server, bond)) return;
+  EndActivity(visit);
+  visit.Push(
+      TocCancelFuQiShiWu{.shiwuID = id, .targetID = visit.player.role->ActorID, .isSuccess = true});
+}
+
 void AnswerActivities(GameServer& server) {
-  server.On([](Visit& visit, const TosRequestStartFuQiShiWu& ask, TocRequestStartFuQiShiWu&) {
-    CheckActivity(visit, ask.shiwuID);
-    visit.AnswerLater([id = ask.shiwuID](Visit& later) {
-      BeginActivity(later, id);
-      later.Push(TocAnswerStartFuQiShiWu{
-          .anserName = later.PlayerWith(LoverOf(later.player)).props->ActorName,
-          .reqID = later.player.role->ActorID,
-          .shiwuID = id,
-          .bAgree = true,
-          .isSuccess = true});
-    });
-  });
-  server.On([](Visit& visit, const TosAnswerStartFuQiShiWu& ask, TocAnswerStartFuQiShiWu&) {
-    if (ask.bAgree) BeginActivity(visit, ask.shiwuID);
-  });
-  server.On([](Visit& visit, const TosCancelFuQiShiWu&, TocCancelFuQiShiWu&) {
-    if (BondOf(visit.player).fuQiShiwuID < 1) throw Refusal{RET_FAIL};
-    if (!EndActivity(visit)) throw Refusal{};  // the reply says that there is no reward
-  });
-  server.AfterAnswers([&server](Visit& visit) {
-    const LoverData& bond = BondOf(visit.player);
-    const int32_t id = bond.fuQiShiwuID;
-    if (id < 1 || !IsTimeUp(server, bond)) return;
-    EndActivity(visit);
-    visit.Push(TocCancelFuQiShiWu{
-        .shiwuID = id, .targetID = visit.player.role->ActorID, .isSuccess = true});
-  });
-  WhenTold("游玩", [](Visit& visit, const Player& other) {
-    if (LoverOf(visit.player) != other.role->ActorID || BondOf(visit.player).fuQiShiwuID > 0)
-      return;
-    for (const auto [id, row] : visit.server.tables.kangliData)
-      if (EventOf(*row) == Outing && CounterOf(BondOf(visit.player), id).count >= row->costTimes)
-        return visit.Push(TocRequestStartFuQiShiWu{.reqName = other.props->ActorName,
-                                                   .targetID = visit.player.role->ActorID,
-                                                   .shiwuID = id,
-                                                   .isSuccess = true});
-  });
+  server.On(ProposeActivity);
+  server.On(AnswerActivityProposal);
+  server.On(StopActivity);
+  server.AfterAnswers(EndActivityInTime);
+  WhenTold("游玩", ProposeOutingToPlayer);  // the word means an outing
 }
 
 // --- Padlocks, and the bosses that only couples with a padlock can fight ---
 
-void KeepLock(GameServer& server, const Player& player, int32_t map, int32_t since) {
+// The ids 0 and 1 mean that the couple has no padlock.
+bool HasLock(const LoverData& bond) {
+  return bond.tongXinSuoMapID > 1;
+}
+
+// Saves where the couple has hung up its padlock, and since when, so that all players can see it.
+void RecordLock(GameServer& server, const Player& player, int32_t map, int32_t since) {
   LoverData& bond = BondOf(player);
   bond.tongXinSuoMapID = map;
   bond.tongXinSuoStartTime = since;
@@ -368,67 +428,82 @@ void KeepLock(GameServer& server, const Player& player, int32_t map, int32_t sin
 
 void HangLock(Visit& visit, int32_t map) {
   const LoverData& bond = BondOf(visit.player);
-  if (bond.relaTionLv == None || bond.tongXinSuoMapID > 1 || !visit.server.tables.mapData.Find(map))
+  if (bond.relaTionLv == None || HasLock(bond) || !visit.server.tables.mapData.Find(map))
     throw Refusal{RET_FAIL};
-  KeepLock(visit.server, visit.player, map, int32_t(visit.server.now()));
+  RecordLock(visit.server, visit.player, map, int32_t(visit.server.now()));
   TellBond(visit);
 }
 
 // Returns the padlocks that computer-controlled couples have hung up on this map as a sign of their
-// love. The second one is always broken, as if that couple had separated.
+// love. The map's id decides how many there are and whose, so the player always finds the same
+// ones. The second one is always broken, as if that couple had separated.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   GameServer& server = visit.server;
   const int32_t lover = LoverOf(visit.player);
   std::vector<const Player*> men, women;
   for (const Player& other : server.Others()) {
-    if (other.props->SexIndex == 0) men.push_back(&other);
-    if (other.props->SexIndex == 1) women.push_back(&other);
+    if (other.props->SexIndex == Man) men.push_back(&other);
+    if (other.props->SexIndex == Woman) women.push_back(&other);
   }
+  const auto choose = [](const std::vector<const Player*>& players,
+                         int32_t number) -> const Player& {
+    return *players[size_t(number) % players.size()];
+  };
+  const int32_t count = 2 + map % 4;
   std::vector<TongXinSuoData> locks;
-  for (int32_t i = 0; i < 2 + map % 4; ++i) {
-    const Player& man = *men[size_t(map * 5 + i * 3) % men.size()];
-    const Player& woman = *women[size_t(map * 3 + i) % women.size()];
-    locks.push_back(
-        {.index = i + 1,
-         .manName = man.props->ActorName,
-         .maleName = woman.props->ActorName,
-         .manId = man.role->ActorID,
-         .maleId = woman.role->ActorID,
-         .mapID = map,
-         .startTime = int32_t(server.now()) - (i + 1) * 86'400 * 7,
-         .bBroken = i == 1 || man.role->ActorID == lover || woman.role->ActorID == lover});
+  for (int32_t i = 0; i < count; ++i) {
+    const Player &man = choose(men, map * 5 + i * 3), &woman = choose(women, map * 3 + i);
+    const bool isBroken = i == 1 || man.role->ActorID == lover || woman.role->ActorID == lover;
+    constexpr int32_t week = 7 * 24 * 3600;
+    locks.push_back({.index = i + 1,
+                     .manName = man.props->ActorName,
+                     .maleName = woman.props->ActorName,
+                     .manId = man.role->ActorID,
+                     .maleId = woman.role->ActorID,
+                     .mapID = map,
+                     .startTime = int32_t(server.now()) - (i + 1) * week,
+                     .bBroken = isBroken});
   }
   return locks;
 }
 
+// The player proposes to hang up a padlock. His lover agrees a moment later.
+void ProposeLock(Visit& visit, const TosRequestGuaTongXinSuo& ask, TocRequestGuaTongXinSuo&) {
+  if (LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
+  visit.AnswerLater([map = ask.mapID](Visit& later) {
+    HangLock(later, map);
+    later.Push(TocAnswerGuaTongXinSuo{
+        .reqID = later.player.role->ActorID,
+        .answerName = later.PlayerWith(LoverOf(later.player)).props->ActorName,
+        .mapID = map,
+        .bAgree = true,
+        .isSuccess = true});
+  });
+}
+
+void AnswerLockProposal(Visit& visit, const TosAnswerGuaTongXinSuo& ask, TocAnswerGuaTongXinSuo&) {
+  if (ask.bAgree) HangLock(visit, ask.mapID);
+}
+
+void ProposeLockToPlayer(Visit& visit, const Player& other) {
+  if (LoverOf(visit.player) != other.role->ActorID || HasLock(BondOf(visit.player))) return;
+  visit.Push(TocRequestGuaTongXinSuo{.reqName = other.props->ActorName,
+                                     .mapID = visit.player.props->MapID,
+                                     .targetID = visit.player.role->ActorID,
+                                     .isSuccess = true});
+}
+
+void ListLocks(Visit& visit, const TosOnGetTongXinSuoData& ask, TocOnGetTongXinSuoData& reply) {
+  for (const TongXinSuoData& lock : visit.server.World().Of<Locks>().all)
+    if (lock.mapID == ask.mapID) reply.infos.push_back(lock);
+  for (TongXinSuoData& lock : OldLocks(visit, ask.mapID)) reply.infos.push_back(lock);
+}
+
 void AnswerLocks(GameServer& server) {
-  server.On([](Visit& visit, const TosRequestGuaTongXinSuo& ask, TocRequestGuaTongXinSuo&) {
-    if (LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
-    visit.AnswerLater([map = ask.mapID](Visit& later) {
-      HangLock(later, map);
-      later.Push(TocAnswerGuaTongXinSuo{
-          .reqID = later.player.role->ActorID,
-          .answerName = later.PlayerWith(LoverOf(later.player)).props->ActorName,
-          .mapID = map,
-          .bAgree = true,
-          .isSuccess = true});
-    });
-  });
-  server.On([](Visit& visit, const TosAnswerGuaTongXinSuo& ask, TocAnswerGuaTongXinSuo&) {
-    if (ask.bAgree) HangLock(visit, ask.mapID);
-  });
-  WhenTold("同心锁", [](Visit& visit, const Player& other) {
-    if (LoverOf(visit.player) == other.role->ActorID && BondOf(visit.player).tongXinSuoMapID <= 1)
-      visit.Push(TocRequestGuaTongXinSuo{.reqName = other.props->ActorName,
-                                         .mapID = visit.player.props->MapID,
-                                         .targetID = visit.player.role->ActorID,
-                                         .isSuccess = true});
-  });
-  server.On([](Visit& visit, const TosOnGetTongXinSuoData& ask, TocOnGetTongXinSuoData& reply) {
-    for (const TongXinSuoData& lock : visit.server.World().Of<Locks>().all)
-      if (lock.mapID == ask.mapID) reply.infos.push_back(lock);
-    for (TongXinSuoData& lock : OldLocks(visit, ask.mapID)) reply.infos.push_back(lock);
-  });
+  server.On(ProposeLock);
+  server.On(AnswerLockProposal);
+  server.On(ListLocks);
+  WhenTold("同心锁", ProposeLockToPlayer);  // the word means such a padlock
 }
 
 TongXinSuoBossInfo& BossWith(Visit& visit, int32_t id) {
@@ -441,30 +516,32 @@ TongXinSuoBossInfo& BossWith(Visit& visit, int32_t id) {
       TongXinSuoBossInfo{.bossConfigID = id, .bossLeftHp = FullHp(visit.server, row)});
 }
 
+void FightCoupleBoss(Visit& visit, const TosFightTongXinSuoBoss& ask,
+                     TocFightTongXinSuoBoss& reply) {
+  LoverData& bond = BondOf(visit.player);
+  TongXinSuoBossInfo& boss = BossWith(visit, ask.bossID);
+  const BossData& row = BossOf(visit.server, ask.bossID);
+  if (boss.bossLeftHp < 1) throw Refusal{RET_BOSS_ISDIE};
+  if (!HasLock(bond) || bond.qingyuanValue < row.qingyuanValue) throw Refusal{RET_FAIL};
+  BossFight fight = AttackBoss(visit, row, boss.bossLeftHp);
+  boss.bossLeftHp -= fight.damage;
+  const bool isDead = boss.bossLeftHp < 1;
+  if (isDead) {
+    constexpr int32_t prize = 5;
+    bond.money += prize;
+    TellBond(visit);
+  }
+  reply.fightInfos = std::move(fight.record);
+  reply.fightRewards = std::move(fight.won);
+}
+
 void AnswerCoupleBosses(GameServer& server) {
   server.AtNewDay([](Player& player) { player.Of<CoupleBosses>().all.clear(); });
   server.On(
       [](Visit& visit, const TosUpdateTongXinSuoBossInfo& ask, TocUpdateTongXinSuoBossInfo& reply) {
         for (const int32_t id : ask.ids) reply.infos.push_back(BossWith(visit, id));
       });
-  server.On(
-      [&server](Visit& visit, const TosFightTongXinSuoBoss& ask, TocFightTongXinSuoBoss& reply) {
-        LoverData& bond = BondOf(visit.player);
-        TongXinSuoBossInfo& boss = BossWith(visit, ask.bossID);
-        const BossData& row = BossOf(server, ask.bossID);
-        if (boss.bossLeftHp < 1) throw Refusal{RET_BOSS_ISDIE};
-        if (bond.tongXinSuoMapID <= 1 || bond.qingyuanValue < row.qingyuanValue)
-          throw Refusal{RET_FAIL};
-        BossFight fight = AttackBoss(visit, row, boss.bossLeftHp);
-        boss.bossLeftHp -= fight.damage;
-        if (boss.bossLeftHp < 1) {
-          constexpr int32_t prize = 5;
-          bond.money += prize;
-          TellBond(visit);
-        }
-        reply.fightInfos = std::move(fight.record);
-        reply.fightRewards = std::move(fight.won);
-      });
+  server.On(FightCoupleBoss);
 }
 
 // Moves items that only couples use from the player's bag to the couple's shared bag.
@@ -487,17 +564,18 @@ void Share(Visit& visit) {
 // prepares the marriage and the pregnancy.
 void BeginFamily(GameServer& server, Player& player) {
   const FriendInfo* dearest = DearestOf(player);
-  for (const Player& other : server.Others())
-    if (dearest && other.role->ActorID == dearest->actorID) BeginLove(server, player, other);
-  LoverData& bond = BondOf(player);
+  if (!dearest) return;
+  BeginLove(server, player, server.PersonWith(dearest->actorID));
   Remember(server, player, Wed);
-  const int32_t now = int32_t(server.now()), since = now - 30 * 86'400;
-  for (LoverEvent& event : bond.events) event.time = since;
+  constexpr int32_t month = 30 * 24 * 3600, firstMap = 1001;
+  const int32_t now = int32_t(server.now()), wedding = now - month;
+  LoverData& bond = BondOf(player);
+  for (LoverEvent& event : bond.events) event.time = wedding;
   bond.qingyuanValue = affectionToMarry;
   bond.relaTionLv = Married;
   bond.marryType = Simple;
   bond.money = 100;
-  KeepLock(server, player, 1001, since);
+  RecordLock(server, player, firstMap, wedding);
   for (const int32_t item : {Goods::dew, Goods::creationPill}) ChangeShared(bond, item, 10);
   CounterOf(bond, rite).adventureTimes = 1;
   bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = now - secondsWithChild,
@@ -505,6 +583,28 @@ void BeginFamily(GameServer& server, Player& player) {
                                  .taierJianKangValue = 92,
                                  .maleTiLiValue = 60,
                                  .shengChanActionIndex = -1};
+}
+
+// Uses an item that increases a couple's affection.
+void UseGift(Visit& visit, const TosUsePackageItem& ask, Relation needed) {
+  LoverData& bond = BondOf(visit.player);
+  if (bond.relaTionLv < needed) throw Refusal{RET_FAIL};
+  visit.Take(ask.configID, ask.count);
+  bond.qingyuanValue += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
+  TellBond(visit);
+}
+
+// Awards the titles for a year of marriage, and for a padlock that has hung long enough.
+void AwardLongLove(Visit& visit) {
+  constexpr int32_t day = 24 * 3600, wholeYear = 365 * day;
+  const time_t now = visit.server.now();
+  const LoverData& bond = BondOf(visit.player);
+  for (const LoverEvent& event : bond.events)
+    if (event.eventType == Wed && now - event.time >= wholeYear)
+      Award(visit, Title::forBetterOrWorse);
+  if (bond.relaTionLv == Married && HasLock(bond) &&
+      now - bond.tongXinSuoStartTime >= daysUntilLockIsFull * day)
+    Award(visit, Title::wingToWing);
 }
 
 }  // namespace
@@ -536,28 +636,18 @@ void AnswerCouples(GameServer& server) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos)
       FillUp(counter.count, triesPerDay, FoundFor(player, counter.id));
   });
-  // Items that increase affection: scrolls (505) for lovers, pills (512) for married couples.
-  constexpr std::pair<int32_t, Relation> gifts[] = {{505, Lovers}, {512, Married}};
-  for (const auto& [gift, relation] : gifts)
-    server.On(&TosUsePackageItem::configID, gift,
-              [least = relation](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-                LoverData& bond = BondOf(visit.player);
-                if (bond.relaTionLv < least) throw Refusal{RET_FAIL};
-                visit.Take(ask.configID, ask.count);
-                const Inventory& kind = visit.server.tables.inventory[ask.configID];
-                bond.qingyuanValue += kind.values.at(0) * ask.count;
-                TellBond(visit);
-              });
-  server.AtLogin([&server](Visit& visit) {
+  constexpr int32_t scrollForLovers = 505, pillForMarried = 512;
+  server.On(&TosUsePackageItem::configID, scrollForLovers,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              UseGift(visit, ask, Lovers);
+            });
+  server.On(&TosUsePackageItem::configID, pillForMarried,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              UseGift(visit, ask, Married);
+            });
+  server.AtLogin([](Visit& visit) {
     TellBond(visit);
-    constexpr int32_t wholeYear = 365 * 24 * 3600;
-    const LoverData& bond = BondOf(visit.player);
-    for (const LoverEvent& event : bond.events)
-      if (event.eventType == Wed && server.now() - event.time >= wholeYear)
-        Award(visit, Title::forBetterOrWorse);
-    if (bond.relaTionLv == Married && bond.tongXinSuoMapID > 1 &&
-        server.now() - bond.tongXinSuoStartTime >= daysUntilLockIsFull * 24 * 3600)
-      Award(visit, Title::wingToWing);
+    AwardLongLove(visit);
   });
   server.AfterAnswers(Share);
   AnswerLove(server);

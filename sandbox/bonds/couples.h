@@ -12,4 +12,4 @@ void TellBond(Visit& visit);
 void ChangeShared(GameServerMessage::LoverData& bond, int32_t item, int32_t by);
 
 // Call this after each night that a married couple spends together. The wife may become pregnant.
-void MayConceive(Visit& visit);
+void TryToConceive(Visit& visit);

@@ -7,6 +7,7 @@
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
+#include "rules/goods.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/chats.h"
@@ -78,9 +79,12 @@ ShiTuBossInfo Raise(const GameServer& server, int32_t owner, int32_t id) {
   return {.actorID = owner, .bossConfigID = id, .bossLeftHp = FullHp(server, BossOf(server, id))};
 }
 
-ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
+// Returns the boss that a computer-controlled pupil is fighting, the strongest for his level. He
+// has already taken a quarter of its hit points, and his master can do the rest.
+ShiTuBossInfo BossOfPupil(const GameServer& server, const Player& pupil) {
+  constexpr int32_t lastBoss = firstBoss + bossesOfPupils - 1;
   int32_t id = firstBoss;
-  while (id + 1 < firstBoss + bossesOfPupils && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
+  while (id < lastBoss && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
   ShiTuBossInfo boss = Raise(server, pupil.role->ActorID, id);
   boss.tudiDamage = boss.bossLeftHp / 4;
   boss.bossLeftHp -= boss.tudiDamage;
@@ -88,9 +92,10 @@ ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
 }
 
 void BeginSchool(GameServer& server, Player& player, const Player& master) {
+  constexpr int32_t formerPupils = 2;  // who have graduated from this master
   School& school = SchoolOf(player);
   school.shifuInfo = About<ShiTuInfo>(master);
-  school.shifuInfo->taoliValue = 2;
+  school.shifuInfo->taoliValue = formerPupils;
   school.bSelfChuShi = false;
   player.props->ShiTuValue = 0;
   Remember(server, school, VQShiTuOpTYPE_JOIN, player.props->ActorName);
@@ -111,9 +116,11 @@ void TakePupil(Visit& visit, const Player& pupil) {
   School& school = SchoolOf(visit.player);
   ShiTuInfo& info = school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil));
   info.rumenTime = int32_t(visit.server.now());
-  ShiTuBossInfo& boss = school.bossInfo.emplace_back(BossInNeed(visit.server, pupil));
-  if (std::ranges::count(visit.player.Of<HelpedToday>().pupils, boss.actorID) > 0)
-    boss.bossLeftHp = 0;
+  ShiTuBossInfo& boss = school.bossInfo.emplace_back(BossOfPupil(visit.server, pupil));
+  // If the player has dismissed this pupil today and takes him again, the boss stays defeated.
+  // Otherwise he could be rewarded for it twice.
+  const auto& helped = visit.player.Of<HelpedToday>().pupils;
+  if (std::ranges::count(helped, boss.actorID) > 0) boss.bossLeftHp = 0;
   Remember(visit.server, school, VQShiTuOpTYPE_JOIN, pupil.props->ActorName);
   Proclaim(visit.server, Announcement::NewPupil,
            {pupil.props->ActorName, visit.player.props->ActorName});
@@ -123,8 +130,10 @@ void TakePupil(Visit& visit, const Player& pupil) {
 // A pupil must defeat several bosses. If the player is a pupil, his computer-controlled master
 // helps him by attacking the present boss once.
 void HelpPupil(Visit& visit, const Player& master) {
+  if (!HasMaster(visit.player) || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID)
+    return;
   std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
-  if (raised.empty() || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID) return;
+  if (raised.empty()) return;
   ShiTuBossInfo& boss = raised.back();
   if (boss.bossConfigID == graduationBoss || boss.shifuDamage > 0) return;
   boss.shifuDamage = boss.bossLeftHp / 2;
@@ -135,20 +144,27 @@ void HelpPupil(Visit& visit, const Player& master) {
 
 // --- Bosses ---
 
-void RaiseBoss(Visit& visit, bool isGraduation) {
+// Summons the next boss that the pupil must defeat, or the one that he must defeat to graduate. A
+// boss that he has summoned before comes back with the hit points that it had left.
+void RaiseBoss(Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& reply) {
   const Player& player = visit.player;
+  const bool wantsToGraduate = ask.bChuShiBoss;
   if (!HasMaster(player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (SchoolOf(player).bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
+  if (wantsToGraduate && LevelOf(player) < levelToGraduate) throw Refusal{RET_FAIL};
   const int32_t beaten = player.props->ShiTuBossIndex;
-  if (isGraduation && LevelOf(player) < levelToGraduate) throw Refusal{RET_FAIL};
-  if (!isGraduation && beaten >= bossesOfPupils) throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
-  const int32_t id = isGraduation ? graduationBoss : firstBoss + beaten;
+  if (!wantsToGraduate && beaten >= bossesOfPupils)
+    throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
+  const int32_t id = wantsToGraduate ? graduationBoss : firstBoss + beaten;
   std::vector<ShiTuBossInfo>& raised = player.Of<RaisedBosses>().all;
-  auto boss = std::ranges::find(raised, id, &ShiTuBossInfo::bossConfigID);
-  if (boss == raised.end())
-    boss = raised.insert(raised.end(), Raise(visit.server, player.role->ActorID, id));
-  std::rotate(boss, boss + 1, raised.end());
+  const auto known = std::ranges::find(raised, id, &ShiTuBossInfo::bossConfigID);
+  if (known == raised.end()) {
+    raised.push_back(Raise(visit.server, player.role->ActorID, id));
+  } else {
+    std::rotate(known, known + 1, raised.end());  // the last one is the present boss
+  }
   visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
+  reply.selfBossInfo = raised.back();
 }
 
 // Rewards the player for a defeated boss. Pupils must defeat bosses, and their masters can do it
@@ -199,7 +215,7 @@ void BeginDay(GameServer& server, Player& player) {
     if (boss.bossConfigID == graduationBoss && boss.bossLeftHp > 0)
       boss.bossLeftHp = std::max<int64_t>(boss.bossLeftHp - faded, 1);
   for (ShiTuBossInfo& boss : SchoolOf(player).bossInfo)
-    if (boss.bossLeftHp < 1) boss = BossInNeed(server, server.PersonWith(boss.actorID));
+    if (boss.bossLeftHp < 1) boss = BossOfPupil(server, server.PersonWith(boss.actorID));
 }
 
 // --- Masters and pupils ---
@@ -229,39 +245,57 @@ void LetGraduatesGo(Visit& visit) {
   }
 }
 
+// Takes the price for leaving a master or a pupil, and returns it. It is 0 if the other player
+// hasn't logged in for some days.
+int32_t PayForParting(Visit& visit, const Player& other) {
+  constexpr int32_t day = 24 * 3600;
+  const bool isLongGone =
+      other.lastSeen && visit.server.now() - other.lastSeen >= daysUntilFreeParting * day;
+  if (isLongGone) return 0;
+  visit.Pay(VQPROPTYPE_DIAMOND, partingPrice);
+  return partingPrice;
+}
+
+void DismissPupil(Visit& visit, int32_t pupilID, TocJieChuShiTu& reply) {
+  School& school = SchoolOf(visit.player);
+  Find(school.tudiInfo, &ShiTuInfo::actorID, pupilID, RET_SHITU_HAVENOTTHISTUDI);
+  const Player& pupil = visit.PlayerWith(pupilID);
+  reply.cost = PayForParting(visit, pupil);
+  reply.tudiName = pupil.props->ActorName;
+  reply.shifuName = visit.player.props->ActorName;
+  Dismiss(school, pupilID);
+  Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, reply.tudiName);
+}
+
+void LeaveMaster(Visit& visit, int32_t masterID, TocJieChuShiTu& reply) {
+  School& school = SchoolOf(visit.player);
+  if (!HasMaster(visit.player) || school.shifuInfo->actorID != masterID)
+    throw Refusal{RET_SHITU_HAVENOTTHISSHIFU};
+  const Player& master = visit.PlayerWith(masterID);
+  reply.cost = PayForParting(visit, master);
+  reply.tudiName = visit.player.props->ActorName;
+  reply.shifuName = master.props->ActorName;
+  school.shifuInfo = {};
+  school.bSelfChuShi = false;
+  visit.player.Of<RaisedBosses>().all.clear();
+  Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, reply.tudiName);
+  SendDueChests(visit, GetTreasureType::ShituTreasure);
+}
+
+// The player leaves his master or dismisses a pupil.
 void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
   const int32_t self = visit.player.role->ActorID;
-  School& school = SchoolOf(visit.player);
-  const bool isMaster = ask.shifuID == self;
-  if (isMaster)
-    Find(school.tudiInfo, &ShiTuInfo::actorID, ask.tudiID, RET_SHITU_HAVENOTTHISTUDI);
-  else if (ask.tudiID != self || !HasMaster(visit.player) ||
-           school.shifuInfo->actorID != ask.shifuID)
+  if (ask.shifuID == self)
+    DismissPupil(visit, ask.tudiID, reply);
+  else if (ask.tudiID == self)
+    LeaveMaster(visit, ask.shifuID, reply);
+  else
     throw Refusal{RET_SHITU_HAVENOTTHISSHIFU};
-  const Player& other = visit.PlayerWith(isMaster ? ask.tudiID : ask.shifuID);
-  const bool isFree =
-      other.lastSeen && visit.server.now() - other.lastSeen >= daysUntilFreeParting * 24 * 3600;
-  reply.cost = isFree ? 0 : partingPrice;
-  if (!isFree) visit.Pay(VQPROPTYPE_DIAMOND, partingPrice);
-
-  const std::string& name = visit.player.props->ActorName;
-  reply.tudiName = isMaster ? other.props->ActorName : name;
-  reply.shifuName = isMaster ? name : other.props->ActorName;
   reply.OPID = self;
-  if (isMaster) {
-    Dismiss(school, ask.tudiID);
-    Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, other.props->ActorName);
-  } else {
-    school.shifuInfo = {};
-    school.bSelfChuShi = false;
-    visit.player.Of<RaisedBosses>().all.clear();
-    Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, name);
-    SendDueChests(visit, GetTreasureType::ShituTreasure);
-  }
   Tell(visit);
 }
 
-void Graduate(Visit& visit) {
+void Graduate(Visit& visit, const TosShiTuChuShi&, TocShiTuChuShi&) {
   School& school = SchoolOf(visit.player);
   if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (school.bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
@@ -270,12 +304,12 @@ void Graduate(Visit& visit) {
   ++school.shifuInfo->taoliValue;
   Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, visit.player.props->ActorName);
   SendMail(visit, "出师之礼", "山下路远，这些带上。累了就回来，门没有锁。",
-           {{.id = 4005, .count = 10}, {.id = 205, .count = 50}});
+           {{.id = Goods::bossChest, .count = 10}, {.id = Goods::spiritTicket, .count = 50}});
   Tell(visit);
 }
 
 // Gives the player his daily lesson, which brings the experience of a whole level.
-void Learn(Visit& visit, TocShiTuMoBai& reply) {
+void Learn(Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) {
   ActorProps& props = *visit.player.props;
   if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (props.ShiTuMoBaiTimes > 0) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
@@ -287,13 +321,18 @@ void Learn(Visit& visit, TocShiTuMoBai& reply) {
   if (const UpGradeData* row = visit.server.tables.upGradeData.Find(level)) {
     self.mainData->exp += row->upExp;
     visit.PushExp(self);
-    if (self.mainData->lv > level) reply.exp = int32_t(std::min<int64_t>(row->upExp, INT32_MAX));
+    // The client takes this field as a sign that the player has reached the next level. He may not
+    // have, because he can choose to level up by hand.
+    const bool hasRisen = self.mainData->lv > level;
+    if (hasRisen) reply.exp = int32_t(std::min<int64_t>(row->upExp, INT32_MAX));
   }
-  reply.itemRewards = {{.id = 1001, .count = 5}, {.id = 202, .count = 5}};
+  reply.itemRewards = {{.id = Goods::bitterPill, .count = 5},
+                       {.id = Goods::middleStone, .count = 5}};
   visit.Give(reply.itemRewards);
 }
 
-void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
+void LookAt(Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo& reply) {
+  const int32_t actorID = ask.actorid;
   const Player& other = visit.PlayerWith(actorID);
   const School& school = SchoolOf(visit.player);
   reply.selfInfo = About<ShiTuInfo>(other);
@@ -353,16 +392,37 @@ void AcceptMaster(Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
   Tell(visit);
 }
 
+// A computer-controlled player offers to become the player's master.
+void OfferToTeach(Visit& visit, const Player& other) {
+  if (LevelOf(other) < youngestMaster || !CanBePupil(visit.player) || HasMaster(visit.player))
+    return;
+  visit.Push(TocShouTuRequest{.tudiID = visit.player.role->ActorID,
+                              .shifuID = other.role->ActorID,
+                              .shifuName = other.props->ActorName,
+                              .shifuLv = LevelOf(other),
+                              .shifuSex = other.props->SexIndex,
+                              .shifuJingJieLv = other.props->JingjieLevel,
+                              .bSuccess = true});
+}
+
+// Gives a test account a master, with whom the player has already had some lessons.
+void GiveMaster(GameServer& server, Player& player) {
+  constexpr int32_t lessons = 20;
+  const auto isYoungMaster = [](const Player& other) {
+    return LevelOf(other) >= youngestMaster && LevelOf(other) <= youngestMaster + 10;
+  };
+  const std::vector<Player>& others = server.Others();
+  const auto master = std::ranges::find_if(others, isYoungMaster);
+  if (master == others.end()) return;
+  BeginSchool(server, player, *master);
+  player.props->ShiTuValue = lessons * perLesson;
+}
+
 }  // namespace
 
 void AnswerMentors(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    if (progress != Progress::Pupil) return;
-    const auto& others = server.Others();
-    BeginSchool(server, player, *std::ranges::find_if(others, [](const Player& other) {
-                  return LevelOf(other) >= youngestMaster && LevelOf(other) <= youngestMaster + 10;
-                }));
-    player.props->ShiTuValue = 20 * perLesson;
+    if (progress == Progress::Pupil) GiveMaster(server, player);
   });
   server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
   server.AtLogin([&server](Visit& visit) {
@@ -376,30 +436,15 @@ void AnswerMentors(GameServer& server) {
 
   server.On(AskPupil);
   server.On(AcceptMaster);
-  WhenTold("收徒", [](Visit& visit, const Player& other) {
-    if (LevelOf(other) < youngestMaster || !CanBePupil(visit.player) || HasMaster(visit.player))
-      return;
-    visit.Push(TocShouTuRequest{.tudiID = visit.player.role->ActorID,
-                                .shifuID = other.role->ActorID,
-                                .shifuName = other.props->ActorName,
-                                .shifuLv = LevelOf(other),
-                                .shifuSex = other.props->SexIndex,
-                                .shifuJingJieLv = other.props->JingjieLevel,
-                                .bSuccess = true});
-  });
-  WhenTold("首领", [](Visit& visit, const Player& other) {
-    if (HasMaster(visit.player)) HelpPupil(visit, other);
-  });
+  // The player can write these words to a computer-controlled player: 收徒 means to take a pupil,
+  // and 首领 means a boss.
+  WhenTold("收徒", OfferToTeach);
+  WhenTold("首领", HelpPupil);
 
-  server.On([](Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo& reply) {
-    LookAt(visit, ask.actorid, reply);
-  });
+  server.On(LookAt);
   server.On(Part);
-  server.On([](Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) { Learn(visit, reply); });
-  server.On([](Visit& visit, const TosShiTuChuShi&, TocShiTuChuShi&) { Graduate(visit); });
-  server.On([](Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& reply) {
-    RaiseBoss(visit, ask.bChuShiBoss);
-    reply.selfBossInfo = visit.player.Of<RaisedBosses>().all.back();
-  });
+  server.On(Learn);
+  server.On(Graduate);
+  server.On(RaiseBoss);
   server.On(VQCommonFightFail_ShiTuBoss, FightBoss);
 }

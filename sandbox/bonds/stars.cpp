@@ -35,56 +35,79 @@ struct FreeFinds : wire::Message {
 };
 MESSAGE(FreeFinds, OPT(1, count));
 
+// What the player has seen and found.
 struct Night {
   int32_t pattern;
   std::vector<ItemInfo> items;
 };
 
-bool HasFinds(const Visit& visit, int32_t wanted) {
-  constexpr int32_t perDay = 5;
-  return SandFor(wanted) || visit.player.Of<FreeFinds>().count++ < perDay;
+struct View {
+  int32_t pattern;
+  int32_t finds;  // the row of the table dropbox from which the player gets items
+};
+
+View ViewOf(int32_t sky, Dice& dice) {
+  if (sky == Whole) return {.pattern = all, .finds = 303};
+  if (sky == SevenInARow) return {.pattern = sevenStars, .finds = 302};
+  return {.pattern = dice.Draw(0, patterns), .finds = 310};
 }
 
-Night Gaze(Visit& visit, int32_t wanted) {
+// Each grain of star sand brings one find. Without sand the player gets one, but only a few times a
+// day.
+int32_t CountFinds(const Visit& visit, int32_t sand) {
+  if (sand) return sand;
+  constexpr int32_t freePerDay = 5;
+  int32_t& freeToday = visit.player.Of<FreeFinds>().count;
+  ++freeToday;
+  return freeToday <= freePerDay ? 1 : 0;
+}
+
+Night Gaze(Visit& visit, int32_t sky) {
   GameServer& server = visit.server;
-  if (SandFor(wanted)) visit.Take(Goods::starSand, SandFor(wanted));
-  Night night{.pattern = wanted == Whole         ? all
-                         : wanted == SevenInARow ? sevenStars
-                                                 : server.dice.Draw(0, patterns)};
-  constexpr int32_t starlight = 302, fullSky = 303, faintLight = 310;
-  const int32_t sky = wanted == Whole ? fullSky : wanted == SevenInARow ? starlight : faintLight;
-  const int32_t draws = HasFinds(visit, wanted) ? std::max(SandFor(wanted), 1) : 0;
-  for (int32_t i = 0; i < draws; ++i)
-    for (const ItemInfo& item : Draw(server.tables, server.dice, sky)) AddUp(night.items, item);
+  const int32_t sand = SandFor(sky);
+  if (sand) visit.Take(Goods::starSand, sand);
+  const View view = ViewOf(sky, server.dice);
+  Night night{.pattern = view.pattern};
+  for (int32_t left = CountFinds(visit, sand); left > 0; --left)
+    for (const ItemInfo& item : Draw(server.tables, server.dice, view.finds))
+      AddUp(night.items, item);
   visit.Give(night.items);
   visit.Count(TaskManner::LeiJiGuanXing);
   return night;
 }
 
+// Returns the player with this key, which ends with his id. See KeyOf.
 const Player& PlayerAt(const Visit& visit, std::string_view key) {
   const size_t line = key.find('_');
   return visit.PlayerWith(line == key.npos ? 0
                                            : std::atoi(std::string(key.substr(line + 1)).c_str()));
 }
 
+// Returns the guest's key as if he belonged to another server.
+std::string KeyFromAfar(const Player& guest) {
+  constexpr int32_t otherServer = 2;
+  return fmt::format("{}_{}", otherServer, guest.role->ActorID);
+}
+
 // Lets the player and his guest watch the stars after the guest has accepted.
-void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
+void WatchTogether(Visit& visit, const TosResqInviteGuanXing& ask, int32_t invitation,
+                   const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
   const bool isFromAfar = ask.type == AllServers;
-  visit.Push(TocResponseInviteGuanXing{
-      .type = ask.type,
-      .key = isFromAfar ? fmt::format("2_{}", guest.role->ActorID) : KeyOf(visit.server, guest),
-      .sendKey = ask.sendKey,
-      .name = guest.props->ActorName,
-      .sendName = ask.sendName,
-      .bSuccess = true,
-      .param = night.pattern,
-      .Items = night.items,
-      .reqID = id,
-      .sex = guest.props->SexIndex,
-      .sendSex = visit.player.props->SexIndex,
-      .agree = true,
-      .rateGuanXIng = ask.rateGuanXIng});
+  visit.Push(
+      TocResponseInviteGuanXing{.type = ask.type,
+                                .key = isFromAfar ? KeyFromAfar(guest) : KeyOf(visit.server, guest),
+                                .sendKey = ask.sendKey,
+                                .name = guest.props->ActorName,
+                                .sendName = ask.sendName,
+                                .bSuccess = true,
+                                .param = night.pattern,
+                                .Items = night.items,
+                                .reqID = invitation,
+                                .sex = guest.props->SexIndex,
+                                .sendSex = visit.player.props->SexIndex,
+                                .agree = true,
+                                .rateGuanXIng = ask.rateGuanXIng});
 }
 
 // Invites somebody to watch the stars. The Dreamer is an imaginary companion, who comes without
@@ -105,8 +128,42 @@ void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXin
                             ? PlayerAt(visit, ask.key)
                             : others[size_t(server.dice.Draw(0, int(others.size())))];
   if (&guest == &visit.player) throw Refusal{RET_FAIL};
-  visit.AnswerLater([ask, id = reply.reqID, &guest](Visit& later) { Come(later, ask, id, guest); },
-                    2);
+  constexpr int32_t secondsToAccept = 2;
+  visit.AnswerLater(
+      [ask, invitation = reply.reqID, guestID = guest.role->ActorID](Visit& later) {
+        WatchTogether(later, ask, invitation, later.PlayerWith(guestID));
+      },
+      secondsToAccept);
+}
+
+// The player answers an invitation by a computer-controlled player. If he accepts it, it counts for
+// his tasks, but only once.
+void AnswerInvitation(Visit& visit, const TosResponseInviteGuanXing& ask,
+                      TocResponseInviteGuanXing& reply) {
+  const Player& host = PlayerAt(visit, ask.sendKey);
+  reply.sex = visit.player.props->SexIndex;
+  reply.sendSex = host.props->SexIndex;
+  reply.sendName = host.props->ActorName;
+  reply.param = visit.server.dice.Draw(0, patterns);
+  if (!ask.agree) return;
+  constexpr int32_t isOver = 1692;  // an error code
+  constexpr size_t mostKept = 100;
+  std::vector<int64_t>& followed = visit.player.Of<Followed>().calls;
+  const int64_t call = int64_t{host.role->ActorID} << 32 | uint32_t(ask.reqID);
+  if (std::ranges::count(followed, call) > 0) throw Refusal{isOver};
+  if (followed.size() >= mostKept) followed.erase(followed.begin());
+  followed.push_back(call);
+  visit.Count(TaskManner::LeiJiGuanXing);
+}
+
+void InvitePlayer(Visit& visit, const Player& host) {
+  visit.Push(TocResqInviteGuanXing{.type = Chosen,
+                                   .key = KeyOf(visit.server, visit.player),
+                                   .sendKey = KeyOf(visit.server, host),
+                                   .name = visit.player.props->ActorName,
+                                   .sendName = host.props->ActorName,
+                                   .bSuccess = true,
+                                   .reqID = int32_t(visit.server.now())});
 }
 
 }  // namespace
@@ -119,30 +176,6 @@ void AnswerStars(GameServer& server) {
   });
   server.AtNewDay([](Player& player) { player.Of<FreeFinds>() = {}; });
   server.On(Invite);
-  server.On(
-      [](Visit& visit, const TosResponseInviteGuanXing& ask, TocResponseInviteGuanXing& reply) {
-        const Player& host = PlayerAt(visit, ask.sendKey);
-        reply.sex = visit.player.props->SexIndex;
-        reply.sendSex = host.props->SexIndex;
-        reply.sendName = host.props->ActorName;
-        reply.param = visit.server.dice.Draw(0, patterns);
-        if (!ask.agree) return;
-        constexpr int32_t isOver = 1692;
-        constexpr size_t mostKept = 100;
-        std::vector<int64_t>& calls = visit.player.Of<Followed>().calls;
-        const int64_t call = int64_t{host.role->ActorID} << 32 | uint32_t(ask.reqID);
-        if (std::ranges::count(calls, call) > 0) throw Refusal{isOver};
-        if (calls.size() >= mostKept) calls.erase(calls.begin());
-        calls.push_back(call);
-        visit.Count(TaskManner::LeiJiGuanXing);
-      });
-  WhenTold("观星", [](Visit& visit, const Player& other) {
-    visit.Push(TocResqInviteGuanXing{.type = Chosen,
-                                     .key = KeyOf(visit.server, visit.player),
-                                     .sendKey = KeyOf(visit.server, other),
-                                     .name = visit.player.props->ActorName,
-                                     .sendName = other.props->ActorName,
-                                     .bSuccess = true,
-                                     .reqID = int32_t(visit.server.now())});
-  });
+  server.On(AnswerInvitation);
+  WhenTold("观星", InvitePlayer);  // the word means stargazing
 }
