@@ -1,5 +1,6 @@
 #include "sandbox/bosses/attack.h"
 
+#include "battle/sides.h"
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -19,26 +20,46 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
 }
 
 // Instead of making the player's attacks stronger, AttackBoss has divided the boss's hit points by
-// `times`. Multiplies the damage and these hit points in the record of the fight by `times`, so
-// that the client shows the real numbers. Also adds `bonus` to the damage of the first hit.
+// `times`. It has also left out those that `bonus` takes with the player's first hit. Changes the
+// record of the fight so that the client shows the real numbers.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);
   };
+  float untilFirstHit = float(bonus);  // hit points that the boss has only until the first hit
   for (auto& step : fight.infos) {
-    if (step.sPos > 3) {
+    const bool isByBoss = !IsOwnSide(step.sPos), isAgainstBoss = !IsOwnSide(step.dPos);
+    if (isByBoss) {
       grow(step.sHp, step.szhongduHp, step.sRelifeHpValue, step.dFantanValue);
-      step.sHp += float(bonus);
+      step.sHp += untilFirstHit;
     }
-    if (step.dPos <= 3) continue;
+    if (!isAgainstBoss) continue;
     grow(step.dHp, step.dzhongduHp, step.dRelifeHpValue, step.dHPdamged);
-    if (step.sPos <= 3 && step.dHPdamged > 0) step.dHPdamged += float(std::exchange(bonus, 0));
-    step.dHp += float(bonus);
+    const bool isHit = !isByBoss && step.dHPdamged > 0;
+    if (isHit) {
+      step.dHPdamged += untilFirstHit;
+      untilFirstHit = 0;
+    }
+    step.dHp += untilFirstHit;
   }
   for (auto& round : fight.roundAllCharInfos)
     for (auto& unit : round.roundStartdataInfos)
-      if (unit.pos > 3) grow(unit.zhongduHp, unit.relifeHpValue);
+      if (!IsOwnSide(unit.pos)) grow(unit.zhongduHp, unit.relifeHpValue);
   fight.curDmg = Arena::HarmIn(fight);
+}
+
+// Pays the player for taking part, even if he was defeated. `damageShare` is the share of the
+// boss's hit points that he has taken.
+void PayForTaking(Visit& visit, const CombatPoint& point, double damageShare,
+                  TocFightReward& taking) {
+  const double least = ShareOfTaking(visit, point);
+  const double share = least + (1 - least) * damageShare;
+  taking.charExp1 = int32_t(point.exp * share);
+  taking.extraCoin = int32_t(point.coin * share);
+  CharTotalData& hero = visit.Character(1);
+  hero.mainData->exp += taking.charExp1;
+  visit.PushExp(hero);
+  visit.Gain(VQPROPTYPE_MONEY, taking.extraCoin);
 }
 
 }  // namespace
@@ -63,7 +84,6 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
   return 0.1 * grown * grown * grown;
 }
 
-// Runs a fight against a boss. The player is rewarded even for a defeat.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);
@@ -73,6 +93,7 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   BossFight fight{.won = {.MapID = boss.mapid}, .taking = {.MapID = boss.mapid}};
   fight.record = Arena::Run(plan, [&](CharacterManager& sides) {
     if (sides.enemyCharacterDic.IsEmpty()) return;
+    // Fewer hit points have the same effect as stronger attacks. Magnify corrects the record.
     BattleProperty& stats = sides.enemyCharacterDic[0]->battleProperty;
     stats._hpMax = float(full) / terms.strength;
     stats._hp = std::max(float(left - terms.bonus) / terms.strength, 1.f);
@@ -86,14 +107,7 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   fight.won.IsSuccess = fight.record.IsSuccess && terms.canFall;
   if (!terms.isRewarded) return fight;
   if (fight.won.IsSuccess) fight.won = server.Pay(visit, point);
-  const double least = ShareOfTaking(visit, point);
-  const double share = least + (1 - least) * std::min(1.0, double(fight.damage) /
-                                                               double(std::max<int64_t>(full, 1)));
-  fight.taking.charExp1 = int32_t(point.exp * share);
-  fight.taking.extraCoin = int32_t(point.coin * share);
-  CharTotalData& hero = visit.Character(1);
-  hero.mainData->exp += fight.taking.charExp1;
-  visit.PushExp(hero);
-  visit.Gain(VQPROPTYPE_MONEY, fight.taking.extraCoin);
+  const double damageShare = double(fight.damage) / double(std::max<int64_t>(full, 1));
+  PayForTaking(visit, point, std::min(1.0, damageShare), fight.taking);
   return fight;
 }

@@ -22,6 +22,7 @@ struct BossTerms {
   int64_t bonus = 0;   // extra damage, once in each fight
   bool canFall = true;
 };
+// Lets the player's party fight a boss who has `left` hit points.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
 
 // Returns the share of a boss's reward that the player gets even if his attack does no damage.

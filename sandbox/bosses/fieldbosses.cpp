@@ -44,7 +44,8 @@ void Buy(Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
   visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
 }
 
-void UseTokens(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+// Uses items that allow more fights against field bosses.
+void UseCards(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.TakeFrom(ask.index, ask.count);
   visit.player.props->YeWaiBossTiaoZhanTimes += ask.count;
   visit.player.Of<OwnBosses>().keptInField += ask.count;
@@ -67,9 +68,11 @@ void EnterField(Visit& visit, const BossData& row, bool isFirst) {
 
 void AnswerFieldBosses(GameServer& server) {
   server.AtNewDay([](Player& player) {
+    constexpr int32_t fightsPerDay = 5;
     ActorProps& props = *player.props;
-    FillUp(props.YeWaiBossTiaoZhanTimes, 5, player.Of<OwnBosses>().keptInField,
-           std::exchange(props.YeWaiBossBuyTimes, 0));
+    FillUp(props.YeWaiBossTiaoZhanTimes, fightsPerDay, player.Of<OwnBosses>().keptInField,
+           props.YeWaiBossBuyTimes);
+    props.YeWaiBossBuyTimes = 0;
   });
   server.AtLogin([](Visit& visit) {
     PushBosses(visit, Infos(visit, visit.server.tables.yewaiBossIDList));
@@ -85,6 +88,5 @@ void AnswerFieldBosses(GameServer& server) {
     reply.Minedamage = hitters.Of(visit.player.role->ActorID);
   });
   server.On(Buy);
-  constexpr int32_t token = 517;
-  server.On(&TosUsePackageItem::configID, token, UseTokens);
+  server.On(&TosUsePackageItem::configID, Goods::wildCard, UseCards);
 }

@@ -8,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
+#include "rules/bossids.h"
 #include "rules/newyearbeast.h"
 #include "sandbox/bosses/Hitters.h"
 #include "sandbox/bosses/attack.h"
@@ -53,30 +54,40 @@ void Tell(Visit& visit, const HelpBoss& boss) {
 }
 
 // Once a day, lets computer-controlled players summon bosses that the player can help them defeat.
-// There are five bosses, because he is rewarded for five such attacks a day.
+// There are as many as his rewarded attacks a day.
 void CallOthers(Visit& visit, HelpBosses& bosses) {
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
   for (size_t i = 0; i < std::min(std::size(bossesInNeed), server.Others().size()); ++i) {
     const Player& other = server.Others()[i];
     const int32_t actor = other.role->ActorID, id = bossesInNeed[i];
-    const int64_t hp = FullHp(server, BossOf(server, id));
     HelpBoss& boss = bosses.all[{actor, id}];
-    if (boss.info.hp > 0 && boss.info.leftTimes > 0) continue;
+    const bool stillNeedsHelp = boss.info.hp > 0 && boss.info.leftTimes > 0;
+    if (stillNeedsHelp) continue;
+    // The owner has attacked his boss a few times, which has cost it half of its hit points.
+    constexpr int32_t attacksByOwner = 4;
+    const int64_t fullHp = FullHp(server, BossOf(server, id)), left = fullHp / 2;
     boss = {.info = {.actorID = actor,
                      .bossid = id,
-                     .hp = hp / 2,
+                     .hp = left,
                      .createrName = other.props->ActorName,
-                     .leftTimes = attacksOnHelpBoss - 4}};
-    boss.hitters.Add(actor, other.props->ActorName, hp - hp / 2);
+                     .leftTimes = attacksOnHelpBoss - attacksByOwner}};
+    boss.hitters.Add(actor, other.props->ActorName, fullHp - left);
   }
 }
 
-// Returns whether the player is rewarded for every attack on this boss. This is so for his own
-// boss, unless he has summoned it again.
-bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
-  return boss.actorID == player.role->ActorID &&
-         std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
+// Returns whether the player is rewarded for an attack on this boss. His own boss always pays,
+// unless he has summoned it again. For other bosses he is rewarded only a few times a day, and this
+// uses up one of these times.
+bool EarnsReward(Visit& visit, const YuanZhuBossInfo& boss) {
+  const auto& raisedAgain = visit.player.Of<CallsForHelp>().raisedAgain;
+  const bool isOwn = boss.actorID == visit.player.role->ActorID;
+  if (isOwn && std::ranges::count(raisedAgain, boss.bossid) == 0) return true;
+  int32_t& times = visit.player.props->YuanzhuTimes;
+  if (times < 1) return false;
+  --times;
+  visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
+  return true;
 }
 
 // Saves a boss whom this player has summoned, so that the boss is still there after a restart of
@@ -111,10 +122,15 @@ int64_t WholeBeast(const GameServer& server, const BossData& row, int32_t star) 
   return int64_t(double(FullHp(server, row)) * StrengthOfBeast(star));
 }
 
+int32_t BeastFor(int32_t level) {
+  constexpr int32_t levelForSecond = 80, levelForThird = 120;
+  if (level < levelForSecond) return newYearBeasts.first;
+  return newYearBeasts.first + (level < levelForThird ? 1 : 2);
+}
+
 void SendBeast(Visit& visit) {
   GameServer& server = visit.server;
-  const int32_t level = LevelOf(visit.player), now = int32_t(server.now());
-  const int32_t id = 13001 + (level >= 80) + (level >= 120);
+  const int32_t id = BeastFor(LevelOf(visit.player));
   const BossData& row = BossOf(server, id);
   const int32_t star = 1 + server.dice.Draw(0, starsOfBeast);
   const std::vector<int32_t>& abilities = MonsterOf(server, row).abilityIds;
@@ -124,7 +140,7 @@ void SendBeast(Visit& visit) {
                      .hp = WholeBeast(server, row, star),
                      .createrName = visit.player.props->ActorName,
                      .star = star,
-                     .createrTime = now,
+                     .createrTime = int32_t(server.now()),
                      .abilityID = abilities.empty() ? 0 : abilities[0]};  // part of its name
   visit.SetPair(beastOfPlayer, id);
 }
@@ -218,6 +234,7 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
   Keep(visit.player, boss);
 }
 
+// Lets the player attack his own boss, or that of a player who needs help.
 void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
   if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
@@ -226,13 +243,7 @@ void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   --boss.info.leftTimes;
-  ActorProps& props = *visit.player.props;
-  const bool isFree = PaysEachTime(visit.player, boss.info);
-  const bool isRewarded = isFree || props.YuanzhuTimes > 0;
-  if (!isFree && isRewarded) {
-    --props.YuanzhuTimes;
-    visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
-  }
+  const bool isRewarded = EarnsReward(visit, boss.info);
   Fight(visit, BossOf(visit.server, boss.info.bossid), boss.info.hp, {.isRewarded = isRewarded},
         &boss.hitters, reply);
   if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
@@ -243,7 +254,10 @@ void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
 
 void AnswerHelpBosses(GameServer& server) {
   const auto bosses = std::make_shared<HelpBosses>();
-  server.AtNewDay([](Player& player) { player.props->YuanzhuTimes = 5; });
+  server.AtNewDay([](Player& player) {
+    constexpr int32_t rewardedHelpsPerDay = 5;
+    player.props->YuanzhuTimes = rewardedHelpsPerDay;
+  });
   server.AtLogin([=](Visit& visit) {
     CallOthers(visit, *bosses);
     for (const YuanZhuBossInfo& own : visit.player.Of<CallsForHelp>().all)
@@ -269,7 +283,8 @@ void AnswerHelpBosses(GameServer& server) {
   WhenCalled([=](Visit& visit, int32_t id) { SendHelpers(visit, *bosses, id); });
   server.On(VQCommonFightFail_YuanZhuBoss,
             [=](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
-              if (ask.jinshuFlag == 1) return FightBeast(visit, reply);
+              const bool isBeast = ask.jinshuFlag == 1;
+              if (isBeast) return FightBeast(visit, reply);
               Help(visit, bosses->Of(ask.actorid, ask.bossid), reply);
             });
 

@@ -34,13 +34,18 @@ BossInfo Fresh(const GameServer& server, int32_t id) {
   return {.bossID = id, .leftHP = full, .maxHP = full};
 }
 
+// Returns whether this is one of the overlords (Zhuzai) who are only fought in a dungeon.
+bool IsOfDungeon(const BossData& row) {
+  constexpr int32_t firstOfDungeon = 17001;
+  return row.type == BossType::Zhuzai && row.id >= firstOfDungeon;
+}
+
 // Returns the boss of this type that comes after `id`. After the last boss, it starts again with
-// the first one. Leaves out bosses of the type Zhuzai from 17001 on, because they are only fought
-// in a dungeon.
+// the first one.
 int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
   int32_t first = 0;
   for (const auto [each, row] : tables.bossData) {
-    if (row->type != type || (type == BossType::Zhuzai && each >= 17001)) continue;
+    if (row->type != type || IsOfDungeon(*row)) continue;
     if (!first) first = each;
     if (each > id) return each;
   }
@@ -48,9 +53,7 @@ int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
 }
 
 std::vector<ItemInfo> Items(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
-  std::vector<ItemInfo> items;
-  for (const auto& [id, count] : Counted(ids, counts)) items.push_back({.id = id, .count = count});
-  return items;
+  return ToItems(Counted(ids, counts));
 }
 
 void SpendOwnAttempt(Visit& visit, const BossData& row) {
@@ -104,6 +107,43 @@ void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   reply.id = ask.id;
 }
 
+int32_t LevelToFight(const BossData& row) {
+  if (row.type == BossType::Zhuzai) return levelForOverlord;
+  return row.type == BossType::SelfBoss ? row.lv : 0;
+}
+
+// Adds the special rewards for one of the seven deadly sins to what the player has won.
+void RewardForSin(Visit& visit, const BossData& row, TocFightReward& won) {
+  const QiZongZuiData* sin = visit.server.tables.qizongzuiData.Find(row.param);
+  if (!sin) return;
+  const std::vector<ItemInfo> items = Items(sin->ids, sin->nums);
+  visit.Give(items);
+  won.itemRewards.insert(won.itemRewards.end(), items.begin(), items.end());
+}
+
+void OnOwnBossBeaten(Visit& visit, const BossData& row, BossInfo& boss, TocFightReward& won) {
+  boss.killerName = visit.player.props->ActorName;
+  boss.deadTime = boss.lastChallengeTime;
+  if (row.type == BossType::QiZongZui) RewardForSin(visit, row, won);
+  if (row.type == BossType::Zhuzai) {  // it comes back at once
+    boss = Fresh(visit.server, row.id);
+    visit.AddToPair(OverlordWave);
+  }
+}
+
+// Gives a new player his bosses, and some literary merit, with which he can buy more fights.
+void BeginOwnBosses(const GameServer& server, Player& player) {
+  constexpr int32_t firstMerit = 1000;
+  const CsvManager& tables = server.tables;
+  player.props->CurrentZhuzaiId = Next(tables, BossType::Zhuzai, 0);
+  player.props->WencaiValue += firstMerit;
+  player.SetPair(TreasuryBoss, Next(tables, BossType::TianDiBoss, 0));
+  player.SetPair(SinBoss, Next(tables, BossType::QiZongZui, 0));
+  for (const auto [id, row] : tables.bossData)
+    if (IsOwn(row->type) && !IsOfDungeon(*row))
+      player.Of<OwnBosses>().all.push_back(Fresh(server, id));
+}
+
 }  // namespace
 
 bool IsOwn(BossType type) {
@@ -112,34 +152,17 @@ bool IsOwn(BossType type) {
 }
 
 void FightOwn(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
-  GameServer& server = visit.server;
   BossInfo& boss =
       Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, row.id, RET_BOSS_CANNOTFIND);
   if (boss.leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
-  const int32_t least = row.type == BossType::Zhuzai     ? levelForOverlord
-                        : row.type == BossType::SelfBoss ? row.lv
-                                                         : 0;
-  if (LevelOf(visit.player) < least || visit.player.props->JingjieLevel < row.jingJieLv)
+  if (LevelOf(visit.player) < LevelToFight(row) || visit.player.props->JingjieLevel < row.jingJieLv)
     throw Refusal{beyondHisReach};
   SpendOwnAttempt(visit, row);
   BossFight fight = AttackBoss(visit, row, boss.leftHP);
-  boss.leftHP = fight.record.IsSuccess ? 0 : std::max<int64_t>(boss.leftHP - fight.damage, 1);
-  boss.lastChallengeTime = int32_t(server.now());
-  if (boss.leftHP < 1) {
-    boss.killerName = visit.player.props->ActorName;
-    boss.deadTime = boss.lastChallengeTime;
-    if (const QiZongZuiData* sin = row.type == BossType::QiZongZui
-                                       ? server.tables.qizongzuiData.Find(row.param)
-                                       : nullptr) {
-      const std::vector<ItemInfo> items = Items(sin->ids, sin->nums);
-      visit.Give(items);
-      fight.won.itemRewards.insert(fight.won.itemRewards.end(), items.begin(), items.end());
-    }
-    if (row.type == BossType::Zhuzai) {  // it comes back at once
-      boss = Fresh(server, row.id);
-      visit.AddToPair(OverlordWave);
-    }
-  }
+  const bool isBeaten = fight.record.IsSuccess;
+  boss.leftHP = isBeaten ? 0 : std::max<int64_t>(boss.leftHP - fight.damage, 1);
+  boss.lastChallengeTime = int32_t(visit.server.now());
+  if (isBeaten) OnOwnBossBeaten(visit, row, boss, fight.won);
   PushBosses(visit, {boss});
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);
@@ -148,23 +171,15 @@ void FightOwn(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
 
 void AnswerOwnBosses(GameServer& server) {
   const CsvManager& tables = server.tables;
-  server.AtStart([&](Player& player, Progress) {
-    player.props->CurrentZhuzaiId = Next(tables, BossType::Zhuzai, 0);
-    player.props->WencaiValue += 1000;
-    player.SetPair(TreasuryBoss, Next(tables, BossType::TianDiBoss, 0));
-    player.SetPair(SinBoss, Next(tables, BossType::QiZongZui, 0));
-    std::vector<BossInfo>& all = player.Of<OwnBosses>().all;
-    for (const auto [id, row] : tables.bossData)
-      if (IsOwn(row->type) && id < 17001) all.push_back(Fresh(server, id));
-    for (const auto [id, row] : tables.bossData)
-      if (row->type == BossType::QiZongZui) all.push_back(Fresh(server, id));
-  });
-  server.AtNewDay([&](Player& player) {
+  server.AtStart([&server](Player& player, Progress) { BeginOwnBosses(server, player); });
+  server.AtNewDay([&server](Player& player) {
+    constexpr int32_t fightsPerDay = 10, overlordFights = 5, treasuryFights = 5;
     ActorProps& props = *player.props;
     OwnBosses& own = player.Of<OwnBosses>();
-    FillUp(props.SelfBossAtkTimes, 10, own.keptOfOwn, std::exchange(props.SelfBossBuyTimes, 0));
-    props.ZhuzaiTiaozhanTimes = 5;
-    player.SetPair(TreasuryTimes, 5);
+    FillUp(props.SelfBossAtkTimes, fightsPerDay, own.keptOfOwn, props.SelfBossBuyTimes);
+    props.SelfBossBuyTimes = 0;
+    props.ZhuzaiTiaozhanTimes = overlordFights;
+    player.SetPair(TreasuryTimes, treasuryFights);
     Revive(server, own.all, BossType::SelfBoss);
   });
   // Each month another boss of the seven deadly sins appears.

@@ -10,6 +10,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
 #include "rules/titles.h"
 #include "rules/worship.h"
 #include "sandbox/GameServer.h"
@@ -65,22 +66,30 @@ TocUpdateTiMu Draw(GameServer& server) {
   return {.timus = std::move(all)};
 }
 
-std::vector<ItemInfo> PrizeFor(Visit& visit, int32_t rightCount) {
-  constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
-  Dice& dice = visit.server.dice;
+// Draws the items for a right answer. `rightToday` counts it, too.
+std::vector<ItemInfo> DrawPrize(Dice& dice, int32_t rightToday) {
+  // 颜如玉 (a beauty) and 黄金屋 (a golden house) are found in books, as the saying goes.
+  constexpr int32_t beauty = 4008, goldenHouse = 4009, memberCard = 10;
+  constexpr int32_t answersPerChest = 10;
   std::vector<ItemInfo> prize;
-  if (rightCount % lucky == 0) {
-    prize.push_back({.id = silverChest, .count = 1});
-    CountGoodDay(visit);
-  }
-  if (dice.CheckRate(6, 100))
+  if (rightToday % answersPerChest == 0) prize.push_back({.id = Goods::silverChest, .count = 1});
+  const bool findsSomething = dice.CheckRate(6, 100);
+  if (findsSomething)
     prize.push_back({.id = dice.CheckRate(70, 100) ? beauty : goldenHouse, .count = 1});
-  if (rightCount == questionsOfDay) {
+  if (rightToday == questionsOfDay) prize.push_back({.id = memberCard, .count = 1});
+  return prize;
+}
+
+void RewardAnswer(Visit& visit, int32_t rightToday, TocDaTi& reply) {
+  constexpr int32_t answersOfGoodDay = 10;
+  visit.Gain(VQPROPTYPE_WENCAIVALUE, MeritOfAnswer(rightToday, GainsOf(visit.player).quiz));
+  if (rightToday == answersOfGoodDay) CountGoodDay(visit);
+  if (rightToday == questionsOfDay) {
     visit.Gain(VQPROPTYPE_WENCAIVALUE, meritForAllRight);
-    prize.push_back({.id = card, .count = 1});
     CountPerfectDay(visit);
   }
-  return prize;
+  reply.itemRewards = DrawPrize(visit.server.dice, rightToday);
+  visit.Give(reply.itemRewards);
 }
 
 void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
@@ -102,10 +111,13 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   // reward to show.
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
-  if (!isRight) return;
-  visit.Gain(VQPROPTYPE_WENCAIVALUE, MeritOfAnswer(answers.rightCount, GainsOf(visit.player).quiz));
-  reply.itemRewards = PrizeFor(visit, answers.rightCount);
-  visit.Give(reply.itemRewards);
+  if (isRight) RewardAnswer(visit, answers.rightCount, reply);
+}
+
+int32_t ExpOfWorship(const CsvManager& tables, int32_t level) {
+  if (level > lastLevelWithWorshipPercent) return worshipAboveThat;
+  const UpGradeData* row = tables.upGradeData.Find(level);
+  return row ? int32_t(row->upExp * worshipPercent / 100) : 0;
 }
 
 // Once a day the player can honor the strongest player, which brings experience.
@@ -116,13 +128,11 @@ void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
   CountToward(visit, Title::fullOfVigour);
   CharTotalData& hero = visit.Character(1);
-  const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
-  reply.exp = hero.mainData->lv > lastLevelWithWorshipPercent ? worshipAboveThat
-              : level ? int32_t(level->upExp * worshipPercent / 100)
-                      : 0;
+  reply.exp = ExpOfWorship(visit.server.tables, hero.mainData->lv);
   hero.mainData->exp += reply.exp;
   visit.PushExp(hero);
-  reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};
+  reply.itemRewards = {{.id = Goods::silverChest, .count = 1},
+                       {.id = Goods::spiritTicket, .count = 5}};
   constexpr int32_t redGearOrTreasure = 309;  // usually gives nothing
   for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, redGearOrTreasure))
     reply.itemRewards.push_back(item);

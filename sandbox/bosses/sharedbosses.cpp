@@ -76,12 +76,12 @@ struct DamageTier {
 };
 
 std::array<DamageTier, 3> TiersOf(const BossData& row) {
-  constexpr int32_t chest = 4002;
   const bool isDog = row.type == BossType::TianGouBoss;
   std::array<DamageTier, 3> tiers{};
   for (size_t i = 0; i < tiers.size(); ++i)
-    tiers[i] = isDog ? DamageTier{sharesOfDog[i], {.id = Goods::moonShard, .count = 5}}
-                     : DamageTier{sharesOfDemon[i], {.id = chest + int32_t(i), .count = 1}};
+    tiers[i] =
+        isDog ? DamageTier{sharesOfDog[i], {.id = Goods::moonShard, .count = 5}}
+              : DamageTier{sharesOfDemon[i], {.id = Goods::bronzeChest + int32_t(i), .count = 1}};
   return tiers;
 }
 
@@ -92,13 +92,25 @@ bool HasTiers(const BossData& row) {
          row.type == BossType::RoomBoss;
 }
 
+bool HasEarned(const SharedBoss& boss, int32_t actor, const DamageTier& tier) {
+  // Compares as float, because the tier's share is one.
+  const float share = float(double(boss.hitters->Of(actor)) / double(boss.info->maxHP));
+  return share >= tier.share;
+}
+
+bool IsDemon(const BossData& row) {
+  return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
+}
+
 class SharedBosses {
  public:
   explicit SharedBosses(GameServer& server) : server(server) {}
 
+  // Returns a boss as he is now. If it is time for a new one, lets this one appear first.
   SharedBoss& Get(int32_t id, int32_t sect = 0) {
-    if (IsDog(id)) id = firstDog;
-    if (BossOf(server, id).type != BossType::MenPaiBoss) sect = 0;
+    if (IsDog(id)) id = firstDog;  // the dogs appear one after the other, so they share a record
+    const bool isGuardian = BossOf(server, id).type == BossType::MenPaiBoss;
+    if (!isGuardian) sect = 0;
     std::vector<SharedBoss>& all = server.World().Of<AllSharedBosses>().all;
     const auto known = std::ranges::find_if(
         all, [=](const SharedBoss& each) { return each.id == id && each.sect == sect; });
@@ -133,12 +145,13 @@ class SharedBosses {
   }
 
   void Hit(const Player& player, SharedBoss& boss, int64_t damage) {
-    const int32_t actor = player.role->ActorID, now = int32_t(server.now());
-    const BossData& row = BossOf(server, boss.info->bossID);
-    BossFighter& fighter = boss.FighterOf(actor);
-    fighter.lastAttack = now;
-    if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
+    const int32_t actor = player.role->ActorID;
     const std::string& name = player.props->ActorName;
+    BossFighter& fighter = boss.FighterOf(actor);
+    const bool isFirstAttack = !fighter.isIn;
+    fighter.isIn = true;
+    fighter.lastAttack = int32_t(server.now());
+    if (isFirstAttack && IsDemon(BossOf(server, boss.info->bossID))) BringLuck(player, *boss.info);
     if (IsProtected(boss)) {
       // A protected boss loses no hit points, and only each player's best attack counts for the
       // ranking.
@@ -147,18 +160,7 @@ class SharedBosses {
     }
     boss.hitters->Add(actor, name, damage);
     boss.info->leftHP = std::max<int64_t>(boss.info->leftHP - damage, 0);
-    if (boss.info->leftHP > 0) return;
-    boss.info->killerName = name;
-    boss.killed = now;
-    if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
-    if (IsDog(row.id) && row.id < lastDog) {
-      // Sends the rewards before the next boss appears, because they depend on the hit points of
-      // this one.
-      SendUnclaimed(boss);
-      return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
-    }
-    if (IsDemon(row) && !boss.info->bXiyou) Toughen(boss, now);
-    RewardRanks(boss);
+    if (boss.info->leftHP < 1) OnKilled(boss, name);
   }
 
   // Lets bosses appear and disappear on time, even when no player looks at them.
@@ -175,9 +177,6 @@ class SharedBosses {
   // `bestRate`.
   static constexpr int32_t usualRate = 35, bestRate = 500;
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
-  static bool IsDemon(const BossData& row) {
-    return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
-  }
 
   bool IsProtected(const SharedBoss& boss) const {
     using enum BossType;
@@ -186,11 +185,30 @@ class SharedBosses {
            server.now() < boss.info->bornTime + protectedSeconds;
   }
 
+  void OnKilled(SharedBoss& boss, const std::string& killer) {
+    const BossData& row = BossOf(server, boss.info->bossID);
+    const int32_t now = int32_t(server.now());
+    boss.info->killerName = killer;
+    boss.killed = now;
+    if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
+    if (IsDog(row.id) && row.id < lastDog) {
+      // Sends the rewards before the next dog appears, because they depend on the hit points of
+      // this one.
+      SendUnclaimed(boss);
+      return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
+    }
+    if (IsDemon(row) && !boss.info->bXiyou) Toughen(boss, now);
+    RewardRanks(boss);
+  }
+
+  // Returns when the boss who should be there now has appeared. A field boss stays until he is
+  // killed, and the next one comes some time later. All others come at fixed hours.
   int32_t Arrival(const BossData& row, const BossInfo& info, int32_t now) const {
     switch (row.type) {
       case BossType::YewaiBoss: {
-        const int32_t back = info.deadTime + row.missSecond;
-        return info.bossID && (info.deadTime == 0 || now < back) ? info.bornTime : now;
+        const bool isAlive = info.bossID && info.deadTime == 0;
+        const bool isJustKilled = info.bossID && now < info.deadTime + row.missSecond;
+        return isAlive || isJustKilled ? info.bornTime : now;
       }
       case BossType::TianGouBoss:
         return Last(now, {dogComes});
@@ -201,31 +219,39 @@ class SharedBosses {
     }
   }
 
+  // Replaces the boss if it is time for the next one.
   void Renew(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.id);
     const int32_t came = Arrival(row, *boss.info, int32_t(server.now()));
-    if (boss.info->bossID && came <= boss.info->bornTime) return;
+    const bool isFirst = !boss.info->bossID;
+    if (!isFirst && came <= boss.info->bornTime) return;
     RewardRanks(boss);
-    if (boss.info->bossID) SendUnclaimed(boss);
-    const SharedBoss last = std::exchange(
-        boss, SharedBoss{.id = boss.id, .sect = boss.sect, .toughness = boss.toughness});
-    if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
-    boss.info->xiyouRate =
-        last.info->bossID && !last.info->bXiyou ? last.info->xiyouRate : usualRate;
-    // A demon can be super-rare, but not when it appears for the first time.
-    if (IsDemon(row) && last.info->bossID && server.dice.CheckRate(boss.info->xiyouRate, 1000)) {
-      boss.info->bXiyou = 1;
-      boss.info->xiyouRate = usualRate;
-    }
+    if (!isFirst) SendUnclaimed(boss);
+    const BossInfo last = *boss.info;
+    boss = SharedBoss{.id = boss.id, .sect = boss.sect, .toughness = boss.toughness};
+    // If the last one survived, the next one has fewer hit points.
+    if (last.leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
+    DecideRarity(row, last, *boss.info);
     Begin(boss, row, came);
-    if (last.info->bossID && row.type == BossType::WorldBoss)
-      Proclaim(server, Announcement::DemonCame, {row.name});
-    if (last.info->bossID && row.type == BossType::YewaiBoss)
-      Proclaim(server, Announcement::FieldBossCame, {row.name});
+    if (isFirst) return;
+    if (row.type == BossType::WorldBoss) Proclaim(server, Announcement::DemonCame, {row.name});
+    if (row.type == BossType::YewaiBoss) Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
+  // Decides whether the next demon is super-rare, except for the first one. The chance that players
+  // have increased by their luck remains until there is such a demon.
+  void DecideRarity(const BossData& row, const BossInfo& last, BossInfo& next) {
+    const bool isFirst = !last.bossID;
+    next.xiyouRate = isFirst || last.bXiyou ? usualRate : last.xiyouRate;
+    if (isFirst || !IsDemon(row) || !server.dice.CheckRate(next.xiyouRate, 1000)) return;
+    next.bXiyou = 1;
+    next.xiyouRate = usualRate;
+  }
+
+  // Returns the computer-controlled players who attack this boss. A sect's guardian is attacked by
+  // the whole sect, and any other boss by up to three players for whose level he is meant.
   std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
-    const size_t most = boss.sect ? server.Others().size() : BossHunters(server).size();
+    const size_t most = boss.sect ? server.Others().size() : 3;
     const auto mayCome = [&](const Player& other) {
       if (boss.sect) return other.props->MenpaiId == boss.sect;
       if (row.type == BossType::WorldBoss) return row.id == Demons::ForLevel(LevelOf(other));
@@ -252,8 +278,10 @@ class SharedBosses {
                          .bXiyou = boss.info->bXiyou,
                          .maxHP = full,
                          .bornTime = came};
+    // If the attackers' levels added up to this number, they would defeat the boss.
+    constexpr int32_t levelsToKill = 20'000;
     for (const Player* other : VisitorsOf(boss, row)) {
-      const int64_t damage = full * LevelOf(*other) / 20'000;
+      const int64_t damage = full * LevelOf(*other) / levelsToKill;
       boss.hitters->Add(other->role->ActorID, other->props->ActorName, damage);
       if (!IsProtected(boss)) boss.info->leftHP -= damage;
     }
@@ -274,19 +302,19 @@ class SharedBosses {
     if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
   }
 
+  // Sends players the rewards for their damage that they haven't claimed.
   void SendUnclaimed(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.info->bossID);
     if (!HasTiers(row)) return;
+    const auto tiers = TiersOf(row);
     for (BossFighter& fighter : boss.fighters) {
       if (!IsPlayed(fighter.actor)) continue;
-      const double share = double(boss.hitters->Of(fighter.actor)) / double(boss.info->maxHP);
       std::vector<ItemInfo> due;
-      for (size_t i = 0; i < fighter.claims.size(); ++i)
-        if (const DamageTier tier = TiersOf(row).at(i);
-            !fighter.claims[i] && float(share) >= tier.share) {
-          fighter.claims[i] = 1;
-          AddUp(due, tier.gift);
-        }
+      for (size_t i = 0; i < fighter.claims.size(); ++i) {
+        if (fighter.claims[i] || !HasEarned(boss, fighter.actor, tiers.at(i))) continue;
+        fighter.claims[i] = 1;
+        AddUp(due, tiers[i].gift);
+      }
       if (!due.empty())
         server.ToIfThere(fighter.actor, [&](Visit& his) {
           SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), due);
@@ -336,19 +364,34 @@ void TellRanks(Visit& visit, const TosActorWorldBossRankData& ask,
 }
 
 void ClaimTier(Visit& visit, const TosActorWorldBossReward& ask, TocActorWorldBossReward& reply) {
-  GameServer& server = visit.server;
-  SharedBoss& boss = SharedBosses(server).Get(ask.bossID);
-  if (ask.index < 0 || ask.index > 2 || !HasTiers(BossOf(server, boss.id)))
+  SharedBoss& boss = SharedBosses(visit.server).Get(ask.bossID);
+  const BossData& row = BossOf(visit.server, boss.info->bossID);
+  const auto tiers = TiersOf(row);
+  if (!HasTiers(row) || ask.index < 0 || ask.index >= std::ssize(tiers))
     throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  const size_t index = size_t(ask.index);
   const int32_t actor = visit.player.role->ActorID;
-  uint8_t& claimed = boss.FighterOf(actor).claims.at(size_t(ask.index));
-  const double share = double(boss.hitters->Of(actor)) / double(boss.info->maxHP);
+  uint8_t& claimed = boss.FighterOf(actor).claims.at(index);
   if (claimed) throw Refusal{RET_OTHER5_YOUHAVEREWARD};
-  const DamageTier tier = TiersOf(BossOf(server, boss.info->bossID)).at(size_t(ask.index));
-  if (float(share) < tier.share) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  if (!HasEarned(boss, actor, tiers[index])) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   claimed = 1;
-  reply.itemRewards = {tier.gift};
+  reply.itemRewards = {tiers[index].gift};
   visit.Give(reply.itemRewards);
+}
+
+// Uses up the attempt that an attack on this boss costs. Most bosses cost none.
+void PayForAttack(Visit& visit, const BossData& row, bool isFirstAttack) {
+  if (row.type == BossType::YewaiBoss) EnterField(visit, row, isFirstAttack);
+  if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
+}
+
+// Some bosses bring a special currency, even if they survive the attack.
+void AddCurrencies(Visit& visit, const BossData& row, int64_t damage, TocFightReward& taking) {
+  if (row.type == BossType::MenPaiBoss) taking.menpaiGongxian = PayForSectBoss(visit, damage);
+  if (row.type != BossType::WorldBoss) return;
+  constexpr int32_t warSouls = 20;
+  visit.Gain(VQPROPTYPE_ZHANHUN, warSouls);
+  taking.props = ActorProps{.propTypes = {VQPROPTYPE_ZHANHUN}, .ZhanHun = warSouls};
 }
 
 }  // namespace
@@ -366,24 +409,16 @@ void FightShared(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   SharedBosses world(server);
   SharedBoss& boss = world.Get(row.id, visit.player.props->MenpaiId);
   const BossFighter fighter = boss.FighterOf(visit.player.role->ActorID);
-  const int32_t rest = row.type == BossType::WorldBoss || row.type == BossType::RoomBoss
-                           ? restAfterDemon
-                           : restAfterBoss;
+  const bool isFirstAttack = !fighter.isIn;
+  const int32_t rest = IsDemon(row) ? restAfterDemon : restAfterBoss;
   if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
   if (server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
-  if (row.type == BossType::YewaiBoss) EnterField(visit, row, !fighter.isIn);
-  if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
+  PayForAttack(visit, row, isFirstAttack);
   BossFight fight =
       AttackBoss(visit, BossOf(server, boss.info->bossID), boss.info->leftHP, world.TermsOf(boss));
-  if (boss.info->bXiyou && !fighter.isIn) AddRareGift(visit, fight.taking);
+  if (boss.info->bXiyou && isFirstAttack) AddRareGift(visit, fight.taking);
   world.Hit(visit.player, boss, fight.damage);
-  if (row.type == BossType::MenPaiBoss)
-    fight.taking.menpaiGongxian = PayForSectBoss(visit, fight.damage);
-  if (row.type == BossType::WorldBoss) {
-    constexpr int32_t warSouls = 20;
-    visit.Gain(VQPROPTYPE_ZHANHUN, warSouls);
-    fight.taking.props = ActorProps{.propTypes = {VQPROPTYPE_ZHANHUN}, .ZhanHun = warSouls};
-  }
+  AddCurrencies(visit, row, fight.damage, fight.taking);
   PushBosses(visit, {world.Of(visit.player, row.id)});
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);
