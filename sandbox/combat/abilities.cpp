@@ -56,56 +56,56 @@ bool IsLent(const CsvManager& tables, const CharLearnedSkillData& art) {
   return line && line->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
 }
 
-// Returns the slot for a treasure's skill, or -1 if none is free.
-int32_t PlaceFor(const Visit& visit, CharTotalData& character) {
-  const auto isTaken = [&](int32_t pos) {
-    return std::ranges::count(character.skills, pos, &CharLearnedSkillData::pos) > 0;
-  };
+// Makes room for the skill of a treasure. Returns its slot, or -1 if the main character has none
+// left. Partners use their skills in the order of the slots, and that of the treasure comes first.
+int32_t MakeRoom(const Visit& visit, CharTotalData& character) {
+  std::vector<CharLearnedSkillData>& arts = character.skills;
+  int32_t firstFree = 0;
+  while (std::ranges::count(arts, firstFree, &CharLearnedSkillData::pos) > 0) ++firstFree;
   if (character.mainData->configID == CharacterData::mainCharacter) {
     const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
-    for (int32_t pos = 0; pos < realm.skillMaxNum; ++pos)
-      if (!isTaken(pos)) return pos;
-    return -1;
+    return firstFree < realm.skillMaxNum ? firstFree : -1;
   }
-  int32_t gap = 0;
-  while (isTaken(gap)) ++gap;
-  for (CharLearnedSkillData& other : character.skills)
-    if (other.pos >= 0 && other.pos < gap) ++other.pos;
+  for (CharLearnedSkillData& art : arts)
+    if (art.pos >= 0 && art.pos < firstFree) ++art.pos;
   return 0;
 }
 
-void Lend(Visit& visit, CharTotalData& character) {
+// Gives the character the skill of the treasure that he wears. If he has lost the skill of another
+// treasure, the new one gets its slot.
+void LendArt(Visit& visit, CharTotalData& character) {
   const CsvManager& tables = visit.server.tables;
   const EquipInCharData* treasure = TreasureOf(tables, character);
-  const int32_t line = treasure ? tables.magicWeapon[treasure->configID].skillPosTypeId : 0;
+  // The levels of a skill have ids that follow each other. This is the first one.
+  const int32_t firstLevel = treasure ? tables.magicWeapon[treasure->configID].skillPosTypeId : 0;
   std::vector<CharLearnedSkillData>& arts = character.skills;
-  const std::vector<CharLearnedSkillData> before = arts;
-  const auto isLent = [&](const CharLearnedSkillData& art) { return IsLent(tables, art); };
-
-  // If the character has put on another treasure, he loses the old treasure's skill. The skill of
-  // the new treasure gets the same slot (`place`).
-  std::optional<int32_t> place;
-  auto lent = std::ranges::find_if(arts, isLent);
-  if (lent != arts.end() && tables.skillData[lent->skillID].skillPosTypeId != line) {
-    place = lent->pos;
+  auto lent = std::ranges::find_if(
+      arts, [&](const CharLearnedSkillData& art) { return IsLent(tables, art); });
+  std::optional<int32_t> slot;
+  if (lent != arts.end() && tables.skillData[lent->skillID].skillPosTypeId != firstLevel) {
+    slot = lent->pos;
     visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_DEL,
                                  .charIndex = character.mainData->id,
                                  .skills = {*lent}});
     arts.erase(lent);
     lent = arts.end();
   }
-  if (treasure) {
-    if (lent == arts.end()) {
-      const int32_t pos = place ? *place : PlaceFor(visit, character);
-      lent = arts.insert(arts.end(), {.pos = pos, .costRate = 1});
-    }
-    lent->skillID = line + std::max(treasure->magicSkillLocalLevel, 1) - 1;
+  if (!treasure) return;
+  if (lent == arts.end()) {
+    if (!slot) slot = MakeRoom(visit, character);
+    lent = arts.insert(arts.end(), {.pos = *slot, .costRate = 1});
   }
+  lent->skillID = firstLevel + std::max(treasure->magicSkillLocalLevel, 1) - 1;
+}
 
+// Updates the levels that treasures add to the character's skills. Tells the client which skills
+// are different from those `before`.
+void UpdateAddedLevels(Visit& visit, CharTotalData& character,
+                       const std::vector<CharLearnedSkillData>& before) {
   TocUpdateCharInfo push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                          .charIndex = character.mainData->id};
-  for (CharLearnedSkillData& art : arts) {
-    art.AddLevel = LevelsFor(tables, character, art);
+  for (CharLearnedSkillData& art : character.skills) {
+    art.AddLevel = LevelsFor(visit.server.tables, character, art);
     const auto old = std::ranges::find(before, art.skillID, &CharLearnedSkillData::skillID);
     if (old == before.end() || old->pos != art.pos || old->AddLevel != art.AddLevel)
       push.skills.push_back(art);
@@ -172,5 +172,9 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
 }
 
 void LendArts(Visit& visit) {
-  for (CharTotalData& character : visit.player.chars) Lend(visit, character);
+  for (CharTotalData& character : visit.player.chars) {
+    const std::vector<CharLearnedSkillData> before = character.skills;
+    LendArt(visit, character);
+    UpdateAddedLevels(visit, character, before);
+  }
 }

@@ -2,6 +2,7 @@
 #include <limits>
 
 #include "battle/CombatManager.h"
+#include "battle/sides.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -80,12 +81,13 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
 namespace {
 
 GameServerMessage::CharData ToMessage(const ::CharData& unit) {
+  const bool isMonster = unit.charType == 1;
   return {.id = unit.id,
           .level = unit.level,
           .name = unit.name,
           .hpMax = unit.hpMax,
           .magicMax = unit.magicMax,
-          .isPlayer = unit.charType != 1,
+          .isPlayer = !isMonster,
           .hp = unit.hp,
           .magic = unit.magic,
           .shizhuangID = -1,  // the costume that the player wears now
@@ -180,11 +182,30 @@ int64_t LesserPiece(const Visit& visit, int32_t quality) {
   return least;
 }
 
+template <class Reward>
+void AddSale(Visit& visit, const Inventory& sold, int32_t count, Reward& reward) {
+  reward.sellItems.push_back({.id = sold.id, .count = count});
+  reward.sellMoney += PaidFor(visit, sold, count);
+}
+
+// Sells a piece of equipment from the bag that is worse than the one that the player has found.
+// Returns false if there is none. The gems and stones in the sold piece are added to `returned`.
+template <class Reward>
+bool SellWorse(Visit& visit, const Inventory& found, Reward& reward,
+               std::vector<ItemInfo>& returned) {
+  int64_t spare = LesserPiece(visit, found.quality);
+  if (!spare) spare = OutgrownPiece(visit, found.lv);
+  if (!spare) return false;
+  const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, spare);
+  std::ranges::move(ToItems(StonesIn(visit.server.tables, piece)), std::back_inserter(returned));
+  AddSale(visit, visit.TakeFrom(spare), 1, reward);
+  return true;
+}
+
 // Gives the player the items of a reward. If his bag has no room for new equipment, worse equipment
 // from the bag is sold, or else the new equipment itself.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
-  const CsvManager& tables = visit.server.tables;
   const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
   // The bag can contain more equipment than it has room for, because the player can always take off
   // what he wears.
@@ -192,37 +213,23 @@ void Collect(Visit& visit, Reward& reward) {
       std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
   std::vector<ItemInfo> kept, returned;
   for (const ItemInfo& item : reward.itemRewards) {
-    const Inventory* kind = tables.inventory.Find(item.id);
+    const Inventory* kind = visit.server.tables.inventory.Find(item.id);
     if (!kind || kind->InventoryType != InventoryType::Equip) {
       kept.push_back(item);
       continue;
     }
+    // The player can choose to sell all finds of a certain quality.
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
-    const bool isSold = setting != settings.end() && setting->bAuto;
-    // If the bag is full, sells equipment from the bag that is worse than the new item. The player
-    // keeps the gems and stones that were in the sold equipment.
-    while (!isSold && room < item.count) {
-      int64_t spare = LesserPiece(visit, kind->quality);
-      if (!spare) spare = OutgrownPiece(visit, kind->lv);
-      if (!spare) break;
-      const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, spare);
-      for (const auto& [id, count] : StonesIn(tables, piece))
-        returned.push_back({.id = id, .count = count});
-      const Inventory& old = visit.TakeFrom(spare, 1);
-      reward.sellItems.push_back({.id = old.id, .count = 1});
-      reward.sellMoney += PaidFor(visit, old, 1);
-      ++room;
-    }
-    const int32_t keeps = isSold ? 0 : std::clamp(room, 0, item.count);
+    const bool isUnwanted = setting != settings.end() && setting->bAuto;
+    while (!isUnwanted && room < item.count && SellWorse(visit, *kind, reward, returned)) ++room;
+    const int32_t keeps = isUnwanted ? 0 : std::clamp(room, 0, item.count);
     room -= keeps;
     if (keeps) kept.push_back({.id = item.id, .count = keeps});
-    if (keeps == item.count) continue;
-    reward.sellItems.push_back({.id = item.id, .count = item.count - keeps});
-    reward.sellMoney += PaidFor(visit, *kind, item.count - keeps);
+    if (keeps < item.count) AddSale(visit, *kind, item.count - keeps, reward);
   }
   if (reward.sellMoney) visit.Gain(VQPROPTYPE_MONEY, reward.sellMoney);
   visit.Give(kept);
-  visit.Give(returned, true);
+  visit.Give(returned, /*areBound=*/true);
   std::ranges::move(returned, std::back_inserter(reward.itemRewards));
 }
 
@@ -251,33 +258,44 @@ int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
   return point.realXiuwei + AddedCultivation(visit);
 }
 
-// Sends the client the player's bonuses, which his details window shows.
-void TellGains(Visit& visit) {
-  enum {
-    ExpTotalUp = Paired::expTotalUp,
-    CoinTotalUp = Paired::coinTotalUp,
-    XiuweiAdd = Paired::xiuweiAdd,
-    DazuoProUp = Paired::dazuoProUp
-  };
-  const TitleGains titles = GainsOf(visit.player);
-  for (const auto& [pair, value] : {std::pair(ExpTotalUp, 10 * titles.exp),
-                                    {CoinTotalUp, 10 * titles.coins},
-                                    {XiuweiAdd, AddedCultivation(visit)},
-                                    {DazuoProUp, PracticeBonus(visit.player)}})
-    if (visit.Pair(pair) != value) visit.SetPair(pair, value);
+// Cultivation isn't doubled with the other rewards. Instead, each victory brings a few more points.
+int32_t AddedByDoubling(const DoubleGain& gain) {
+  constexpr int32_t whenDoubled = 2;
+  return whenDoubled * (gain.others - 1);
+}
 
+// Sends the client the player's lasting bonuses, which his details window shows.
+void TellLastingGains(Visit& visit) {
+  const TitleGains titles = GainsOf(visit.player);
+  const std::pair<int32_t, int32_t> gains[] = {
+      {Paired::expTotalUp, 10 * titles.exp},  // in thousandths, while titles have percentages
+      {Paired::coinTotalUp, 10 * titles.coins},
+      {Paired::xiuweiAdd, AddedCultivation(visit)},
+      {Paired::dazuoProUp, PracticeBonus(visit.player)}};
+  for (const auto& [pair, value] : gains)
+    if (visit.Pair(pair) != value) visit.SetPair(pair, value);
+}
+
+// Returns by how much a reward grows, in thousandths, if it is first multiplied by `times` and then
+// increased by `percent`.
+constexpr int32_t Growth(int32_t times, int32_t percent = 0) {
+  return times * (1000 + 10 * percent) - 1000;
+}
+
+// Sends the client by how much the rewards for fights are increased at present.
+void TellPresentGains(Visit& visit) {
   const DoubleGain gain = DoubleGainOf(visit);
-  const int32_t twice = 1000 * (gain.others - 1);
-  const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
+  const int32_t moreExp = SnowmanBonus(visit.server, ExperienceSnowman);
+  const int32_t moreDrops = SnowmanBonus(visit.server, DropSnowman);
   ActorProps& props = *visit.player.props;
   const auto tell = [&visit](int32_t& rate, int32_t value, CmdPropType type) {
-    if (std::exchange(rate, value) != value) visit.PushProps({type});
+    if (rate == value) return;
+    rate = value;
+    visit.PushProps({type});
   };
-  // The client expects these bonuses in thousandths, so 1000 doubles a reward.
-  tell(props.ServerExpRate, 1000 * (gain.exp - 1) + 10 * gain.exp * snow, VQPROPTYPE_SERVEREXPRATE);
-  tell(props.ServerCoinRate, twice, VQPROPTYPE_SERVERCOINRATE);
-  tell(props.ServerEquipRate, twice + 10 * SnowmanBonus(visit.server, DropSnowman),
-       VQPROPTYPE_SERVEREQUIPRATE);
+  tell(props.ServerExpRate, Growth(gain.exp, moreExp), VQPROPTYPE_SERVEREXPRATE);
+  tell(props.ServerCoinRate, Growth(gain.others), VQPROPTYPE_SERVERCOINRATE);
+  tell(props.ServerEquipRate, Growth(gain.others) + 10 * moreDrops, VQPROPTYPE_SERVEREQUIPRATE);
 }
 
 // Returns the random items for a victory. The player's luck and other bonuses increase the chance
@@ -359,18 +377,24 @@ void Arena::Portray(std::span<GameServerMessage::CharData> fighters, const Playe
 }
 
 int64_t Arena::HarmIn(const TocFight& fight) {
-  constexpr int32_t first = 4;
-  std::array<float, 3> left{};
+  std::array<float, fightersOfSide> left{};  // the opponents' hit points after the previous step
   for (size_t i = 0; i < std::min(left.size(), fight.targetIDs.size()); ++i)
     left[i] = fight.targetIDs[i].hp;
-  const auto lost = [&](int32_t pos, float hp) {
-    return pos < first ? 0 : std::max(std::exchange(left.at(size_t(pos - first)), hp) - hp, 0.f);
+  // Returns how many hit points an opponent has lost since the previous step.
+  const auto lostBy = [&](int32_t pos, float hp) {
+    if (IsOwnSide(pos)) return 0.f;
+    float& before = left.at(size_t(pos - fightersOfSide - 1));
+    const float lost = std::max(before - hp, 0.f);
+    before = hp;
+    return lost;
   };
   double harm = 0;
   for (const auto& step : fight.infos) {
-    harm += lost(step.sPos, step.sHp);
-    const bool isBlow = step.sPos < first && step.dPos >= first;
-    harm += std::max(lost(step.dPos, step.dHp), isBlow ? step.dHPdamged : 0);
+    harm += lostBy(step.sPos, step.sHp);
+    const float lost = lostBy(step.dPos, step.dHp);
+    // A blow counts in full, even if the opponent has healed a part of it in the same step.
+    const bool isBlow = IsOwnSide(step.sPos) && !IsOwnSide(step.dPos);
+    harm += isBlow ? std::max(lost, step.dHPdamged) : lost;
   }
   return std::llround(harm);
 }
@@ -410,75 +434,100 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const DoubleGain gain = DoubleGainOf(visit);
-  const TitleGains titles = GainsOf(visit.player);
   // The message has only 32 bits for experience, and immortals can win more.
-  constexpr int64_t most = std::numeric_limits<int32_t>::max();
-  const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * gain.exp, visit), most));
+  constexpr int64_t mostExp = std::numeric_limits<int32_t>::max();
+  const int64_t heroExp = std::min(Experience(int64_t{point.exp} * gain.exp, visit), mostExp);
   TocFightReward reward{
       .MapID = visit.player.props->MapID,
       .IsSuccess = true,
       .itemRewards = Spoils(visit, point),
       .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
-                          .Exp = point.xiuwei,
-                          .Coin = int64_t{point.coin} * gain.others * (100 + titles.coins) / 100,
-                          .JingjieCurrentXiuwei = Cultivation(visit, point) + 2 * (gain.others - 1),
+                          .Exp = point.xiuwei,  // the player's own, not that of his hero
+                          .Coin = int64_t{point.coin} * gain.others *
+                                  (100 + GainsOf(visit.player).coins) / 100,
+                          .JingjieCurrentXiuwei = Cultivation(visit, point) + AddedByDoubling(gain),
                           .TodayDaguaiNum = EnemiesAt(point)},
       .combatpointID = point.id,
-      .charExp1 = exp};
-  if (gain.others > 1)
-    for (const ItemInfo& item : Draw(tables, dice, point.dropID))
-      reward.itemRewards.push_back(item);
-  AddMoonShards(*this, 1, reward.itemRewards);
-  Win(visit, *reward.props, exp);
+      .charExp1 = int32_t(heroExp)};
+  const bool isDoubled = gain.others > 1;
+  if (isDoubled)
+    std::ranges::move(Draw(tables, dice, point.dropID), std::back_inserter(reward.itemRewards));
+  AddMoonShards(*this, /*victories=*/1, reward.itemRewards);
+  Win(visit, *reward.props, heroExp);
   Collect(visit, reward);
   for (const auto& count : victories) count(visit, point);
   return reward;
 }
 
+namespace {
+
+constexpr int32_t samples = 3;
+
+// Simulates a few fights at each place of the map, to estimate how often the player's party wins.
+// Returns the numbers of victories.
+std::map<int32_t, int32_t> WinsOfSamples(GameServer& server, const Player& player,
+                                         const MapData& map) {
+  std::map<int32_t, int32_t> wins;
+  for (const int32_t place : map.combatPointIDs)
+    for (int32_t i = 0; i < samples; ++i)
+      wins[place] += server.Fight(player, server.tables.combatPoint[place]).IsSuccess;
+  return wins;
+}
+
+// What the party wins in many fights.
+struct Haul {
+  ActorProps props;
+  int64_t heroExp = 0;
+  std::map<int32_t, int32_t> items;
+  int32_t victories = 0;
+};
+
+Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
+  constexpr int32_t fightsPerDrop = 5;
+  GameServer& server = visit.server;
+  std::map<int32_t, int32_t> wins = WinsOfSamples(server, visit.player, map);
+  Haul haul{.props = {.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}}};
+  for (int32_t i = 0; i < fights; ++i) {
+    const CombatPoint& point =
+        server.tables.combatPoint[server.dice.RandomFromWeight(map.combatPointIDs, map.weightArr)];
+    const bool hasWon = server.dice.Draw(0, samples) < wins[point.id];
+    if (!hasWon) continue;
+    ++haul.victories;
+    haul.props.Exp += point.xiuwei;
+    haul.props.Coin += point.coin;
+    haul.props.JingjieCurrentXiuwei += Cultivation(visit, point);
+    haul.props.TodayDaguaiNum += EnemiesAt(point);
+    haul.heroExp += point.exp;
+    if (i % fightsPerDrop == 0)
+      for (const ItemInfo& item : Spoils(visit, point)) haul.items[item.id] += item.count;
+  }
+  return haul;
+}
+
+}  // namespace
+
 TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
-  constexpr int secondsPerFight = 40, fightsPerDrop = 5;
+  constexpr int secondsPerFight = 40;
   const MapData& map = tables.mapData[visit.player.props->MapID];
   TocLeaveReward report{.mapID = map.mapID, .times = seconds / secondsPerFight, .seconds = seconds};
-  ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
-  int64_t exp = 0;
-  std::map<int32_t, int32_t> items;
-  // Simulates each fight three times to estimate how often the party wins it.
-  constexpr int32_t samples = 3;
-  std::map<int32_t, int32_t> wins;
-  int32_t victories = 0;
-  for (const int32_t id : map.combatPointIDs)
-    for (int32_t i = 0; i < samples; ++i)
-      wins[id] += Fight(visit.player, tables.combatPoint[id]).IsSuccess;
-  for (int32_t i = 0; i < report.times; ++i) {
-    const CombatPoint& point =
-        tables.combatPoint[dice.RandomFromWeight(map.combatPointIDs, map.weightArr)];
-    if (dice.Draw(0, samples) >= wins[point.id]) continue;
-    ++victories;
-    won.Exp += point.xiuwei;
-    won.Coin += point.coin;
-    won.JingjieCurrentXiuwei += Cultivation(visit, point);
-    won.TodayDaguaiNum += EnemiesAt(point);
-    exp += point.exp;
-    if (i % fightsPerDrop == 0)
-      for (const ItemInfo& item : Spoils(visit, point)) items[item.id] += item.count;
-  }
-  Explore(visit, victories);
-  CountToward(visit, Title::veteran, victories);
-  GrowTreasures(visit, TreasureGrowth(report.times), false);
-  for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
+  const Haul haul = FightOften(visit, map, report.times);
+  Explore(visit, haul.victories);
+  CountToward(visit, Title::veteran, haul.victories);
+  GrowTreasures(visit, TreasureGrowth(report.times), /*isSeen=*/false);
+
   const DoubleGain gain = DoubleGainOf(visit);
-  exp *= gain.exp;
-  won.Coin *= gain.others;
-  won.JingjieCurrentXiuwei += 2 * (gain.others - 1) * victories;
+  ActorProps won = haul.props;
+  won.Coin = won.Coin * gain.others * (100 + GainsOf(visit.player).coins) / 100;
+  won.JingjieCurrentXiuwei += AddedByDoubling(gain) * haul.victories;
+  const int64_t heroExp = Experience(haul.heroExp * gain.exp, visit);
+  report.itemRewards = ToItems(haul.items);
   for (ItemInfo& item : report.itemRewards) item.count *= gain.others;
-  AddMoonShards(*this, victories, report.itemRewards);
-  won.Coin = won.Coin * (100 + GainsOf(visit.player).coins) / 100;
-  const int64_t charExp = Experience(exp, visit);
-  Win(visit, won, charExp);
+  AddMoonShards(*this, haul.victories, report.itemRewards);
+  Win(visit, won, heroExp);
   Collect(visit, report);
   visit.Count(TaskManner::KillMonsterNumContainSaoDang, won.TodayDaguaiNum);
   report.props = won;
-  report.props->Exp = charExp;  // here the field is the hero's experience
+  report.props->Exp = heroExp;  // here the field is the hero's experience
   return report;
 }
 
@@ -617,11 +666,13 @@ void AnswerFights(GameServer& server) {
     server.On(&TosUsePackageItem::configID, book, Study);
 
   server.AtLogin([](Visit& visit) {
-    TellGains(visit);
+    TellLastingGains(visit);
+    TellPresentGains(visit);
     visit.PushProps({VQPROPTYPE_SERVEREXPRATE, VQPROPTYPE_SERVERCOINRATE,
                      VQPROPTYPE_SERVEREQUIPRATE});  // the login data doesn't contain them
   });
-  server.AfterAnswers(TellGains);
+  server.AfterAnswers(TellLastingGains);
+  server.AfterAnswers(TellPresentGains);
   server.AtNewDay([](Player& player) {
     player.props->SaodangBuyTimes = player.props->TodayDaguaiNum = 0;
     player.Of<Sparring>() = {};
