@@ -43,8 +43,8 @@ std::vector<std::string> PackagedLines(const std::string& path) {
 }  // namespace
 
 ReadAndWriteManager::Rows ReadAndWriteManager::ReadText(const std::string& filePath) {
-  const auto lines =
-      filePath.find(".txt") != filePath.npos ? FileLines(filePath) : PackagedLines(filePath);
+  const bool isOnDisk = filePath.find(".txt") != filePath.npos;  // assets are named without it
+  const auto lines = isOnDisk ? FileLines(filePath) : PackagedLines(filePath);
   Rows rows;
   if (lines.empty()) return rows;
   const auto header = Split(lines[0], '\t');

@@ -36,53 +36,69 @@ constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
                           {PostWon, "GRR"}};
 
 // The table of announcements has only a text about demons. So the texts about two other monsters,
-// the heavenly dog and the snow monster, are written here.
-std::string Visitor(const TocTextInfos& l) {
-  const std::string& who = l.systemParams[1];
-  if (who != "1" && who != "2") return l.content;
-  const bool isDog = who == "1";
-  return (isDog ? "天狗" : "雪妖") +
-         TextManager::SetColor(PlainText(l.systemParams[0]), ColorMySelf::Green) +
-         (isDog ? "已经来袭，一时间天下黯然失色！众修真者可前往"
-                : "出现了，雪人将受到被倾覆的风险！众修真者可前往") +
-         TextManager::SetColor(isDog ? "活动→天狗界面" : "庙会→堆雪人界面", ColorMySelf::Orange) +
-         (isDog ? "挑战天狗，赶走天狗将获得丰厚奖励。" : "挑战雪妖，赶走雪妖将获得丰厚奖励。");
+// the heavenly dog and the snow monster, are written here. The second parameter says which monster
+// has come.
+std::string MonsterArrivalText(const TocTextInfos& info) {
+  const std::string name =
+      TextManager::SetColor(PlainText(info.systemParams[0]), ColorMySelf::Green);
+  const std::string& monster = info.systemParams[1];
+  if (monster == "1")
+    return fmt::format(
+        "天狗{}已经来袭，一时间天下黯然失色！众修真者可前往{}挑战天狗，赶走天狗将获得丰厚奖励。",
+        name, TextManager::SetColor("活动→天狗界面", ColorMySelf::Orange));
+  if (monster == "2")
+    return fmt::format(
+        "雪妖{}出现了，雪人将受到被倾覆的风险！众修真者可前往{}挑战雪妖，赶走雪妖将获得丰厚奖励。",
+        name, TextManager::SetColor("庙会→堆雪人界面", ColorMySelf::Orange));
+  return info.content;
 }
 
-std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfos& l) {
+// Colours a parameter. `place` is one of the letters in Kind::places.
+std::string Coloured(const std::string& parameter, char place) {
+  switch (place) {
+    case 'G':
+      return TextManager::SetColor(parameter, ColorMySelf::Green);
+    case 'O':
+      return TextManager::SetColor(parameter, ColorMySelf::Orange);
+    case 'R':
+      return TextManager::SetColor(parameter, ColorMySelf::Red);
+    default:
+      return parameter;
+  }
+}
+
+std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfos& info) {
+  constexpr char nameOfPanel = 's', listOfItems = 'i';
   fmt::dynamic_format_arg_store<fmt::format_context> values;
-  size_t next = 0;
+  size_t nextParameter = 0;
   for (const char place : std::string_view(kind.places)) {
-    if (place == 's') {
+    if (place == nameOfPanel)
       values.push_back(TextManager::SetColor(kind.screen, ColorMySelf::Orange));
-    } else if (place == 'i') {
-      values.push_back(ItemNames(l.itemParams, Ink::Quality));
-    } else {
-      const std::string text = PlayerName(l.systemParams.at(next++));
-      values.push_back(place == 'p'
-                           ? text
-                           : TextManager::SetColor(text, place == 'G'   ? ColorMySelf::Green
-                                                         : place == 'O' ? ColorMySelf::Orange
-                                                                        : ColorMySelf::Red));
-    }
+    else if (place == listOfItems)
+      values.push_back(ItemNames(info.itemParams, Ink::Quality));
+    else
+      values.push_back(Coloured(PlayerName(info.systemParams.at(nextParameter++)), place));
   }
   return fmt::vformat(pattern, values);
 }
 
 }  // namespace
 
-std::string TextManager::GetColorTocTextInfos(const TocTextInfos& l) {
-  const Announcement type{l.systemType};
-  const PaoMaDengData* row = CsvManager::_instance->paoMaDengData.Find(l.systemType);
+std::string TextManager::GetColorTocTextInfos(const TocTextInfos& info) {
+  const Announcement type{info.systemType};
+  const PaoMaDengData* row = CsvManager::_instance->paoMaDengData.Find(info.systemType);
   const auto kind = std::ranges::find(kinds, type, &Kind::type);
+  // Only announcements about monsters other than demons have a second parameter, the monster's
+  // kind.
+  const bool isOtherMonster = type == DemonCame && info.systemParams.size() == 2;
   try {
-    if (type == DemonCame && l.systemParams.size() == 2) return Visitor(l);
+    if (isOtherMonster) return MonsterArrivalText(info);
     if (row && type == ServerCloses) return SetRedColor(row->content);
-    if (row && kind != std::end(kinds)) return Fill(row->content, *kind, l);
+    if (row && kind != std::end(kinds)) return Fill(row->content, *kind, info);
   } catch (const std::exception& fault) {
     // The server has sent too few parameters for the table's text, so the server's own text is
     // shown.
-    Log::Warning("announcement {}: {}", l.systemType, fault.what());
+    Log::Warning("announcement {}: {}", info.systemType, fault.what());
   }
-  return l.content;
+  return info.content;
 }

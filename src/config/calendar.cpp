@@ -54,8 +54,8 @@ void ReadAnswers(DengMiData& row, const Cells& cells) {
 HuoDongStarEndData WindowAt(const HuoDongData& data, int now) {
   HuoDongStarEndData window;
   window.newTime = DateTime::InChina(now);
-  int year = window.newTime.year, month = window.newTime.month;
-  if (data.bOpen == everyMonth) {
+  if (data.bOpen == everyMonth) {  // startTime and endTime are days of the month
+    int year = window.newTime.year, month = window.newTime.month;
     const bool isOver =
         std::pair(window.newTime.day, window.newTime.hour) >= std::pair(data.endTime, dawn);
     if (isOver && ++month > 12) {
@@ -65,14 +65,10 @@ HuoDongStarEndData WindowAt(const HuoDongData& data, int now) {
     window.startTime = {year, month, data.startTime, dawn};
     window.endTime = {year, month, data.endTime, dawn};
   }
-  if (data.bOpen == fixedDates) {
+  if (data.bOpen == fixedDates) {  // startTime and endTime are Unix times
     window.startTime = DateTime::InChina(data.startTime);
     window.endTime = DateTime::InChina(data.endTime);
   }
-  window.startYear = window.endtYear = year;
-  window.startMonth = window.endMonth = month;
-  window.startDay = data.startTime;
-  window.endDay = data.endTime;
   return window;
 }
 
@@ -110,7 +106,14 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
 
 // Returns when an activity is open. Only a test uses this function.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
-  return WindowAt(data, CurrentTime());
+  HuoDongStarEndData window = WindowAt(data, CurrentTime());
+  window.startYear = window.startTime.year;
+  window.startMonth = window.startTime.month;
+  window.startDay = window.startTime.day;
+  window.endtYear = window.endTime.year;
+  window.endMonth = window.endTime.month;
+  window.endDay = window.endTime.day;
+  return window;
 }
 
 ROWS(HuoDongData, id, COLS(id), COL_AS(IsOne, bShow), COLS(name, startTime, endTime, bOpen),

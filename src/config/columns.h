@@ -64,11 +64,13 @@ E FromNumber(int32_t number, std::initializer_list<Code<E>> codes, E otherwise =
   return otherwise;
 }
 
-// Returns the enumerator that belongs to a number in the file. If the number is unknown or has a
-// leading zero, such as "01", returns `otherwise`.
+// Returns the enumerator that belongs to a code in the file, or `otherwise` if the code is unknown.
+// Codes are texts, although they consist of digits. So "01" isn't the same as "1", and is unknown.
 template <class E>
 E FromCode(std::string_view cell, std::initializer_list<Code<E>> codes, E otherwise = E{}) {
-  if (cell.empty() || cell.size() > 9 || (cell[0] == '0' && cell.size() > 1)) return otherwise;
+  constexpr size_t mostDigits = 9;  // more might not fit into an int32_t
+  const bool hasLeadingZero = cell.size() > 1 && cell[0] == '0';
+  if (cell.empty() || cell.size() > mostDigits || hasLeadingZero) return otherwise;
   int32_t number = 0;
   for (char digit : cell) {
     if (digit < '0' || digit > '9') return otherwise;
@@ -134,7 +136,7 @@ class Cells {
 struct Column {
   const char* name{};
   uint32_t offset{};
-  void (*read)(std::string_view cell, void* field){};
+  void (*read)(std::string_view cell, void* target){};  // `target` is the field of a row
   void (*then)(void* row, const Cells& cells){};
 
   template <class T>
@@ -142,15 +144,15 @@ struct Column {
     return {
         .name = column ? column : field,
         .offset = uint32_t(offset),
-        .read = [](std::string_view cell, void* field) { Read(cell, *static_cast<T*>(field)); }};
+        .read = [](std::string_view cell, void* target) { Read(cell, *static_cast<T*>(target)); }};
   }
 
   template <class T, auto convert>
   static constexpr Column As(size_t offset, const char* field, const char* column = nullptr) {
     return {.name = column ? column : field,
             .offset = uint32_t(offset),
-            .read = [](std::string_view cell, void* field) {
-              *static_cast<T*>(field) = convert(cell);
+            .read = [](std::string_view cell, void* target) {
+              *static_cast<T*>(target) = convert(cell);
             }};
   }
 
@@ -163,7 +165,7 @@ struct Column {
 
 struct RowType {
   size_t size;
-  uint32_t key;                 // offset of the key, an int
+  uint32_t keyOffset;           // where the key is in a row; the key is an int
   void* (*make)(size_t count);  // an array that exists until the program ends
   std::span<const Column> columns;
 };

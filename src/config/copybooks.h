@@ -19,6 +19,8 @@ inline bool IsForWholeParty(const TianShuQiTanData& page) {
   return page.addProType == 1;
 }
 
+// Returns how large the bonus is. Before the player has coloured any character, returns the bonus
+// for the first one, so that the page can show it.
 inline int CopybookRate(const TianShuQiTanData& page, int points) {
   const auto& rates = page.zitieProRateArr;
   const int levels = static_cast<int>(rates.size());

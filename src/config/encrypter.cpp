@@ -9,7 +9,8 @@ std::string Encrypter::Keys = CACHE_KEY;
 
 namespace {
 
-void Scramble(char* bytes, size_t size, std::string_view key) {
+// Scrambles a text, or restores it, because applying XOR twice changes nothing.
+void XorWithKey(char* bytes, size_t size, std::string_view key) {
   std::string keys;  // the key several times, because long blocks are faster
   while (keys.size() < std::min<size_t>(size, 4096)) keys += key;
   for (size_t start = 0; start < size; start += keys.size()) {
@@ -22,9 +23,9 @@ void Scramble(char* bytes, size_t size, std::string_view key) {
 
 void Encrypter::EncodeCsv(std::string& buffer) {
   if (buffer.starts_with(marker))
-    Scramble(buffer.data() + marker.size(), buffer.size() - marker.size(), CSV_KEYS);
+    XorWithKey(buffer.data() + marker.size(), buffer.size() - marker.size(), CSV_KEYS);
 }
 
 void Encrypter::EncodeXor(std::string& buffer) {
-  Scramble(buffer.data(), buffer.size(), Keys);
+  XorWithKey(buffer.data(), buffer.size(), Keys);
 }

@@ -25,6 +25,7 @@ InventoryType GetInventoryType(std::string_view cell) {
                   Goods);
 }
 
+// A range of codes stands for consecutive enumerators: 9 is Xiuwei, 10 is the next one, and so on.
 InfoType GetInfoType(std::string_view cell) {
   using enum InfoType;
   return FromNumber(Int(cell),
@@ -50,33 +51,28 @@ EquipJobType ToJob(std::string_view cell) {
   return FromCode(cell, {{0, 2, EquipJobType::None}}, EquipJobType::MainChar);
 }
 
-// Reads what an item does when it is used. The same number can mean different things for different
-// types of items.
+// Reads what an item does when it is used. The same code can mean different things for different
+// types of items. A range of codes stands for consecutive enumerators: 1 is Herbs, 2 is the next
+// one, and so on.
 std::vector<InfoType> UsesOf(InventoryType kind, std::string_view cell) {
   using enum InfoType;
-  std::vector<InfoType> uses;
-  auto read = [&](std::initializer_list<Code<InfoType>> codes) {
+  const auto read = [&](std::initializer_list<Code<InfoType>> codes) {
+    std::vector<InfoType> uses;
     for (std::string_view piece : Split(cell, ';')) uses.push_back(FromNumber(Int(piece), codes));
+    return uses;
   };
   switch (kind) {
     case InventoryType::Card:
       return ToInfoTypes(cell);
     case InventoryType::GuBao:
-      read({{101, 102, GuBao}});
-      break;
+      return read({{101, 102, GuBao}});
     case InventoryType::SkillBook:
-      read({{1, 1, PlayerSkillBook}, {2, 2, SkillBook}, {101, 103, JinShenSkillBook}});
-      break;
+      return read({{1, 1, PlayerSkillBook}, {2, 2, SkillBook}, {101, 103, JinShenSkillBook}});
     case InventoryType::Herbs:
-      read({{1, 3, Herbs}, {4, 4, YuanMo}});
-      break;
-    case InventoryType::GuanZhuShi:
-      read({{0, 0, None}});
-      break;
+      return read({{1, 3, Herbs}, {4, 4, YuanMo}});
     default:
-      uses = {None};
+      return {None};
   }
-  return uses;
 }
 
 void ReadByKind(Inventory& row, const Cells& cells) {
@@ -87,10 +83,7 @@ void ReadByKind(Inventory& row, const Cells& cells) {
     Read(cells["proTypes"], row.proTypes);
     Read(cells["proNums"], row.proNums);
   }
-  row.infoTypes =
-      kind == Card || kind == GuBao || kind == SkillBook || kind == Herbs || kind == GuanZhuShi
-          ? UsesOf(kind, cells["infoTypes"])
-          : std::vector{InfoType::None};
+  row.infoTypes = UsesOf(kind, cells["infoTypes"]);
 }
 
 }  // namespace

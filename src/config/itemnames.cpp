@@ -34,6 +34,18 @@ int64_t WorthOf(int id) {
   return isPearl ? row->values.at(0) : 1;
 }
 
+constexpr std::string_view place = "{}";
+
+// Removes the words up to the first {}, and returns them with this amount in place of the {}. If
+// the next word is 万 (ten thousand) or 亿 (a hundred million), the amount is written in this unit.
+std::string TakeWords(std::string_view& words, int64_t amount) {
+  const size_t next = words.find(place);
+  const std::string_view before = words.substr(0, next);
+  words.remove_prefix(next + place.size());
+  const double unit = words.starts_with("万") ? 1e4 : words.starts_with("亿") ? 1e8 : 1;
+  return fmt::format("{}{}", before, double(amount) / unit);
+}
+
 }  // namespace
 
 std::string ItemName(int id, Ink ink) {
@@ -69,20 +81,18 @@ std::string GainName(int id, int64_t count) {
                : ItemName(id, count);
 }
 
+// The first gifts replace the {} in `words`, and the others are listed after them. So the words
+// "灵石x{}、金钱x{}亿" can become "灵石x300、金钱x2亿，进化丹x5".
 std::string GiftText(Gifts gifts, std::string_view words, int times) {
-  constexpr std::string_view place = "{}";
   std::string text;
   for (const auto& [id, each] : gifts) {
     const int64_t count = int64_t{each} * times;
-    const size_t next = words.find(place);
-    if (next != words.npos) {
-      text += words.substr(0, next);
-      words.remove_prefix(next + place.size());
-      const double unit = words.starts_with("万") ? 1e4 : words.starts_with("亿") ? 1e8 : 1;
-      text += fmt::format("{}", double(count * WorthOf(id)) / unit);
+    if (words.find(place) != words.npos) {
+      text += TakeWords(words, count * WorthOf(id));
       continue;
     }
-    text += std::exchange(words, "");
+    text += words;  // those after the last {}
+    words = {};
     if (!text.empty()) text += "，";
     const ItemAutoUseData* purse = CsvManager::_instance->itemAutoUseData.Find(id);
     text += purse ? purse->tips + "x" + Rounded(count * WorthOf(id)) : ItemName(id, count);

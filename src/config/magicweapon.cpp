@@ -1,6 +1,7 @@
 #include "config/magicweapon.h"
 
 #include "config/columns.h"
+#include "rules/quality.h"
 
 using namespace config;
 
@@ -23,7 +24,7 @@ Inventory ItemOf(const Treasure& treasure, InventoryType type) {
   item.icon = treasure.icon;
   item.des = treasure.des;
   item.suitID = treasure.suitID;
-  item.quality = 5;
+  item.quality = Quality::Orange;
   item.InventoryType = type;
   return item;
 }

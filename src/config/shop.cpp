@@ -11,6 +11,7 @@ ShopType ToShopType(std::string_view cell) {
   return FromCode<ShopType>(cell, {{1, 5, ShopType::Normal}});
 }
 
+// A range of codes stands for consecutive enumerators: 1 is Coin, 2 is the next one, and so on.
 ShopSaleType ToSaleType(std::string_view cell) {
   using enum ShopSaleType;
   return FromCode<ShopSaleType>(cell, {{1, 9, Coin},
@@ -28,26 +29,31 @@ bool IsNotZero(std::string_view cell) {
   return cell != "0";
 }
 
+// Returns whether the category of the auction house has a sub-category with this code.
+bool HasSubCategory(SubType category, std::string_view code) {
+  const auto isDigitUpTo = [&](char last) {
+    return code.size() == 1 && '1' <= code[0] && code[0] <= last;
+  };
+  switch (category) {
+    case SubType::Equip:
+      return isDigitUpTo('9');
+    case SubType::Magic:
+      return isDigitUpTo('3');
+    case SubType::Prop:
+      return isDigitUpTo('1');
+    default:
+      return true;
+  }
+}
+
 // An unknown sub-category leaves an empty entry, so that the others keep their index.
 void ReadSubCategories(AuctionData& row, const Cells& cells) {
   if (row.subType == SubType::None) return;
-  auto isKnown = [&](std::string_view code) {
-    switch (row.subType) {
-      case SubType::Equip:
-        return FromCode<bool>(code, {{1, 9, true}});
-      case SubType::Magic:
-        return FromCode<bool>(code, {{1, 3, true}});
-      case SubType::Prop:
-        return code == "1";
-      default:
-        return true;
-    }
-  };
   auto codes = Split(cells["rootTypes"]), labels = Split(cells["descs"]);
   row.rootType.resize(codes.size());
   row.descs.resize(labels.size());
   for (size_t i = 0; i < codes.size(); ++i) {
-    if (!isKnown(codes[i])) continue;
+    if (!HasSubCategory(row.subType, codes[i])) continue;
     if (i >= labels.size()) throw BadTable("a sub-category has no label");
     row.rootType[i] = Int(codes[i]);
     row.descs[i] = labels[i];
@@ -56,11 +62,11 @@ void ReadSubCategories(AuctionData& row, const Cells& cells) {
 
 }  // namespace
 
-void ShopBuyTimesData::SetData(const GameServerMessage::ShopInfo& l) {
-  id = l.id;
-  dayTimes = l.everyDayCount;
-  monthTimes = l.monCount;
-  foreverTimes = buyTimes = l.totalDayCount;
+void ShopBuyTimesData::SetData(const GameServerMessage::ShopInfo& info) {
+  id = info.id;
+  dayTimes = info.everyDayCount;
+  monthTimes = info.monCount;
+  foreverTimes = buyTimes = info.totalDayCount;
   if (foreverTimes > 0) isBuyed = true;
 }
 

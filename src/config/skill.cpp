@@ -21,6 +21,8 @@ ActiveSkillType ToActiveSkillType(std::string_view cell) {
       cell, {{101, 120, ActiveSkillType::SingeleTime}, {200, 202, ActiveSkillType::AbilitySkill}});
 }
 
+// A range of codes stands for consecutive enumerators: 103 is Fairy, 104 is the next one, and so
+// on.
 SkillPosItemType ToSkillPosItemType(std::string_view cell) {
   using enum SkillPosItemType;
   return FromCode(cell,

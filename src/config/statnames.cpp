@@ -14,6 +14,7 @@ BattleInfoType ToolManager::ProType(int id) {
 
 std::string ToolManager::BattleProToString(BattleInfoType type) {
   constexpr const char* names[] = {
+      // in the order of BattleInfoType
       "臂力",       "身法",       "内息",         "体魄",         "经脉",         "罡气",
       "速度",       "攻击上限",   "攻击下限",     "防御",         "法抗",         "气血",
       "气血",       "暴击等级",   "抗暴等级",     "爆伤增加",     "爆伤减免",     "命中等级",
@@ -25,7 +26,7 @@ std::string ToolManager::BattleProToString(BattleInfoType type) {
       "火攻击",     "土攻击",     "金防御",       "木防御",       "水防御",       "火防御",
       "土防御",     "眩晕抗性",   "虚弱抗性",     "魅惑抗性",     "昏睡抗性",     "禁法抗性",
       "眩晕能力",   "虚弱能力",   "魅惑能力",     "昏睡能力",     "禁法能力",     "所有"};
-  static_assert(std::size(names) == 66);
+  static_assert(std::size(names) == size_t(BattleInfoType::None));
   const auto place = size_t(type);
   return place < std::size(names) ? names[place] : "";
 }

@@ -4,6 +4,8 @@
 
 using namespace config;
 
+// A range of numbers stands for consecutive enumerators: 1 is Str, 2 is the next one, and so on.
+// WuxingKangXing_Tu, the resistance to earth, has the number 1154 in the tables, and not 154.
 BattleInfoType ProType(int32_t id) {
   using enum BattleInfoType;
   return FromNumber(id,

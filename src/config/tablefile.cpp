@@ -86,22 +86,27 @@ double Decimal(std::string_view cell) {
   return number;
 }
 
-std::vector<std::string_view> Split(std::string_view cell, char separator) {
-  std::vector<std::string_view> pieces;
+namespace {
+
+// Splits a cell and returns the converted pieces.
+template <class Convert>
+auto Pieces(std::string_view cell, char separator, Convert convert) {
+  std::vector<std::decay_t<decltype(convert(cell))>> pieces;
   pieces.reserve(std::ranges::count(cell, separator) + 1);
   for (size_t end; (end = cell.find(separator)) != cell.npos; cell.remove_prefix(end + 1))
-    pieces.push_back(cell.substr(0, end));
-  pieces.push_back(cell);
+    pieces.push_back(convert(cell.substr(0, end)));
+  pieces.push_back(convert(cell));
   return pieces;
 }
 
+}  // namespace
+
+std::vector<std::string_view> Split(std::string_view cell, char separator) {
+  return Pieces(cell, separator, std::identity());
+}
+
 std::vector<int32_t> Ints(std::string_view cell) {
-  std::vector<int32_t> numbers;
-  numbers.reserve(std::ranges::count(cell, '#') + 1);
-  for (size_t end; (end = cell.find('#')) != cell.npos; cell.remove_prefix(end + 1))
-    numbers.push_back(Int(cell.substr(0, end)));
-  numbers.push_back(Int(cell));
-  return numbers;
+  return Pieces(cell, '#', Int);
 }
 
 std::vector<int32_t> ZeroOrRange(std::string_view cell) {
@@ -157,7 +162,7 @@ struct File {
     std::optional<std::string> found = Files::Read(path);
     if (!found) throw BadTable(path + " cannot be read");
     content = std::move(*found);
-    Encrypter::EncodeCsv(content);
+    Encrypter::EncodeCsv(content);  // also restores a scrambled text
     text = content;
     if (text.starts_with(Encrypter::marker)) text.remove_prefix(Encrypter::marker.size());
   }
@@ -166,26 +171,22 @@ struct File {
   std::string_view text;
 };
 
+// Removes the first line from the text, and returns it without its end, "\n" or "\r\n".
 std::string_view TakeLine(std::string_view& text) {
-  size_t end = text.find('\n');
-  std::string_view line = text.substr(0, end);
-  if (end == text.npos) {
-    text = {};
-  } else {
-    text.remove_prefix(end + 1);
-    if (line.ends_with('\r')) line.remove_suffix(1);
-  }
+  std::string_view line = text.substr(0, text.find('\n'));
+  text.remove_prefix(std::min(line.size() + 1, text.size()));
+  if (line.ends_with('\r')) line.remove_suffix(1);
   return line;
 }
 
 // Splits a row into cells. Cells beyond the last column are ignored.
 void SplitRow(std::string_view line, std::vector<std::string_view>& cells) {
-  const char *at = line.data(), *end = at + line.size();
+  bool isAtEnd = false;
   for (std::string_view& cell : cells) {
-    if (at > end) throw BadTable("the row is too short");
-    const char* start = at;
-    while (at < end && *at != '\t') ++at;
-    cell = {start, size_t(at++ - start)};
+    if (isAtEnd) throw BadTable("the row is too short");
+    cell = line.substr(0, line.find('\t'));
+    isAtEnd = cell.size() == line.size();
+    if (!isAtEnd) line.remove_prefix(cell.size() + 1);
   }
 }
 
@@ -273,6 +274,8 @@ void TableFile::LoadPackaged(RowIndex& table, const std::string& path, const Row
   Fill(table, text ? Rows(*text, path, type, nullptr) : Found{}, path, type);
 }
 
+// Rows of all types are handled as bytes here. `type` says how large a row is, and where its key
+// is.
 void TableFile::Fill(RowIndex& table, Found found, const std::string& path, const RowType& type) {
   const auto [rows, count] = found;
   RowIndex loaded;
@@ -280,7 +283,7 @@ void TableFile::Fill(RowIndex& table, Found found, const std::string& path, cons
   for (size_t i = 0; i < count; ++i) {
     const char* row = static_cast<const char*>(rows) + i * type.size;
     int32_t key;
-    std::memcpy(&key, row + type.key, sizeof key);
+    std::memcpy(&key, row + type.keyOffset, sizeof key);
     loaded.Add(key, row);
   }
   table = std::move(loaded);

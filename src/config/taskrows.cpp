@@ -7,6 +7,7 @@
 #include "protocol/task.h"
 
 using namespace config;
+using namespace GameServerMessage;
 
 namespace {
 
@@ -15,6 +16,8 @@ TaskType ToTaskType(std::string_view cell) {
       cell, {{1, 1, TaskType::Achieve}, {2, 2, TaskType::Dayly}, {3, 15, TaskType::Jingjie}});
 }
 
+// A range of codes stands for consecutive enumerators: 101 is Yueli, 102 is the next one, and so
+// on.
 TaskManner ToTaskManner(std::string_view cell) {
   return FromCode<TaskManner>(cell, {{1, 11, TaskManner::Ronglian},
                                      {101, 107, TaskManner::Yueli},
@@ -30,31 +33,36 @@ UITransformType ToTaskScreen(std::string_view cell) {
 
 }  // namespace
 
-void TaskItem::SetData(const GameServerMessage::TaskInfo& l) {
-  task = &CsvManager::_instance->taskData[l.taskID];
-  taskId = l.taskID;
+void TaskItem::SetData(const TaskInfo& info) {
+  task = &CsvManager::_instance->taskData[info.taskID];
+  taskId = info.taskID;
   id = task->taskItemid;
-  step = l.status;
-  param1 = l.value;
-  AutoSubmit();
+  step = info.status;
+  param1 = info.value;
+  AutoSubmit();  // players needn't claim the rewards for tasks of the battle pass
 }
 
 bool TaskItem::PanduanWancheng(int32_t combatPointID) {
-  if (step == 3) return true;
+  if (step == VQTASKSTATUS_REWARD) return true;
   if (task->manner != TaskManner::CombatIDBeat || task->value1 != combatPointID) return false;
-  step = 2;
+  step = VQTASKSTATUS_FINISH;
   return true;
 }
 
 bool TaskItem::operator<(const TaskItem& other) const {
-  auto order = [](const TaskItem& item) {
-    return std::pair(item.step == 2   ? 0
-                     : item.step == 1 ? 1
-                     : item.step == 3 ? 2
-                                      : 3,
-                     item.task->index);
+  const auto rank = [](const TaskItem& item) {
+    switch (item.step) {
+      case VQTASKSTATUS_FINISH:  // the reward can be claimed
+        return 0;
+      case VQTASKSTATUS_ACTIVE:
+        return 1;
+      case VQTASKSTATUS_REWARD:  // the reward has been claimed
+        return 2;
+      default:
+        return 3;
+    }
   };
-  return order(*this) < order(other);
+  return std::pair(rank(*this), task->index) < std::pair(rank(other), other.task->index);
 }
 
 namespace {
