@@ -32,7 +32,7 @@ std::string_view TakeLine(std::string_view& text) {
 
 // Reads a line such as "ui/home.png|MD5|1024|1". Returns nothing if it is damaged, or if the file
 // would lie outside the resource folder.
-std::optional<AssetCfg> ReadFile(std::string_view line) {
+std::optional<AssetCfg> ParseEntry(std::string_view line) {
   std::string_view key = TakeUntil(line, '|');
   const std::string_view hash = TakeUntil(line, '|'), size = TakeUntil(line, '|'), preload = line;
   if (key.starts_with('/')) key.remove_prefix(1);
@@ -52,7 +52,7 @@ AssetList AssetList::Read(std::string_view text) {
   while (!text.empty()) {
     const std::string_view line = TakeLine(text);
     if (line.empty()) continue;
-    std::optional<AssetCfg> file = ReadFile(line);
+    std::optional<AssetCfg> file = ParseEntry(line);
     if (file && known.insert(file->key).second)
       list.files.push_back(*std::move(file));
     else

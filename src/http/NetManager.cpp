@@ -82,23 +82,7 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
 // --- Addresses ---
 
 void NetManager::CheckUrl() {
-  const auto path = [] {
-    switch (severPlatForm) {
-      case SeverPlatForm::Iphone:
-        return "tavrin/m/";
-      case SeverPlatForm::Android:
-        return "dios/m/";
-      case SeverPlatForm::Android02:
-        return "d2/m/";
-      case SeverPlatForm::Android03:
-        return "d3/m/";
-      case SeverPlatForm::Android04:
-        return "d4/m/";
-      default:
-        return "";
-    }
-  };
-  testHostName = host + path();
+  testHostName = UrlUtil::AddressOf(severPlatForm);
 }
 
 std::string NetManager::url_verifyServer() const {

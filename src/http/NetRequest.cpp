@@ -115,6 +115,24 @@ const char* UrlEnum::GetUrl(ProtoType logic, int mode) {
   return mode == 1 ? paths[index].test : paths[index].other;
 }
 
+std::string UrlUtil::AddressOf(SeverPlatForm area) {
+  const std::string& host = NetManager::host;
+  switch (area) {
+    case SeverPlatForm::Iphone:
+      return host + "tavrin/m/";
+    case SeverPlatForm::Android:
+      return host + "dios/m/";
+    case SeverPlatForm::Android02:
+      return host + "d2/m/";
+    case SeverPlatForm::Android03:
+      return host + "d3/m/";
+    case SeverPlatForm::Android04:
+      return host + "d4/m/";
+    default:
+      return host;
+  }
+}
+
 std::string UrlUtil::Combine(std::string url1, std::string_view url2) {
   if (!url1.ends_with('/')) url1 += '/';
   if (url2.starts_with('/')) url2.remove_prefix(1);

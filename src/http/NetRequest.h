@@ -46,6 +46,7 @@ struct UrlEnum {
 };
 
 struct UrlUtil {
+  static std::string AddressOf(SeverPlatForm area);  // of the account service for these servers
   // Joins two parts of an address with one "/" between them.
   static std::string Combine(std::string url1, std::string_view url2);
 };

@@ -4,6 +4,7 @@
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/ToolManager.h"
+#include "core/scenes.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "http/AccountReply.h"
@@ -55,11 +56,13 @@ std::string AccountUrl(std::string_view path) {
 }  // namespace
 
 void NetManager::PostLoginInfo(const SDKUser& sdkuser, int isLocalLogin) {
-  PlayerInfoForSocket::_instance->playerYear = 0;
-  const PostForm form =
-      Client() + FullStore() +
-      PostForm{{"sdkuser", sdkuser.ToJson()}, {"isLocalLogin", isLocalLogin}, {"zelphuTest", 2}} +
-      device;
+  PlayerInfoForSocket::_instance->playerYear = 0;  // the age of this player isn't known yet
+  constexpr int zelphuTest = 2;                    // the service expects this value
+  const PostForm form = Client() + FullStore() +
+                        PostForm{{"sdkuser", sdkuser.ToJson()},
+                                 {"isLocalLogin", isLocalLogin},
+                                 {"zelphuTest", zelphuTest}} +
+                        device;
   Ask(AccountUrl("Account/login"), form,
       [=, this](const AccountReply& reply) { OnLoginInfo(reply, sdkuser, isLocalLogin); });
 }
@@ -135,7 +138,7 @@ void NetManager::PostFangChenMiCheck(int userID, const std::string& mtKey, const
       [=, this](const AccountReply& reply) { OnShiMing(reply, code); });
 }
 
-// Nobody calls it yet.
+// The account service answers this request, but no page sends it yet.
 void NetManager::PostFangChenMiQuery(int userID, const std::string& mtKey, const std::string& sKey,
                                      const std::string& code, const std::string& name) {
   const PostForm form = PostForm{{"code", code}, {"name", name}} + Session(userID, mtKey, sKey) +
@@ -144,7 +147,7 @@ void NetManager::PostFangChenMiQuery(int userID, const std::string& mtKey, const
       [=, this](const AccountReply& reply) { OnShiMing(reply, code); });
 }
 
-// Nobody calls it yet.
+// The account service answers this request, but no page sends it yet.
 void NetManager::PostVerifyShiming(int userID, const std::string& mtKey, const std::string& sKey,
                                    const std::string& code, const std::string& name) {
   const PostForm form = PostForm{{"code", code}, {"name", name}} + Session(userID, mtKey, sKey) +
@@ -173,7 +176,7 @@ void NetManager::PostLSLoginUpdate() {
 }
 
 void NetManager::PostLSHeartBeat() {
-  if (Stage::Get().scenes.Active() == "001") return;  // nobody is logged in on the start-up scene
+  if (Stage::Get().scenes.Active() == loginScene) return;  // nobody has entered the game
   const PostForm form = Client() + PostForm{{"userID", PlayerInfoForSocket::_instance->userID}};
   const auto hear = [](const std::string& error, const nlohmann::json&) {
     Log::Info("PostLSHeartBeat-->{}", error.empty() ? "success" : "error:" + error);
@@ -186,10 +189,12 @@ void NetManager::PostGetErWeiMaTicket() {
       [this](const AccountReply& reply) { OnErWeiMaTicket(reply); });
 }
 
-// Nobody calls it yet.
+// Checks whether the account service can verify logins at a platform. It is for developers, who set
+// platToken and platReceipt before they call it.
 void NetManager::PostPlatLoginVerify(const std::string& code) {
-  const PostForm form{{"uid", 1001},  {"token", platToken}, {"loginType", 1},
-                      {"code", code}, {"version", version}, {"receipt", platReceipt}};
+  constexpr int testUser = 1001, byToken = 1;
+  const PostForm form{{"uid", testUser}, {"token", platToken}, {"loginType", byToken},
+                      {"code", code},    {"version", version}, {"receipt", platReceipt}};
   const auto hear = [](const std::string& error, const nlohmann::json&) {
     Log::Info("platLogin/verify: {}", error.empty() ? "arrived" : error);
   };

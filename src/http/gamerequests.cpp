@@ -19,7 +19,7 @@
 namespace {
 
 // Returns whether the request succeeded, and shows the player a message if it failed.
-bool IsDone(const AccountReply& reply, const char* refusal) {
+bool CheckReply(const AccountReply& reply, const char* refusal) {
   constexpr std::string_view loggedInElsewhere = "-103";
   if (reply.ret == loggedInElsewhere)
     SureDialoguePanel::Show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！",
@@ -27,6 +27,27 @@ bool IsDone(const AccountReply& reply, const char* refusal) {
   else if (!reply.IsOk())
     MessageManger::Show(refusal);
   return reply.IsOk();
+}
+
+// Returns the list in a part of a reply. If it has a name there, this is always "mailList", even
+// for a ranking.
+const nlohmann::json& ListIn(const nlohmann::json& part) {
+  return part.contains("mailList") ? part["mailList"] : part;
+}
+
+struct Goods {
+  std::vector<int32_t> ids, counts;
+};
+
+// Reads the items of a gift. "3001+2;3002+1" is two of item 3001 and one of item 3002.
+Goods ReadGoods(const std::string& text) {
+  Goods goods;
+  for (std::string_view item : config::Split(text, ';')) {
+    const auto parts = config::FirstInts(item, 2, '+');
+    goods.ids.push_back(parts[0]);
+    goods.counts.push_back(parts[1]);
+  }
+  return goods;
 }
 
 }  // namespace
@@ -46,13 +67,11 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
   data->title = text("title");
   data->content = text("content");
   data->state = std::atoi(text("state").c_str());
-  const std::string goods = text("goods");
-  for (std::string_view item : config::Split(goods, ';')) {
-    const auto parts = config::FirstInts(item, 2, '+');
-    data->inventoryIDs.push_back(parts[0]);
-    data->inventoryNums.push_back(parts[1]);
-    data->itemInfos.push_back({.id = parts[0], .count = parts[1]});
-  }
+  auto [ids, counts] = ReadGoods(text("goods"));
+  for (size_t i = 0; i < ids.size(); ++i)
+    data->itemInfos.push_back({.id = ids[i], .count = counts[i]});
+  data->inventoryIDs = std::move(ids);
+  data->inventoryNums = std::move(counts);
   return data;
 }
 
@@ -60,10 +79,9 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
 
 void NetManager::PostMailGet(bool) {
   Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
-    if (!IsDone(reply, "返回失败") || !reply.Has("mails")) return;
-    const nlohmann::json& all = reply.At("mails");
+    if (!CheckReply(reply, "返回失败") || !reply.Has("mails")) return;
     std::vector<Shared<MailData>> mails;
-    for (const nlohmann::json& mail : all.contains("mailList") ? all["mailList"] : all)
+    for (const nlohmann::json& mail : ListIn(reply.At("mails")))
       mails.push_back(ReadMail(mail, mails.size()));
     Notifier::Notify<std::vector<Shared<MailData>>>("mails", mails);
   });
@@ -75,32 +93,27 @@ void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   form.emplace_back("index", std::to_string(data.index));
   Ask(GetMyServerUrl(ProtoType::MailReward), form,
       [this, mail = data, isContinue](const AccountReply& reply) {
-        if (!IsDone(reply, "返回失败")) return;
-        if (mail.state <= GameServerMessage::VQMAILSTATETYPE_UNREAD)
-          Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
+        if (!CheckReply(reply, "返回失败")) return;
+        const bool wasClaimedBefore = mail.state > GameServerMessage::VQMAILSTATETYPE_UNREAD;
+        if (!wasClaimedBefore) Gifts::Add(mail.inventoryIDs, mail.inventoryNums);
         Notifier::Notify<int>("mail claimed", mail.index);
         const Panel* page = MyUiManger::GetUI("EmailPanel");
-        if (page && page->IsShown()) MyLauncher::Show("EmailPanel");
+        if (page && page->IsShown()) MyLauncher::Show("EmailPanel");  // shows the new list
         if (isContinue) PostMailGet(true);
       });
 }
 
-// Only a test uses it.
+// Redeems a gift code for the offline version of the game. Only a test uses it.
 void NetManager::PostCDKReward(const std::string& inputCdkey) {
   PostForm form = WhoAsks();
   form.emplace_back("code", inputCdkey);
   Ask(GetMyServerUrl(ProtoType::RedeemCodeRewardNew), form, [](const AccountReply& reply) {
-    if (!IsDone(reply, "兑奖失败，激活码已失效") || !reply.Has("reward")) return;
-    MessageManger::Show("兑奖成功");
+    if (!CheckReply(reply, "兑奖失败，激活码已失效") || !reply.Has("reward")) return;
     const std::string reward = reply.Text("reward");
     if (reward.empty()) return MessageManger::Show("激活码类型不对，兑换奖励失败");
-    std::vector<int32_t> ids, nums;
-    for (std::string_view item : config::Split(reward, ';')) {
-      const auto parts = config::FirstInts(item, 2, '+');
-      ids.push_back(parts[0]);
-      nums.push_back(parts[1]);
-    }
-    Gifts::Add(ids, nums);
+    MessageManger::Show("兑奖成功");
+    const auto [ids, counts] = ReadGoods(reward);
+    Gifts::Add(ids, counts);
   });
 }
 
@@ -122,19 +135,20 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// Requests a ranking from the account service. Panels receive the ranking with the event "places".
-// Only a test uses this function.
+// Requests a ranking from the account service. Panels receive the ranking with the event "places",
+// or with the event "war god" if isGetFirst is true. The war god is the first player in the ranking
+// by power, so other rankings don't have one. Only a test uses this function.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
   constexpr int byPower = 2, ofDungeon = 4;
   if (typeID == ofDungeon) form.emplace_back("fubenId", fubenID);
   Ask(GetMyServerUrl(ProtoType::RankGet), form, [=, this](const AccountReply& reply) {
-    if (!reply.IsOk() || (isGetFirst && typeID != byPower)) return;
-    const nlohmann::json& all = reply.At("data");
+    const bool hasWarGod = typeID == byPower;
+    if (!reply.IsOk() || (isGetFirst && !hasWarGod)) return;
     std::vector<PaihangItem> places;
     int own = notRanked;
-    for (const nlohmann::json& place : all.contains("mailList") ? all["mailList"] : all) {
+    for (const nlohmann::json& place : ListIn(reply.At("data"))) {
       places.push_back(ReadPlace(place, int(places.size()) + 1));
       if (std::to_string(places.back().uid) == _id) own = places.back().pos;
     }
@@ -142,8 +156,8 @@ void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   });
 }
 
-// Sends the player's values to the web service that makes the rankings. Nobody calls this function
-// yet.
+// Sends the player's values to the web service that makes the rankings. No page needs these
+// rankings yet, so nothing calls this function.
 void NetManager::PostPaihangInfo() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   PostForm form = WhoAsks();
@@ -161,7 +175,7 @@ void NetManager::PostPaihangInfo() {
   Post(GetMyServerUrl(ProtoType::RankPost), form, {this, hear});
 }
 
-// Nobody calls it yet.
+// The account service answers this request, but no page sends it yet.
 void NetManager::PostCombatCharacterInfo(const std::string& combatInfo) {
   PostForm form = WhoAsks();
   form.emplace_back("pkData", combatInfo);
@@ -170,15 +184,16 @@ void NetManager::PostCombatCharacterInfo(const std::string& combatInfo) {
   });
 }
 
-// Nobody calls it yet.
+// The account service answers this request, but no page sends it yet.
 void NetManager::PullCombatCharacterInfo(const std::string& uid) {
   PostForm form = WhoAsks();
   form.emplace_back("uid", uid);
   Ask(GetMyServerUrl(ProtoType::PkPull), form,
-      [](const AccountReply& reply) { IsDone(reply, "该玩家尚未上传数据"); });
+      [](const AccountReply& reply) { CheckReply(reply, "该玩家尚未上传数据"); });
 }
 
-// Deletes the account's progress and ends the game. Nobody calls it yet.
+// Deletes the account's progress in the offline version of the game, and ends the game. That
+// version has no button for it yet.
 void NetManager::PostDelete() {
   Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
     if (!reply.IsOk()) return;
@@ -188,7 +203,7 @@ void NetManager::PostDelete() {
   });
 }
 
-// Nobody calls it yet.
+// The account service answers this request, but no page sends it yet.
 void NetManager::PostNotice(int) {
   const PostForm form{{"version", version},
                       {"versionKey", "20171124"},

@@ -7,6 +7,7 @@
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
 #include "http/AccountReply.h"
+#include "http/NetRequest.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "player/PlayerInfoForSocket.h"
@@ -24,18 +25,6 @@ std::string NameOf(SeverPlatForm area) {
   constexpr const char* names[] = {"Iphone",    "Android",   "Test",
                                    "Android02", "Android03", "Android04"};
   return names[static_cast<int>(area)];
-}
-
-// Returns the address of an area's server. CheckUrl writes the address for severPlatForm into
-// testHostName, so severPlatForm is changed for a moment.
-std::string AddressOf(SeverPlatForm area) {
-  NetManager& service = *NetManager::_instance;
-  const SeverPlatForm own = std::exchange(NetManager::severPlatForm, area);
-  service.CheckUrl();
-  std::string address = service.testHostName;
-  NetManager::severPlatForm = own;
-  service.CheckUrl();
-  return address;
 }
 
 void TellOfNetwork(const std::string& error) {
@@ -110,7 +99,7 @@ void OldSaves::PostZanZhuZhuanyi(int oldActorID, int oldServerID) {
 void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& userName,
                                         const std::string& password, const std::string& url) {
   NetManager& service = *NetManager::_instance;
-  const std::string address = AddressOf(area) + url;
+  const std::string address = UrlUtil::AddressOf(area) + url;
   Log::Info("{}", address);
   const auto hear = [=](const std::string& error, const json& reply) {
     if (!error.empty()) return TellOfNetwork(error);
@@ -126,7 +115,7 @@ void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& u
                {&service, hear});
 }
 
-// Nobody calls it yet.
+// The account service answers this request, but no page sends it yet.
 void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
   NetManager& service = *NetManager::_instance;
   WaitServerDataRet::Show();
@@ -135,7 +124,8 @@ void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
     if (!error.empty()) return Log::Info("error:{}", error);
     const AccountReply answer(reply);
     if (!answer.IsOk()) return;
-    const auto role = ReadOldSave(answer.At("allData").at("allData"));
+    const json& account = answer.At("allData");
+    const auto role = ReadOldSave(account.at("allData"));
     // A damaged save must not replace the present role, or the player would lose everything.
     if (role.charInfos.empty()) return Log::Error("the old save has no characters");
     LogicModel::Instance->Send(role);

@@ -85,13 +85,16 @@ void ForEach(const json& save, const char* list, Work work) {
     }
 }
 
+// Reads a list of records. `fields` and `more` name the fields of a record.
 template <class Record>
 std::vector<Record> ListOfRecords(const json& save, const char* list,
-                                  std::initializer_list<std::string_view> fields) {
+                                  std::initializer_list<std::string_view> fields,
+                                  std::initializer_list<std::string_view> more = {}) {
   std::vector<Record> records;
   ForEach(save, list, [&](const json& part) {
     Record record;
     Take(record, part, fields);
+    Take(record, part, more);
     records.push_back(std::move(record));
   });
   return records;
@@ -178,6 +181,45 @@ RoleInfo ReadRole(const json& save) {
 
 // --- Characters and their equipment ---
 
+// The fields that equipment and treasures have in common, whether they are worn or in the bag. Only
+// equipment has holes for gems.
+const std::initializer_list<std::string_view> ofGear = {"index",
+                                                        "configID=inventoryID",
+                                                        "isDressed",
+                                                        "isSuoding",
+                                                        "strengthLevel",
+                                                        "strengthMax",
+                                                        "specialSkillLv",
+                                                        "specialSkillExp",
+                                                        "specialSkillIDs",
+                                                        "chongzhuExtraProid",
+                                                        "chongzhuTimes",
+                                                        "qianmingTimes",
+                                                        "extraProIDs",
+                                                        "extraProValues",
+                                                        "cuilianTimes=currentCuilianTimes"};
+
+// Adds the equipment that the characters wear. Its index is the character's id, followed by two
+// digits for the slot.
+void ReadWornEquipment(const json& save, std::vector<CharTotalData>& characters) {
+  ForEach(save, "equipInCharacterItemData", [&](const json& part) {
+    constexpr int64_t twoDigits = 100;
+    EquipInCharData worn;
+    Take(worn, part, ofGear);
+    Take(worn, part, {"holes", "holeIDs"});
+    const int64_t slot = worn.index % twoDigits, wearer = worn.index / twoDigits;
+    if (slot == 0) return;
+    if (const auto treasure = part.find("magicWeaponItem"); treasure != part.end())
+      Take(worn, *treasure,
+           {"exp", "lv", "magicSkillLocalLevel", "singleProLimit", "xiangxingIndex", "playerName",
+            "groupTimesArray", "startProArray", "abilityArray"});
+    if (const auto soul = part.find("magicWeaponPartItem"); soul != part.end())
+      Take(worn, *soul, {"extraProIDs", "extraProValues"});
+    for (CharTotalData& character : characters)
+      if (character.mainData->configID == wearer) character.equips.push_back(worn);
+  });
+}
+
 std::vector<CharTotalData> ReadCharacters(const json& save) {
   std::vector<CharTotalData> characters;
   ForEach(save, "characterData", [&](const json& part) {
@@ -203,30 +245,13 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
           "daotaiProIds",
           "daotaiProNums",
           "daotaiShentongIds"});
-    data.lvMax = data.jinhuaLv * 20 + 30;
+    constexpr int32_t firstLimit = 30, levelsPerEvolution = 20;
+    data.lvMax = data.jinhuaLv * levelsPerEvolution + firstLimit;
     CharTotalData character;
     character.mainData = std::move(data);
     characters.push_back(std::move(character));
   });
-  // The index of worn equipment is the character's id, followed by two digits for the slot.
-  ForEach(save, "equipInCharacterItemData", [&](const json& part) {
-    constexpr int64_t places = 100;
-    EquipInCharData worn;
-    Take(worn, part,
-         {"index", "configID=inventoryID", "isDressed", "isSuoding", "chongzhuExtraProid",
-          "chongzhuTimes", "qianmingTimes", "strengthLevel", "strengthMax", "holes",
-          "specialSkillLv", "specialSkillExp", "cuilianTimes=currentCuilianTimes", "extraProIDs",
-          "extraProValues", "holeIDs", "specialSkillIDs"});
-    if (worn.index % places == 0) return;
-    if (const auto treasure = part.find("magicWeaponItem"); treasure != part.end())
-      Take(worn, *treasure,
-           {"exp", "lv", "magicSkillLocalLevel", "singleProLimit", "xiangxingIndex", "playerName",
-            "groupTimesArray", "startProArray", "abilityArray"});
-    if (const auto soul = part.find("magicWeaponPartItem"); soul != part.end())
-      Take(worn, *soul, {"extraProIDs", "extraProValues"});
-    for (CharTotalData& character : characters)
-      if (character.mainData->configID == worn.index / places) character.equips.push_back(worn);
-  });
+  ReadWornEquipment(save, characters);
   return characters;
 }
 
@@ -234,22 +259,13 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
 
 TocPackageAll ReadBag(const json& save) {
   TocPackageAll bag;
-  bag.Equips = ListOfRecords<EquipInfo>(
-      save, "inventoryItemDataList",
-      {"index", "configID=inventoryID", "count", "isDressed", "isSuoding", "strengthLevel",
-       "strengthMax", "holes", "specialSkillLv", "specialSkillExp", "chongzhuExtraProid",
-       "chongzhuTimes", "qianmingTimes", "cuilianTimes=currentCuilianTimes", "extraProIDs",
-       "extraProValues", "holeIDs", "specialSkillIDs"});
+  bag.Equips = ListOfRecords<EquipInfo>(save, "inventoryItemDataList", ofGear,
+                                        {"count", "holes", "holeIDs"});
   bag.Items =
       ListOfRecords<PackageItemInfo>(save, "daojuItemList", {"configID=inventoryID", "count"});
   bag.BaoShis = ListOfRecords<PackageItemInfo>(save, "baoshiItemList",
                                                {"index", "configID=inventoryID", "count"});
-  bag.MagicWeapons = ListOfRecords<MagicWeaponInfo>(
-      save, "magicWeaponItemList",
-      {"index", "configID=inventoryID", "count", "isDressed", "isSuoding", "chongzhuExtraProid",
-       "chongzhuTimes", "qianmingTimes", "cuilianTimes=currentCuilianTimes", "extraProIDs",
-       "extraProValues", "strengthLevel", "strengthMax", "specialSkillLv", "specialSkillExp",
-       "specialSkillIDs"});
+  bag.MagicWeapons = ListOfRecords<MagicWeaponInfo>(save, "magicWeaponItemList", ofGear, {"count"});
   // Equipment that is worn was already added to its character.
   std::erase_if(bag.Equips, [](const EquipInfo& piece) { return piece.isDressed; });
   std::erase_if(bag.MagicWeapons, [](const MagicWeaponInfo& piece) { return piece.isDressed; });
@@ -276,6 +292,7 @@ TosSetActorInfo OldSaves::ReadOldSave(const json& save) {
                                   .bActive = has("isActive"),
                                   .bDress = has("isDressd")});
   });
+  // In these saves, param1 is the state of a task, and step is how much of it the player has done.
   role.taskInfos =
       ListOfRecords<TaskInfo>(save, "taskItemDic", {"taskID=id", "status=param1", "value=step"});
   return role;
