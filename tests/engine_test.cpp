@@ -1009,8 +1009,9 @@ TEST_F(EngineTest, AWebPageIsReadAsText) {
   const std::string folder = testing::TempDir() + "pages/";
   Files::Write(
       folder + "index.html",
-      "<html><head><title>x</title></head><BODY><h1>用户&nbsp;协议</h1>\n<p>一、a &lt; b &amp;c"
-      "</p><!-- <p>no</p> --><ul><li>甲<li><a class=x href='more.html'>更多</a></ul>");
+      "<html><head><title>x</title></head><BODY><h1>用户&nbsp;协议</h1>\n<p>一、a &lt; b &#60; "
+      "&amp;c"
+      "</p><!-- <p>no</p> --><ul><li>甲<li><a class=x href='more.html'>更多</a></ul><!-- no");
   Files::Write(folder + "more.html", "<script>if (a < b) go()</script>完&#x3002;<br");
   SceneObject& object = stage.Root().Make("WebView");
   auto& view = object.Add<WebView>();
@@ -1020,7 +1021,7 @@ TEST_F(EngineTest, AWebPageIsReadAsText) {
   const auto text = [&] { return object.At("page").Get<Text>()->Get(); };
   view.Load("file://" + folder + "index.html");
   EXPECT_EQ(text(),
-            "<size=34>用户 协议</size>\n\n一、a ＜ b &c\n\n· 甲\n· <link=more.html>更多</link>");
+            "<size=34>用户 协议</size>\n\n一、a ＜ b ＜ &c\n\n· 甲\n· <link=more.html>更多</link>");
   EXPECT_FALSE(view.CanGoBack());
   stage.Frame(0.1f);
   const Rect page = object.At("page").ScreenRect();

@@ -51,9 +51,12 @@ void BrennicPanel::CheckSdkLogin() {
     youkeLoginBtn.SetActive(
         offers(AppConst::LOGIN_VIEW_FLAG_GAME_GUEST | AppConst::LOGIN_VIEW_FLAG_SDK_GUEST));
     qqLoginBtn.SetActive(offers(AppConst::LOGIN_VIEW_FLAG_QQ));
-    wxLoginBtn.SetActive(!isUnderReview || offers(AppConst::LOGIN_VIEW_FLAG_WX));
+    // If the SDK doesn't offer WeChat, players log in there by a QR code. The reviewers of an app
+    // store don't see that.
+    wxLoginBtn.SetActive(offers(AppConst::LOGIN_VIEW_FLAG_WX) || !isUnderReview);
   }
-  SpreadButtons(methods, {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, 150, 100);
+  constexpr float gapOfTwo = 150, usualGap = 100;
+  SpreadButtons(methods, {&youkeLoginBtn, &qqLoginBtn, &wxLoginBtn}, gapOfTwo, usualGap);
 }
 
 // Checks only the lengths, because a name can contain any characters.

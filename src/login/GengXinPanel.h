@@ -10,7 +10,7 @@ class GengXinPanel final : public SinglePanel<GengXinPanel> {
   void CheckShow();  // opens the panel if there is a newer client
 
  private:
-  void ShowLinks(std::span<const std::string> links);
+  void ShowLinks(std::span<const std::string_view> links);
   void OnLinkClick(int number);
 
   Label descText{this, "proText"};

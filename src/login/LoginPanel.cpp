@@ -44,6 +44,17 @@ bool Refuse(const std::string& title, const std::string& text) {
   return false;
 }
 
+// The reviewers of an app store count as adults who have given their real names.
+void TreatReviewerAsAdult() {
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  const bool isReviewer =
+      GlobleIPConfig::currentServerData.id == reviewServer && player.CheckAppStoreShenhe();
+  if (!isReviewer) return;
+  player.ZhenShiYear = PlayerYearState::OK;
+  player.bShiMing = true;
+  player.playerYear = 19;
+}
+
 }  // namespace
 
 void LoginPanel::OnCreate() {
@@ -145,7 +156,7 @@ void LoginPanel::ShowLoginFinshPanel() {
   shimingBtn.SetActive(!player.bShiMing && !IsPublisherBuild() && !isUnderReview);
   const bool hasAgreed = LocalCacheData::loginagreeXieyi != 0;
   if (!hasAgreed) toggoleChose.Set(false);
-  if (isUnderReview) toggoleChose.Set(true);
+  if (isUnderReview) toggoleChose.Set(true);  // the reviewers of an app store needn't tick the box
 }
 
 void LoginPanel::SetLoginInfoBtn(const std::string& text) {
@@ -209,6 +220,7 @@ void LoginPanel::OnBeianBtnClick() {
 // --- Entering the game ---
 
 void LoginPanel::OnEnterGameBtnClick() {
+  TreatReviewerAsAdult();
   if (!MayEnterGame()) return;
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   if (!LogicModel::Instance->bDaunWangChongLian) player.ClearData();
@@ -229,12 +241,6 @@ bool LoginPanel::MayEnterGame() {
         "用户协议",
         "亲爱的玩家您好，请先认真阅读并且同意《澜汐纪》用户协议以及《澜汐纪》用户隐私协议后方可使用"
         "本产品！");
-  // The reviewers of an app store count as adults who have given their real names.
-  if (server.id == reviewServer && player.CheckAppStoreShenhe()) {
-    player.ZhenShiYear = PlayerYearState::OK;
-    player.bShiMing = true;
-    player.playerYear = 19;
-  }
   const bool isAgeKnown = player.ZhenShiYear != PlayerYearState::No;
   if (!isAgeKnown && IsPublisherBuild())
     return Refuse("实名认证", "应于国家新闻出版署通知，必须实名认证，方可进入游戏。");
@@ -247,12 +253,13 @@ bool LoginPanel::MayEnterGame() {
   return player.IsPlayerDayTime(0);
 }
 
+// With these flags, Main connects to the chosen server in the next frame, and then enters the game.
 void LoginPanel::StartEnterGame() {
   LocalCacheData::SaveAccountInfo();
-  Main::m_bMainUpdateFlag = true;
-  Varne::NetRunTime::Inst->StopServerConnect();
-  Main::m_bConnect = Main::m_bSendEnterGame = true;
+  Varne::NetRunTime::Inst->StopServerConnect();  // to the server that he had chosen before
+  Main::m_bMainUpdateFlag = Main::m_bConnect = Main::m_bSendEnterGame = true;
   WaitServerDataRet::Show();
+  // If the connection is lost again, the player is asked again whether he wants to reconnect.
   LogicModel::Instance->bSureDialogue = false;
 }
 

@@ -20,34 +20,42 @@
 
 namespace {
 
+// Logs the player in at the publisher, who checks the login. In the App Store's version, only one
+// server needs this, and only for logins after a certain time, which a game parameter contains.
 void LogInAtPublisher() {
-  constexpr int since = 8, sharedServer = 1006;
-  const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const int server = Varne::GlobleIPConfig::currentServerData.id;
   if (Bootstrap::bZelphu)
-    Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, std::to_string(server));
-  else if (server == sharedServer && ToolManager::CheckAppStore() &&
-           NetManager::_instance->ctime > GameParamNumber(since))
-    Zelph::GmInf::doLogin(std::to_string(player.actorID), std::to_string(server));
+    return Zelph::GmInf::doLogin(Zelph::NATIVE_CONFIG::uid, std::to_string(server));
+  constexpr int checkedServer = 1006, firstCheckedLogin = 8;
+  const bool isChecked = ToolManager::CheckAppStore() && server == checkedServer &&
+                         NetManager::_instance->ctime > GameParamNumber(firstCheckedLogin);
+  if (!isChecked) return;
+  const int player = PlayerInfoForSocket::_instance->actorID;
+  Zelph::GmInf::doLogin(std::to_string(player), std::to_string(server));
 }
 
 }  // namespace
 
 void PlayerInfoForSocket::EnterGameDeal() {
-  Notifier::Notify(PlayerChange::FriendRequests);
-  LogicModel::Instance->CacheLevelRewardShow();
-  // After a login, isEnterGame is still false here. Then the notice board opens, and the tutorial
-  // begins when the player closes it. When he returns from a ruin, isEnterGame is already true. He
-  // sees no notice board then, so the tutorial continues at once.
-  if (!isEnterGame && !Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
-  if (isEnterGame && YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->EnterYinDao();
-  LogicModel::Instance->ClearSTocIsNewDayChacheData();
-  LogInAtPublisher();
+  const bool isBackFromRuin = isEnterGame;  // otherwise he has just logged in
   isEnterGame = true;
-  LogicModel::Instance->ClearSTocActiveMenPaiXianYuanChacheData();
+  LogInAtPublisher();
   constexpr int hasEntered = 4;
   SubmitRole(hasEntered);
+
+  // Shows what the server has reported before the game scene was there.
+  LogicModel& model = *LogicModel::Instance;
+  Notifier::Notify(PlayerChange::FriendRequests);
+  model.CacheLevelRewardShow();
+  // After a login the notice board opens, and the tutorial begins when the player closes it. When
+  // he returns from a ruin he sees no notice board, so the tutorial continues at once.
+  if (!isBackFromRuin && !Bootstrap::bZelphu) model.CacheShowNotice();
+  if (isBackFromRuin && YinDaoDramaManagers::_instance)
+    YinDaoDramaManagers::_instance->EnterYinDao();
+  model.ClearSTocIsNewDayChacheData();
+  model.ClearSTocActiveMenPaiXianYuanChacheData();
   for (const auto& [chain, item] : taskItemDic) item->AutoSubmit();
+  // Shows the mortal or the immortal world, depending on where the player is.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
 }
 
@@ -91,9 +99,9 @@ bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   if (!isWeekend || now.hour != 20)
     return refuse("应于国家新闻出版署通知，每周五、六、日20：00-21：00，未成年玩家方可进行游戏");
 
-  constexpr int longestPlay = 3600;
+  constexpr int longestPlay = 3600;  // an hour
   if (newtime != 0) PlayerDayTime = newtime;
-  return PlayerDayTime < longestPlay ||
-         refuse("未满18周岁玩家每日只能进行1.5小时游戏，周末可进行3小时，当前已进行:" +
+  if (PlayerDayTime < longestPlay) return true;
+  return refuse("未满18周岁玩家每日只能进行1小时游戏，当前已进行:" +
                 ToolManager::GetCommonTimeStateStr(PlayerDayTime));
 }

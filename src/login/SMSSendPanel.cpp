@@ -35,7 +35,7 @@ void SMSSendPanel::OnSendBtnClick(const std::string& IdentityName, std::string I
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   WaitServerDataRet::Show();
   NetManager::_instance->PostFangChenMiCheck(player.platMainID, player.mtKey, player.sKey,
-                                             IdentityID, IdentityName, 0);
+                                             IdentityID, IdentityName, /*reshimingFalg=*/0);
 }
 
 void SMSSendPanel::ShowType(AccoutHandleType type) {

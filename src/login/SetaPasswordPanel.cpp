@@ -21,11 +21,13 @@ void SetaPasswordPanel::Show(const std::string& newMobile, AccoutHandleType newT
 }
 
 void SetaPasswordPanel::OnTyped() {
-  const bool isLong = LengthOf(userName.GetText()) >= shortestPassword;
-  const bool isSame = userName.GetText() == userPassword.GetText();
+  // The player types the new password twice. Despite its name, userName is the first field.
+  const std::string &password = userName.GetText(), &repeated = userPassword.GetText();
+  const bool isLong = LengthOf(password) >= shortestPassword;
+  const bool isSame = password == repeated;
   isLongEnough.SetActive(isLong);
   matches.SetActive(isLong && isSame);
-  differs.SetActive(!isSame && !userPassword.GetText().empty());
+  differs.SetActive(!isSame && !repeated.empty());
   sureBtn.SetEnabled(isLong && isSame);
 }
 
@@ -38,7 +40,7 @@ void SetaPasswordPanel::OnSureBtnClick() {
   if (type == AccoutHandleType::forgetPass)
     NetManager::_instance->PostChangePhonePassword(mobile, password);
   else
-    NetManager::_instance->PostRegisterInfo(mobile, password, 1);
+    NetManager::_instance->PostRegisterInfo(mobile, password, /*ctype=*/1);
 }
 
 void SetaPasswordPanel::OnCloseBtnClick() {

@@ -40,7 +40,8 @@ void ShiMingRenZhengPanel::OnReshimingBtnClick() {
 }
 
 void ShiMingRenZhengPanel::OnNextBtnClick() {
-  const bool isDue = Main::_instance->GetGameServerTimeDateTime().year >= 2019;
+  constexpr int yearOfLaw = 2019;  // since then, all players must give their real names
+  const bool isDue = Main::_instance->GetGameServerTimeDateTime().year >= yearOfLaw;
   if (isDue && PlayerInfoForSocket::_instance->ZhenShiYear == PlayerYearState::No) {
     if (LoginPanel::_instance) {
       HintPanel::Show("请完成实名认证");

@@ -55,12 +55,19 @@ void UpdateChecker::LoadTables() try {
 }
 
 void UpdateChecker::OnAssetDownloadFault(AssetDownloadCode code, Callback<> retry) {
-  constexpr const char* texts[] = {"更新资源错误，点击重试！一般更换网络重试即可！",
-                                   "更新资源超时，点击重试！一般更换网络重试即可！",
-                                   "更新资源丢失，点击重试！一般更换网络重试即可！",
-                                   "更新资源无法保存，请清理存储空间后点击重试！"};
-  TipsTanKuangPanel::Show(TipsShowMethod::RetryLoad, "更新资源", texts[static_cast<int>(code)],
-                          std::move(retry));
+  const auto text = [code] {
+    switch (code) {
+      case AssetDownloadCode::Timeout:
+        return "更新资源超时，点击重试！一般更换网络重试即可！";
+      case AssetDownloadCode::LossData:
+        return "更新资源丢失，点击重试！一般更换网络重试即可！";
+      case AssetDownloadCode::NoSpace:
+        return "更新资源无法保存，请清理存储空间后点击重试！";
+      default:
+        return "更新资源错误，点击重试！一般更换网络重试即可！";
+    }
+  };
+  TipsTanKuangPanel::Show(TipsShowMethod::RetryLoad, "更新资源", text(), std::move(retry));
 }
 
 // --- The start, after the store's SDK is ready ---

@@ -40,7 +40,7 @@ std::string Utf8(uint32_t code) {
 // Returns the character that an entity such as "amp", "#8212" or "#x2014" stands for, or "".
 std::string EntityText(std::string_view name) {
   static constexpr std::pair<std::string_view, std::string_view> names[] = {
-      {"amp", "&"},   {"lt", "＜"},   {"gt", ">"},     {"quot", "\""}, {"apos", "'"}, {"nbsp", " "},
+      {"amp", "&"},   {"lt", "<"},    {"gt", ">"},     {"quot", "\""}, {"apos", "'"}, {"nbsp", " "},
       {"ldquo", "“"}, {"rdquo", "”"}, {"middot", "·"}, {"mdash", "—"}, {"copy", "©"}};
   for (const auto& [known, text] : names)
     if (name == known) return std::string(text);
@@ -60,6 +60,7 @@ std::string TakeEntity(std::string_view& html) {
   const size_t end = html.substr(0, longestEntity).find(';');
   const std::string found = end == html.npos ? "" : EntityText(html.substr(1, end - 1));
   html.remove_prefix(found.empty() ? 1 : end + 1);
+  if (found == "<") return "＜";  // the class Text would take "<" for the beginning of a tag
   return found.empty() ? "&" : found;
 }
 
@@ -127,7 +128,9 @@ std::string PageText(std::string_view html) {
       AddLetter(text, html[0]);
       skip(1);
     } else if (html.starts_with("<!--")) {
-      skip(html.find("-->") + 3);
+      constexpr std::string_view end = "-->";
+      skip(html.find(end));  // a comment without an end takes the rest of the page
+      skip(end.size());
     } else {
       const std::string_view tag = html.substr(0, html.find('>'));
       skip(tag.size() + 1);

@@ -195,10 +195,11 @@ void LogicModel::STocSet(const TocSetChar& reply) {
 
 void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (!reply.bSuccess) return;
+  // The server has sent the player's whole state, so the login or the reconnect is over.
   bDaunWangChongLian = false;
-  EndBags(*PlayerInfoForSocket::_instance);
   SetLoginGameStatus(false);
-  CTosHeartBeat();
+  EndBags(*PlayerInfoForSocket::_instance);  // removes items that the player no longer has
+  CTosHeartBeat();                           // requests the server's time
   // If the player is in a ruin, the client has requested the ruin's map with TosUpdateTileInfos.
   // The reply to this request opens the ruin, so this function has nothing more to do.
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
@@ -211,7 +212,7 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   // If the player was travelling between the mortal and the immortal world when the connection was
   // lost, shows the world where he has arrived.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  // Much may have changed while the connection was lost. Requests the server's time, and then
-  // redraws all panels.
+  // Much may have changed while the connection was lost. Redraws all panels as soon as the client
+  // knows the server's time.
   CTosHeartBeat().Then({this, Panel::UpdateAll});
 }

@@ -29,26 +29,37 @@ void StartAgain() {
   Model().CTosQingHaoChongLai().ShowWait();
 }
 
+void AskToStartAgain() {
+  SureDealPanel::Show("QinghaoSure", {LogicModel::Instance.Get(), StartAgain});
+}
+
+void ReturnToLogin() {
+  WaitServerDataRet::Show();
+  ToolManager::SaveDataExitGame(0.5f);
+}
+
+void LogOut(const Question&) {
+  SureDialoguePanel::ZhuxiaoRightNow();
+}
+
+// Returns false, so that the dialog stays open until the server's reply logs the player out.
+bool AskServerToLogOut() {
+  SureDialoguePanel::Zhuxiao();
+  return false;
+}
+
+void QuitGame(const Question&) {
+  Stage::Get().Quit();
+}
+
 }  // namespace
 
+// Registers what the buttons of each dialog do: first OK, then Cancel. Without the latter, Cancel
+// only closes the dialog.
 void RegisterLeaving() {
-  SureDialoguePanel::AddAction("duanwangChoanglian", Reconnect,
-                               [](auto&) { SureDialoguePanel::ZhuxiaoRightNow(); });
-  const auto quit = [](auto&) { Stage::Get().Quit(); };
-  SureDialoguePanel::AddAction(
-      "beiTiXiaXian",
-      [] {
-        WaitServerDataRet::Show();
-        ToolManager::SaveDataExitGame(0.5f);
-      },
-      quit);
-  SureDialoguePanel::AddAction("zhuxiao", [] {
-    SureDialoguePanel::Zhuxiao();
-    return false;  // the server's reply logs the player out
-  });
-  SureDialoguePanel::AddAction(
-      "zhuxiaoForDuanWang", [] { SureDialoguePanel::ZhuxiaoRightNow(); }, quit);
-  SureDialoguePanel::AddAction("qinghao", [] {
-    SureDealPanel::Show("QinghaoSure", {LogicModel::Instance.Get(), StartAgain});
-  });
+  SureDialoguePanel::AddAction("duanwangChoanglian", Reconnect, LogOut);
+  SureDialoguePanel::AddAction("beiTiXiaXian", ReturnToLogin, QuitGame);
+  SureDialoguePanel::AddAction("zhuxiao", AskServerToLogOut);
+  SureDialoguePanel::AddAction("zhuxiaoForDuanWang", LogOut, QuitGame);
+  SureDialoguePanel::AddAction("qinghao", AskToStartAgain);
 }

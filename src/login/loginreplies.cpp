@@ -38,6 +38,7 @@ void Notify(const std::string& title, const std::string& text) {
 
 // Values of AccountReply::ret.
 constexpr char clientIsTooOld[] = "10000", isUnderRepair[] = "10001";
+constexpr char isWrongPassword[] = "-2", isBanned[] = "-3";
 
 // Returns to the login screen, and tells the player why he can't log in.
 void TurnAway(const std::string& text) {
@@ -58,7 +59,8 @@ std::string TooOldText(const std::string& group) {
 
 std::string UnderRepairText() {
   if (Bootstrap::bZelphu) return "系统正在维护中，理论上维护时间不会超过30分钟！";
-  const GameParam* notice = CsvManager::_instance->gameparam.Find(5);
+  constexpr int repairNotice = 5;
+  const GameParam* notice = CsvManager::_instance->gameparam.Find(repairNotice);
   return notice ? notice->name : "系统正在维护中，理论上维护时间不会超过30分钟！";
 }
 
@@ -118,9 +120,52 @@ void TakeAge(const AccountReply& reply) {
   player.playerYear = 0;
   player.PlayerDayTime = reply.Number("playtime");
   if (const std::string birthday = reply.Text("daymonyeay"); !birthday.empty())
-    SetAge(birthday);
-  else if (reply.Has("check"))
-    player.ZhenShiYear = reply.Number("check") ? PlayerYearState::No : PlayerYearState::No8;
+    return SetAge(birthday);
+  // If the service needn't check the player's real name, he can play without giving it. Then the
+  // limits for the youngest children apply to him.
+  const bool needsNoCheck = reply.Has("check") && reply.Number("check") == 0;
+  if (needsNoCheck) player.ZhenShiYear = PlayerYearState::No8;
+}
+
+// Remembers the account that has logged in, for later requests and for the next automatic login.
+void TakeAccount(const AccountReply& reply, SDKUser user) {
+  const int uid = reply.Number("uid");  // must be a number, because it becomes part of a file name
+  NetManager& service = *NetManager::_instance;
+  service._skey = reply.Text("skey");
+  service._mtkey = reply.Text("mtkey");
+  service._id = std::to_string(uid);
+  service._bShiMing = reply.Text("bShiMing") != "0";
+  const nlohmann::json& info = reply.At("logininfo");
+  LoginPanel::Instance().SetLoginInfoBtn(AccountReply::TextOf(info.at("tips")));
+  user.extras = AccountReply::TextOf(info.at("extras"));
+  LocalCacheData::sdkuser = std::move(user);
+  PlayerInfoForSocket::_instance->iphone = reply.Text("phone");
+  service._reShiMing = false;
+  if (!Bootstrap::bZelphu) {
+    service._realName = reply.Text("realName");
+    service._cardNo = reply.Text("cardNo");
+    service._reShiMing = reply.Text("reShiMing") == "1";
+  }
+  PlayerInfoForSocket::_instance->SetLoginData(service._mtkey, service._skey, uid,
+                                               service._bShiMing, service._reShiMing);
+}
+
+// Shows the player that he is logged in, and the notices.
+void ShowLoggedIn(bool wasAutomatic) {
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();
+  LoginPanel::Instance().ShowLoginFinshPanel();
+  if (wasAutomatic) LoginTipsPanel::Show("授权成功");
+  if (!player.bFirstShow) LoginGongGaoPanel::Instance().Show(player.bShiMing);
+  // Minors learn now whether they have already played as long as they may today.
+  if (player.PlayerDayTime != 0) player.IsPlayerDayTime(player.PlayerDayTime);
+}
+
+// Returns the signature that the SDK of WeChat needs to show a QR code.
+std::string SignatureOf(const std::string& appId, const std::string& nonce,
+                        const std::string& ticket, const std::string& timestamp) {
+  return ToolManager::EncryptToSHA1(fmt::format("appid={}&noncestr={}&sdk_ticket={}&timestamp={}",
+                                                appId, nonce, ticket, timestamp));
 }
 
 }  // namespace
@@ -130,58 +175,35 @@ void TakeAge(const AccountReply& reply) {
 void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLocalLogin) {
   ClearCache();
   if (!reply.IsOk()) return OnLoginRefused(reply);
-  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const int uid = reply.Number("uid");
-
-  // Remembers the account.
-  _skey = reply.Text("skey");
-  _mtkey = reply.Text("mtkey");
-  _id = std::to_string(uid);  // converted to a number, because it becomes part of a file name
-  _bShiMing = reply.Text("bShiMing") != "0";
-  const nlohmann::json& info = reply.At("logininfo");
-  LoginPanel::Instance().SetLoginInfoBtn(AccountReply::TextOf(info.at("tips")));
-  user.extras = AccountReply::TextOf(info.at("extras"));
-  LocalCacheData::sdkuser = std::move(user);
-  player.iphone = reply.Text("phone");
-  _reShiMing = false;
-  if (!Bootstrap::bZelphu) {
-    _realName = reply.Text("realName");
-    _cardNo = reply.Text("cardNo");
-    _reShiMing = reply.Text("reShiMing") == "1";
-  }
-  Main::_instance->SetGameServerTime(std::stoi(reply.Time()));
+  TakeAccount(reply, std::move(user));
+  Main::_instance->SetGameServerTime(std::stoi(reply.Time()));  // TakeAge needs it
   TakeAge(reply);
-  player.SetLoginData(_mtkey, _skey, uid, _bShiMing, _reShiMing);
   ctime = reply.Has("ctime") ? reply.Number("ctime") : 0;
   if (reply.Has("gsconfig")) TakeServers(reply);
-
-  // Shows the player that he is logged in, and the notices.
   isLoginSuccess = true;
-  if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();
   LocalCacheData::SaveAccountInfo();
-  LoginPanel::Instance().ShowLoginFinshPanel();
-  if (isLocalLogin) LoginTipsPanel::Show("授权成功");
+  ShowLoggedIn(/*wasAutomatic=*/isLocalLogin != 0);
   CsvManager::_instance->CheckReLoadCsvForServer(GlobleIPConfig::currentServerData.device);
-  if (!player.bFirstShow) LoginGongGaoPanel::Instance().Show(_bShiMing);
   if (Bootstrap::bZelphu) {
     Bootstrap::bZelphuChangeAccount = Bootstrap::bZelphuZhuXiao = false;
     Zelph::GmInf::doUserAge();
   }
-  if (player.PlayerDayTime != 0) player.IsPlayerDayTime(player.PlayerDayTime);
 }
 
 void NetManager::OnLoginRefused(const AccountReply& reply) {
   isLoginSuccess = false;
   if (reply.ret == clientIsTooOld) return TurnAway(TooOldText(qqUIN));
   if (reply.ret == isUnderRepair) return TurnAway(UnderRepairText());
-  if (reply.ret == "-3") {
+  if (reply.ret == isBanned) {
+    // Without this field the service gives no reason, and the player just stays where he is.
     if (reply.Has("lock")) TurnAway(BannedText(qqUIN));
     return;
   }
-  if (reply.ret == "-2") BrennicPanel::Instance().Show();
+  if (reply.ret == isWrongPassword) BrennicPanel::Instance().Show();  // lets him type it again
   HintPanel::Show("登陆失败，账号或者密码错误");
 }
 
+// Shows the QR code for a login at WeChat.
 void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
   ClearCache();
   if (reply.ret == clientIsTooOld)
@@ -194,10 +216,8 @@ void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
   if (!reply.IsOk()) return HintPanel::Show("登陆失败，服务出现错误！" + reply.ret);
   const std::string appId = reply.Text("appID"), nonce = ToolManager::GenerateCheckCode(32);
   const std::string timestamp = fmt::format("{:.0f}", std::stod(reply.Time()));
-  const std::string signature =
-      ToolManager::EncryptToSHA1(fmt::format("appid={}&noncestr={}&sdk_ticket={}&timestamp={}",
-                                             appId, nonce, reply.Text("ticket"), timestamp));
-  ChannelSDK::ShowWxQrCode(appId, nonce, timestamp, signature);
+  ChannelSDK::ShowWxQrCode(appId, nonce, timestamp,
+                           SignatureOf(appId, nonce, reply.Text("ticket"), timestamp));
 }
 
 // --- Entering a server ---
