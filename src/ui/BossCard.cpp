@@ -30,8 +30,10 @@ void BossCard::Occupy(const std::string& name, std::string description) const {
   proText.SetText(std::move(description));
   // The lair is a picture in the background. It is shown only if the description leaves enough
   // room.
+  constexpr float leastHeight = 350, margins = 44;
   const Vec2 card = Object().ScreenRect().size;
-  lair.SetActive(card.y > 350 && proText.PreferredHeight(card.x - 44) < card.y / 3);
+  const float textHeight = proText.PreferredHeight(card.x - margins);
+  lair.SetActive(card.y > leastHeight && textHeight < card.y / 3);
 }
 
 void BossCard::Show(const BossData& boss, const BossState& state) {

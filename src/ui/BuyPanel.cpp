@@ -55,7 +55,7 @@ void BuyPanel::Open(const ShopItemData& offer, int discount, std::vector<int> mo
 void BuyPanel::UpdateShow() {
   if (!shopItemData) return Hide();
   const ShopItemData& offer = *shopItemData;
-  const OfferPrice price(offer, num, discount > 0 ? discount : 100);
+  const OfferPrice price(offer, num, PercentOfPrice());
   icon.SetItem(offer.name, offer.iconQuality);
   nameText.SetText(TextManager::SetQualityColor(offer.name, offer.iconQuality));
   descText.SetText(offer.desc);
@@ -63,13 +63,14 @@ void BuyPanel::UpdateShow() {
   const bool hasChoice = Most() > 1;
   steps.SetActive(hasChoice);
   SetAllActive({&minBtn, &jianBtn, &addBtn, &maxBtn}, hasChoice);
-  const bool showsOwned = offer.saleType == ShopSaleType::WencaiZhi && discount <= 0;
+  // Hardly any other page shows how much literary merit (wencai) the player has, so this one does.
+  const bool showsOwned = offer.saleType == ShopSaleType::WencaiZhi;
   costText.SetText("购买消耗：{}x{}{}", price.money, price.amount,
                    showsOwned ? fmt::format("（当前拥有：{}）", price.owned) : "");
 }
 
 int BuyPanel::Most() const {
-  if (discount > 0 || IsSoldSingly(*shopItemData)) return 1;
+  if (IsFromMerchant() || IsSoldSingly(*shopItemData)) return 1;
   const OfferLimit limit(*shopItemData);
   return limit.isLimited ? std::clamp(limit.most - limit.bought, 1, mostBoughtAtOnce)
                          : mostBoughtAtOnce;
@@ -84,7 +85,7 @@ void BuyPanel::OnTimesBtnClick(int times) {
 std::string BuyPanel::WhyNot() const {
   if (!shopItemData) return "";
   if (!OfferLimit(*shopItemData).MayBuy()) return "剩余次数不足，无法购买";
-  const OfferPrice price(*shopItemData, num, discount > 0 ? discount : 100);
+  const OfferPrice price(*shopItemData, num, PercentOfPrice());
   return price.owned < price.needed ? price.refusal : "";
 }
 
@@ -96,12 +97,12 @@ void BuyPanel::OnSureBtnClick() {
   const Callback<> done(this, [this, asked = &offer] {
     if (shopItemData == asked) OnBought();
   });
-  if (discount > 0)
+  if (IsFromMerchant())
     Model().CTosShenMiShopBuy(offer.id).Then(done);
   else if (offer.saleType == ShopSaleType::Renminbi)
     Model().CTosZhuanYiJiFenBuy(offer.id, num).Then(done);
   else
-    Model().CTosShopBuy(offer.id, num, 0).Then(done);
+    Model().CTosShopBuy(offer.id, num, /*itemIndex=*/0).Then(done);
 }
 
 void BuyPanel::OnBought() {

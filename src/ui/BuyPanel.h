@@ -31,6 +31,8 @@ class BuyPanel final : public SinglePanel<BuyPanel> {
 
   static void Open(const ShopItemData& offer, int discount, std::vector<int> more,
                    Callback<> bought);
+  bool IsFromMerchant() const { return discount > 0; }  // the travelling merchant
+  int PercentOfPrice() const { return IsFromMerchant() ? discount : 100; }
   int Most() const;  // how many the player can buy at once
   void OnTimesBtnClick(int times);
   std::string WhyNot() const;

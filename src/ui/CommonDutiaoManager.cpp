@@ -15,7 +15,7 @@ void CommonDutiaoManager::AddEvent(DUtiaoType type, void (*event)(int param1)) {
   Events()[type] = event;
 }
 
-// Only tests call it.
+// At present no panel makes the player wait, so only tests call it.
 void CommonDutiaoManager::Show(float speed, DUtiaoType type, int param1) {
   CommonDutiaoManager& dialog = Instance();
   dialog.speed = speed;

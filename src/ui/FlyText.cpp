@@ -13,27 +13,36 @@ void AddFlyText() {
 }
 
 void FlyText::Show(const std::string& text) {
-  SceneObject& object = Object();
-  object.GetOrAdd<Text>().Set(text);
-  object.SetAlpha(1);
+  Object().GetOrAdd<Text>().Set(text);
+  Object().SetAlpha(1);
   seq.Stop();
+  seq = bSetEnemyParam ? Burst() : Rise();
+  bClosed = true;  // OnFrame now waits until the text has faded, and returns it to the pool
+}
+
+// The text is large at first, shrinks quickly, stands still for a moment, rises and fades.
+Tween FlyText::Burst() {
+  constexpr float startY = -16, endY = 39;
+  SceneObject& object = Object();
   const float x = object.GetPlacement().position.x;
-  Sequence motion(this);
-  if (bSetEnemyParam) {
-    object.SetPosition({x, -16});
-    object.SetScale(2);
-    motion.Append(ScaleTo(object, 1, 0.1f).SetEase(Ease::OutSine))
-        .Wait(0.3f)
-        .Append(MoveTo(object, {x, 39}, 0.1f).SetEase(Ease::OutSine))
-        .Append(FadeTo(object, 0.8f, 0.2f).SetEase(Ease::OutSine))
-        .Append(FadeTo(object, 0, 0.2f).SetEase(Ease::OutSine));
-  } else {
-    object.SetPosition({x, -23});
-    motion.Append(MoveTo(object, {x, 61}, 0.67f).SetEase(Ease::OutSine))
-        .Append(FadeTo(object, 0, 0.17f).SetEase(Ease::OutSine));
-  }
-  seq = motion;
-  bClosed = true;
+  object.SetPosition({x, startY});
+  object.SetScale(2);
+  return Sequence(this)
+      .Append(ScaleTo(object, 1, 0.1f).SetEase(Ease::OutSine))
+      .Wait(0.3f)
+      .Append(MoveTo(object, {x, endY}, 0.1f).SetEase(Ease::OutSine))
+      .Append(FadeTo(object, 0.8f, 0.2f).SetEase(Ease::OutSine))
+      .Append(FadeTo(object, 0, 0.2f).SetEase(Ease::OutSine));
+}
+
+Tween FlyText::Rise() {
+  constexpr float startY = -23, endY = 61;
+  SceneObject& object = Object();
+  const float x = object.GetPlacement().position.x;
+  object.SetPosition({x, startY});
+  return Sequence(this)
+      .Append(MoveTo(object, {x, endY}, 0.67f).SetEase(Ease::OutSine))
+      .Append(FadeTo(object, 0, 0.17f).SetEase(Ease::OutSine));
 }
 
 void FlyText::OnFrame(float seconds) {

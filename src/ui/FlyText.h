@@ -21,6 +21,9 @@ class FlyText final : public Component {
   void CopyFrom(const Component& original) override;
 
  private:
+  Tween Burst();
+  Tween Rise();
+
   static constexpr float timeLimit = 1.2f;
   float timer = 0;
   bool bClosed = true;  // the text is on the screen

@@ -4,11 +4,15 @@
 #include "engine/Stage.h"
 #include "player/LocalCacheData.h"
 
+// On tall screens, panels leave some of the height free, so that a notch doesn't cover them. With
+// the player's setting isQuanPing ("full screen") they leave less, and with isQuanPing02 nothing.
 void GameCanvasScale::OnFirstFrame() {
-  const Vec2 size = Stage::Get().screen.Size();
-  const float shape = size.y / size.x;
-  if (LocalCacheData::isQuanPing02 && !Bootstrap::isIphone)
-    return Bootstrap::SetTempScreenHeight(0);
-  const float least = LocalCacheData::isQuanPing ? 1.96f : 1.775f;
-  if (shape >= least) Bootstrap::SetTempScreenHeight(size.y - least * size.x);
+  const bool usesWholeScreen = LocalCacheData::isQuanPing02 && !Bootstrap::isIphone;
+  if (usesWholeScreen) return Bootstrap::SetTempScreenHeight(0);
+  // The greatest height of a panel, in widths of the screen.
+  constexpr float usual = 1.775f, larger = 1.96f;
+  const float highest = LocalCacheData::isQuanPing ? larger : usual;
+  const Vec2 screen = Stage::Get().screen.Size();
+  const float unused = screen.y - highest * screen.x;
+  if (unused >= 0) Bootstrap::SetTempScreenHeight(unused);
 }

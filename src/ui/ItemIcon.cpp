@@ -3,6 +3,7 @@
 #include "config/item.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
+#include "rules/quality.h"
 #include "theme/Theme.h"
 #include "ui/itemgrade.h"
 
@@ -24,8 +25,9 @@ void ItemIcon::Show(const InventoryItem& it) const {
   Show(*it.invetory, it.count);
   if (it.strengthLevel > 0) SetCorner(fmt::format("+{}", it.GetCurStrenghLv()));
   ShowGems(it.holeIDs);
-  if (it.magicWeaponItem && it.specialSkillLv > 0) {  // the treasure has ascended
-    SetItem(it.invetory->name, 8);
+  const bool isAscendedTreasure = it.magicWeaponItem && it.specialSkillLv > 0;
+  if (isAscendedTreasure) {
+    SetItem(it.invetory->name, Quality::DarkRed);
     SetMark("rare", upperRight, "真");
   }
 }

@@ -26,31 +26,13 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   };
 
   void Add(Note note) {
-    const auto isWaiting = [&](const Note& other) {
+    const auto isSame = [&](const Note& other) {
       return other.text == note.text && other.isRed == note.isRed;
     };
-    const auto isUp = [&](const Band& band) {
-      return band.isRed == note.isRed && std::ranges::count(band.notes, note.text) > 0;
-    };
-    if (std::ranges::any_of(waiting, isWaiting)) return;
-    if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end()) {
-      // A toast with this text is still on the screen. If the text is repeated quickly, the toast
-      // only stays longer. Otherwise a new toast replaces the old one.
-      const float since = same->age - std::exchange(same->renewed, same->age);
-      if (since <= timeToJoin) return;
-      same->object->Destroy();
-      bands.erase(same);
-    }
+    if (std::ranges::any_of(waiting, isSame) || KeepShown(note)) return;
     // A new toast makes older ones disappear sooner. A toast about a changed value doesn't do that.
     for (Band& band : bands) band.isBrief |= !IsChange(note) && band.age > timeToJoin;
-    // Toasts about changed values are less important. They are shown after the others, and the
-    // first to be dropped if there are too many.
-    if (waiting.size() >= mostWaiting) {
-      const auto change = std::ranges::find_if(waiting, IsChange);
-      waiting.erase(change == waiting.end() ? waiting.begin() : change);
-    }
-    const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
-    waiting.insert(place, std::move(note));
+    Enqueue(std::move(note));
   }
   // Several changes of the same value are added up until a toast can be shown. It shows the sum.
   void AddChange(const std::string& value, int change) {
@@ -88,6 +70,33 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   };
 
   static bool IsChange(const Note& note) { return !note.value.empty(); }
+
+  // If a toast with this text is still on the screen and the text is repeated quickly, the toast
+  // stays longer, and the function returns true. If the text comes again later, this removes the
+  // old toast, because a new one replaces it.
+  bool KeepShown(const Note& note) {
+    const auto shown = std::ranges::find_if(bands, [&](const Band& band) {
+      return band.isRed == note.isRed && std::ranges::count(band.notes, note.text) > 0;
+    });
+    if (shown == bands.end()) return false;
+    const float sinceLast = shown->age - shown->renewed;
+    shown->renewed = shown->age;
+    if (sinceLast <= timeToJoin) return true;
+    shown->object->Destroy();
+    bands.erase(shown);
+    return false;
+  }
+
+  // Toasts about changed values are less important. They are shown after the others, and are the
+  // first to be dropped if there are too many.
+  void Enqueue(Note note) {
+    if (waiting.size() >= mostWaiting) {
+      const auto change = std::ranges::find_if(waiting, IsChange);
+      waiting.erase(change == waiting.end() ? waiting.begin() : change);
+    }
+    const auto place = IsChange(note) ? waiting.end() : std::ranges::find_if(waiting, IsChange);
+    waiting.insert(place, std::move(note));
+  }
 
   void OnCreate() override {
     row.SetActive(false);

@@ -1,12 +1,14 @@
 #include "ui/Music.h"
 
 #include <cmath>
+#include <numbers>
 #include <random>
 #include <vector>
 
 namespace {
 
 constexpr float rate = Sounds::rate;
+constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
 
 // Simulates a plucked string: a short random wave that is repeated and gets softer each time.
 class String {
@@ -18,10 +20,13 @@ class String {
     for (float& sample : wave) sample = soft += (noise(random) - soft) * 0.45f;
   }
 
+  // Returns the next sample, and replaces it by the average of itself and its neighbour. So the
+  // tone becomes duller with each repetition, as on a real string.
   float Next() {
+    constexpr float nearlyHalf = 0.4985f;  // a little less than the average, so the tone fades
     const size_t next = at + 1 == wave.size() ? 0 : at + 1;
     const float sample = wave[at];
-    wave[at] = (sample + wave[next]) * 0.4985f;
+    wave[at] = (sample + wave[next]) * nearlyHalf;
     at = next;
     ++age;
     return sample * std::clamp(length - age / rate, 0.0f, 1.0f);
@@ -38,6 +43,29 @@ class String {
   float age = 0;
 };
 
+// Simulates a drum: a tone that becomes lower and softer.
+class Drum {
+ public:
+  // `pitch` is the lowest tone, and `fall` how much higher the drum begins, both in hertz. With
+  // each sample, the tone keeps the part `kept` of its strength.
+  Drum(float pitch, float fall, float kept) : pitch(pitch), fall(fall), kept(kept) {}
+
+  void Strike(float strength) {
+    force = strength;
+    turn = 0;  // a drum that starts in the middle of its wave makes a click
+  }
+  float Next() {
+    force *= kept;
+    turn += (pitch + fall * force) / rate * wholeTurn;
+    return force * std::sin(turn);
+  }
+  float Force() const { return force; }
+
+ private:
+  float pitch, fall, kept;
+  float force = 0, turn = 0;
+};
+
 class Musician {
  public:
   explicit Musician(bool isFight) : isFight(isFight), beat(rate * (isFight ? 0.21f : 0.46f)) {}
@@ -48,47 +76,62 @@ class Musician {
         untilBeat += beat;
         Strike();
       }
-      float sum = 0;
+      constexpr float volumeOfDrum = 0.8f, volume = 0.45f;
+      float sum = drum.Next() * volumeOfDrum;
       for (String& string : strings) sum += string.Next();
-      // A drum is a tone that becomes lower and softer.
-      drum *= 0.9994f;
-      drumTurn += (50 + 90 * drum) / rate * 6.2832f;
-      sum += drum * std::sin(drumTurn) * 0.8f;
-      // Adds the echo of a large room.
-      float& far = hall[hallAt];
-      sum += far * 0.5f;
-      far = sum * 0.6f;
-      hallAt = (hallAt + 1) % hall.size();
-      into[i] += sum * 0.45f;
+      into[i] += WithEcho(sum) * volume;
     }
     std::erase_if(strings, [](const String& string) { return string.IsOver(); });
   }
 
  private:
+  // Adds the echo of a large room. `hall` has the samples of the last third of a second.
+  float WithEcho(float sample) {
+    float& earlier = hall[hallAt];
+    sample += earlier * 0.5f;
+    earlier = sample * 0.6f;
+    hallAt = (hallAt + 1) % hall.size();
+    return sample;
+  }
+
   bool Chance(float part) { return std::uniform_real_distribution<float>(0, 1)(random) < part; }
 
+  // The lute has five strings for each octave. String 0 is the lowest. Fights have another scale.
   void Pluck(int which, float strength) {
-    static constexpr int scales[2][5] = {{0, 2, 4, 7, 9}, {0, 3, 5, 7, 10}};
-    const int tone = which / 5 * 12 + scales[isFight][which % 5];
-    strings.emplace_back(73.4f * std::pow(2.0f, static_cast<float>(tone) / 12), strength, random);
+    constexpr float pitchOfLowest = 73.4f;  // in hertz
+    static constexpr int scale[] = {0, 2, 4, 7, 9}, scaleOfFight[] = {0, 3, 5, 7, 10};
+    const int semitones = which / octave * 12 + (isFight ? scaleOfFight : scale)[which % octave];
+    const float pitch = pitchOfLowest * std::pow(2.0f, static_cast<float>(semitones) / 12);
+    strings.emplace_back(pitch, strength, random);
   }
 
-  // Plays what belongs to the next beat. The rhythm repeats every 16 beats, and the melody is
-  // random.
+  // Plays what belongs to the next beat. A phrase has 16 beats. In fights there is a drum at every
+  // fourth beat, and sometimes between them.
   void Strike() {
-    const int inPhrase = count++ % 16;
-    if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) {
-      drum = inPhrase % 8 == 0 ? 1 : 0.6f;
-      drumTurn = 0;  // a drum that starts in the middle of its wave makes a click
-    }
-    if (inPhrase % 8 == 0) Pluck(inPhrase == 0 ? 0 : 3, 0.9f);
-    if (inPhrase == 14) note = Chance(0.5f) ? 10 : 15;
-    if (inPhrase == 15 || (inPhrase % 2 == 1 && !Chance(isFight ? 0.7f : 0.4f))) return;
-    if (!isFight && Chance(0.15f)) return;  // a pause
-    Pluck(note, inPhrase % 4 == 0 ? 0.8f : 0.55f);
-    const int step = std::uniform_int_distribution(-2, 2)(random);
-    note = std::clamp(note + step, 7, 18);
+    const int inPhrase = count++ % beatsOfPhrase;
+    if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) drum.Strike(inPhrase % 8 == 0 ? 1 : 0.6f);
+    constexpr int keynote = 0, fifth = 3;  // the bass strings
+    if (inPhrase == 0) Pluck(keynote, 0.9f);
+    if (inPhrase == beatsOfPhrase / 2) Pluck(fifth, 0.9f);
+    ContinueMelody(inPhrase);
   }
+
+  // Plays the next note of a random melody, or a pause. Each note is near the one before it. At the
+  // end of a phrase the melody returns to the keynote, and rests for a beat.
+  void ContinueMelody(int inPhrase) {
+    constexpr int rest = beatsOfPhrase - 1, end = rest - 1;
+    if (inPhrase == end) note = Chance(0.5f) ? 2 * octave : 3 * octave;
+    if (inPhrase == rest) return;
+    const bool isBetweenBeats = inPhrase % 2 == 1;
+    if (isBetweenBeats && !Chance(isFight ? 0.7f : 0.4f)) return;
+    if (!isFight && Chance(0.15f)) return;
+    Pluck(note, inPhrase % 4 == 0 ? 0.8f : 0.55f);
+    constexpr int lowest = 7, highest = 18;
+    note = std::clamp(note + std::uniform_int_distribution(-2, 2)(random), lowest, highest);
+  }
+
+  static constexpr int beatsOfPhrase = 16;
+  static constexpr int octave = 5;  // strings
 
   const bool isFight;
   const float beat;
@@ -96,21 +139,24 @@ class Musician {
   std::vector<String> strings;
   std::vector<float> hall = std::vector<float>(static_cast<size_t>(rate * 0.31f));
   size_t hallAt = 0;
-  float untilBeat = 0, drum = 0, drumTurn = 0;
-  int count = 0, note = 10;
+  float untilBeat = 0;
+  Drum drum{50, 90, 0.9994f};
+  int count = 0, note = 2 * octave;
 };
 
+// A blow sounds like a drum with a short hiss. The hiss is a soft noise that fades twice as fast.
 Sounds::Voice ComposeBlow() {
-  return [force = 1.0f, turn = 0.0f, air = 0.0f, random = std::minstd_rand(std::random_device{}())](
+  Drum thump{60, 160, 0.9996f};
+  thump.Strike(1);
+  return [thump, hiss = 0.0f, random = std::minstd_rand(std::random_device{}())](
              float* into, int count) mutable {
     std::uniform_real_distribution<float> noise(-1, 1);
     for (int i = 0; i < count; ++i) {
-      force *= 0.9996f;
-      turn += (60 + 160 * force) / rate * 6.2832f;
-      air += (noise(random) - air) * 0.3f;
-      into[i] += force * (0.5f * std::sin(turn) + air * force);
+      hiss += (noise(random) - hiss) * 0.3f;
+      into[i] += thump.Next() * 0.5f + hiss * thump.Force() * thump.Force();
     }
-    return force > 0.001f;
+    constexpr float inaudible = 0.001f;
+    return thump.Force() > inaudible;
   };
 }
 

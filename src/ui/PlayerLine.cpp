@@ -7,6 +7,8 @@
 #include "core/ToolManager.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
+#include "rules/quality.h"
+#include "rules/realms.h"
 #include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
@@ -45,9 +47,8 @@ void PlayerLine::Show(const OtherPlayer& other) {
   Clear();
   actorID = other.actorID;
   icon.SetPicture("head " + Player().GetSexIndexIconName(other.costume, other.sex));
-  const std::string frameName = ToolManager::GetXianFlagKuang(other.realm, 0);
-  frame.SetActive(frameName == "kuang_xian");
-  frame.SetPicture(frameName);
+  frame.SetActive(other.realm > lastMortalRealm);
+  frame.SetPicture(ToolManager::GetXianFlagKuang(other.realm, /*sanxianLv=*/0));
   nameText.SetText(NameOf(other));
   SetSect(SectOf(other));
   if (other.vip >= firstVip) {
@@ -57,7 +58,7 @@ void PlayerLine::Show(const OtherPlayer& other) {
   }
   if (const XiayiData* row = Tables().xiayiData.Find(other.chivalry)) {
     chivalry.SetActive(other.chivalry > 0);
-    chivalry.SetItem(row->name, 5);
+    chivalry.SetItem(row->name, Quality::Orange);
   }
 }
 

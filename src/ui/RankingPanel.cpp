@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr int withinSect = -101, lastOfFloors = 100;
+// Types of rankings. RankingPanel.h lists them all.
+constexpr int withoutRewards = -1, withinSect = -101, lastOfFloors = 100;
 constexpr int firstPlain = 4;
 
 std::string NameOf(const PaihangItem& item, int type) {
@@ -20,7 +21,8 @@ std::string NameOf(const PaihangItem& item, int type) {
 }  // namespace
 
 std::string RankRewardOf(int type, int pos) {
-  const RankRewardAllData* rewards = type == -1 ? nullptr : Tables().rankReward.Find(type);
+  const RankRewardAllData* rewards =
+      type == withoutRewards ? nullptr : Tables().rankReward.Find(type);
   if (!rewards) return "无";
   for (const auto [first, band] : rewards->rankRewardData)
     if (band->rankMin <= pos && pos <= band->rankMax) return band->desc;
@@ -42,14 +44,15 @@ void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std
   posText.SetText("{}", item.pos);
   nameText.SetText(NameOf(item, type));
   datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : unit));
-  const bool hasRewards = type != -1 && Tables().rankReward.Find(type);
+  const bool hasRewards = type != withoutRewards && Tables().rankReward.Find(type);
   reward.SetActive(hasRewards);
   rewardText.SetText(hasRewards ? RankRewardOf(type, item.pos) : "");
   chakanBtn.SetActive(hasRewards);
 }
 
 void TiaoZhanPaiMingItemUI::OnChakanBtnClick() {
-  Model().CTosViewOtherInfo(uid, 1, 0);
+  constexpr int profile = 1;
+  Model().CTosViewOtherInfo(uid, profile, /*friendID=*/0);
 }
 
 int RankingPanel::PlaceOf(int actorID, const std::vector<PaihangItem>& places) {

@@ -10,11 +10,12 @@ namespace {
 
 std::string PriceOf(const ShopItemData& offer, ShopCell cell) {
   const std::string money = MoneyIn(cell, offer);
-  const bool isPlain =
+  if (money.empty()) return "";
+  // Prices in spirit stones and in real money are shown in full, and others are shortened, as in
+  // 12万.
+  const bool isExact =
       offer.saleType == ShopSaleType::Diamond || offer.saleType == ShopSaleType::Renminbi;
-  return money.empty()
-             ? ""
-             : (isPlain ? std::to_string(offer.price) : ToolManager::NumShow(offer.price)) + money;
+  return (isExact ? std::to_string(offer.price) : ToolManager::NumShow(offer.price)) + money;
 }
 
 }  // namespace

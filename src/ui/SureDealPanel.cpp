@@ -61,6 +61,8 @@ void SureDealPanel::OnBtnClick() {
   if (mode->takes != Takes::Anything && typed.empty()) return MessageManger::Show("输入为空");
   if (mode->takes == Takes::Word && typed != mode->word)
     return MessageManger::Show(fmt::format("请输入 “{}” 方可操作", mode->word));
+  // From here on the dialog closes, even if the text isn't a number. Then the player has to begin
+  // again.
   Hide();
   if (mode->takes == Takes::Number && !IsNumber(typed))
     return MessageManger::Show("请输入正确的字符");

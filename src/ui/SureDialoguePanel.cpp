@@ -9,6 +9,7 @@
 #include "net/NetRunTime.h"
 #include "player/InventoryItem.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/worlds.h"
 
 namespace {
 
@@ -59,6 +60,34 @@ std::string Subject(const Question& about, const std::string& text) {
   return TextManager::SetQualityColor(name, it.invetory->quality) + "\n";
 }
 
+// For how many seconds the buttons of a new dialog ignore taps.
+struct Locks {
+  float sure = 0, cancel = 0;
+};
+
+// A tap that was meant for something else must not answer the question of a new dialog.
+Locks LocksOf(const std::string& methodName) {
+  const Answers* answers = Find(methodName);
+  const bool canAppearAtAnyMoment =
+      IsAboutConnection(methodName) || (answers && answers->isInvitation);
+  if (!canAppearAtAnyMoment) {
+    constexpr float timeOfSecondTap =
+        0.3f;  // the player may have opened the dialog by a double tap
+    return {.sure = Stage::Get().pointer.Tapped() ? timeOfSecondTap : 0};
+  }
+  constexpr float timeToNotice = 0.7f;
+  const bool isHarmless = methodName == lostConnection;  // OK only reconnects
+  return {.sure = isHarmless ? 0 : timeToNotice, .cancel = timeToNotice};
+}
+
+// Shows the picture for the world where the player is now. The dialog has one for the mortal world
+// and one for the immortal world.
+void ShowSeal(SceneObject& dialog) {
+  const bool isImmortal = PlayerInfoForSocket::_instance && IsInImmortalWorld();
+  if (SceneObject* seal = dialog.Find("fanGo")) seal->SetActive(!isImmortal);
+  if (SceneObject* seal = dialog.Find("xianGo")) seal->SetActive(isImmortal);
+}
+
 }  // namespace
 
 void SureDialoguePanel::Add(const std::string& methodName, Action sure, Refusal cancel,
@@ -107,7 +136,8 @@ void SureDialoguePanel::ZhuxiaoRightNow(float seconds) {
   WaitServerDataRet::Show();
   Log::Info("开始注销");
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  player.SubmitRole(5);  // before ClearData deletes it
+  constexpr int hasLeft = 5;
+  player.SubmitRole(hasLeft);  // before ClearData deletes it
   player.ClearData();
   Log::Info("清除缓存成功");
   MyUiManger::ClearDic();
@@ -125,38 +155,24 @@ void SureDialoguePanel::Open(Asked next) {
   const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
   if (open && open->isInvitation) waiting.push_front(std::move(asked));
   asked = std::move(next);
-  // The dialog has one picture for players in the mortal world, and another for those in the
-  // immortal world.
-  const auto& player = PlayerInfoForSocket::_instance;
-  const bool isImmortal = player && player->XianFanMapFlag != 0;
-  if (SceneObject* seal = Object().Find("fanGo")) seal->SetActive(!isImmortal);
-  if (SceneObject* seal = Object().Find("xianGo")) seal->SetActive(isImmortal);
   ++number;
-  for (const Button* button : {&closeBtn, &cancelBtn, &sureBtn})
-    // The previous dialog may have locked the buttons for a moment. This unlocks them.
-    button->Object().Get<TouchArea>()->isLocked = false;
+  ShowSeal(Object());
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);
   loginToggle.SetActive(!asked.checkLoginKey.empty());
   loginToggle.Set(false);
   Panel::Show();
-  const Answers* answers = Find(asked.methodName);
-  if (!IsAboutConnection(asked.methodName) && !(answers && answers->isInvitation)) {
-    if (Stage::Get().pointer.Tapped()) LockFor(0.3f, sureBtn);
-    return;
-  }
-  // This dialog can appear at any moment, even while the player is about to tap something else.
-  // Therefore its buttons are locked at first.
-  constexpr float notice = 0.7f;
-  for (const Button* button : {&closeBtn, &cancelBtn}) LockFor(notice, *button);
-  if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // reconnecting does no harm
+  const Locks locks = LocksOf(asked.methodName);
+  LockFor(locks.sure, sureBtn);
+  LockFor(locks.cancel, cancelBtn);
+  LockFor(locks.cancel, closeBtn);
 }
 
-// Ignores taps on a button for a short time, because they may have been meant for something that
-// was there before.
+// Makes a button ignore taps for this time. The previous dialog may have locked it, so with 0
+// seconds it is unlocked.
 void SureDialoguePanel::LockFor(float seconds, const Button& button) {
   auto* area = button.Object().Get<TouchArea>();
-  area->isLocked = true;
+  area->isLocked = seconds > 0;
   After(seconds, {area, [this, area, opened = number] {
                     if (number == opened) area->isLocked = false;
                   }});
@@ -181,12 +197,12 @@ void SureDialoguePanel::OnFrame(float) {
 }
 
 void SureDialoguePanel::OnSureBtnClick() {
+  if (asked.methodName.empty()) return;  // the panel was opened without a question
   if (!asked.checkLoginKey.empty() && loginToggle.IsOn()) loginCheckDic.insert(asked.checkLoginKey);
   const unsigned answered = number;
   const Asked now = asked;  // copied, because the action may open another dialog
   bool isSettled = true;
   const Answers* answers = Find(now.methodName);
-  if (now.methodName.empty()) return;
   if (!answers) return Log::Error("the dialog {} has no action", now.methodName);
   Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
   if (isSettled && number == answered) Hide();

@@ -30,29 +30,43 @@ float UIDragPanel::Width() const {
 void UIDragPanel::MoveClick(float x, bool Dotweeing) {
   std::erase_if(listGo, [](const auto& page) { return !page; });
   if (listGo.empty()) return;
+  MovePages(x);
+  ReusePages(x);
+  if (Dotweeing && newRect) UIDragCall.Fire(*newRect);
+}
+
+// Moves all pages. The nearer a page is to the middle, the larger it becomes. The largest one is
+// the chosen page, newRect.
+void UIDragPanel::MovePages(float x) {
+  constexpr float growth = 0.34f;  // a page in the middle is larger by this part
   newRect = {};
   float largest = 0;
   for (const auto& page : listGo) {
     const Vec2 at = page->GetPlacement().position + Vec2{x, 0};
     page->SetPosition(at);
     const float away = std::abs(at.x) / Width();
-    const float scale = away > 1 ? minScale : 1 + 0.34f * (1 - away);
+    const float scale = away > 1 ? minScale : 1 + growth * (1 - away);
     page->SetScale(scale);
     if (away > 1 || scale <= largest) continue;
     newRect = page;
     largest = scale;
   }
+}
 
-  // When a page has left the screen on one side, it is moved to the other side. So the player can
-  // drag on without end.
+// When a page has left the screen on one side, it is moved to the other side. So the player can
+// drag on without end.
+void UIDragPanel::ReusePages(float x) {
   const float room = Object().Size().x / 2 + Width() / 2, step = Width() + spacing;
   const auto xOf = [](const Ref<SceneObject>& page) { return page->GetPlacement().position.x; };
   const auto moveTo = [&](const Ref<SceneObject>& page, float to) {
     page->SetPosition({to, page->GetPlacement().position.y});
   };
-  for (; x < 0 && xOf(listGo.front()) < -room; std::ranges::rotate(listGo, listGo.begin() + 1))
+  while (x < 0 && xOf(listGo.front()) < -room) {
     moveTo(listGo.front(), xOf(listGo.back()) + step);
-  for (; x >= 0 && xOf(listGo.back()) > room; std::ranges::rotate(listGo, listGo.end() - 1))
+    std::ranges::rotate(listGo, listGo.begin() + 1);  // the first page becomes the last one
+  }
+  while (x >= 0 && xOf(listGo.back()) > room) {
     moveTo(listGo.back(), xOf(listGo.front()) - step);
-  if (Dotweeing && newRect) UIDragCall.Fire(*newRect);
+    std::ranges::rotate(listGo, listGo.end() - 1);  // the last page becomes the first one
+  }
 }

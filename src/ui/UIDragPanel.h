@@ -20,6 +20,8 @@ class UIDragPanel final : public Component {
 
  private:
   void MoveClick(float x, bool Dotweeing);
+  void MovePages(float x);
+  void ReusePages(float x);
   float Width() const;
 
   std::vector<Ref<SceneObject>> listGo;  // from left to right

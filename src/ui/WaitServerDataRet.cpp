@@ -49,16 +49,20 @@ class WaitOverlay final : public Blocker<WaitOverlay> {
   }
 
  private:
+  // Hides the overlay when the reply has come (isClose), but not sooner than after three ticks,
+  // because it would flash. An overlay that closes itself (isPauseOpen) waits for twenty ticks.
   void OnFrame(float seconds) override {
+    constexpr int leastTicks = 3, mostTicks = 20;
     timer += seconds;
     if (timer < time) return;
     timer -= time;
-    if (++closeIndex >= 3 && isClose) {
+    ++closeIndex;
+    if (isClose && closeIndex >= leastTicks) {
       isClose = false;
       closeIndex = 0;
       Hide();
     }
-    if (isPauseOpen && ++selfCloseTimer >= 20) {
+    if (isPauseOpen && ++selfCloseTimer >= mostTicks) {
       selfCloseTimer = 0;
       isClose = true;
       isPauseOpen = false;

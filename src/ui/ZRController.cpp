@@ -2,7 +2,9 @@
 
 #include <charconv>
 #include <pugixml.hpp>
+#include <sstream>
 
+#include "engine/Log.h"
 #include "engine/Picture.h"
 #include "engine/SceneObject.h"
 #include "engine/Text.h"
@@ -10,17 +12,15 @@
 
 namespace {
 
+// In the order of ZRControllerType.
 constexpr std::string_view kinds[] = {"Active",        "Image",      "TextColor",
                                       "TextFontSize",  "ImageColor", "WidthAndHeight",
                                       "WidgetPosition"};
 
-std::vector<std::string> Split(std::string_view text, char separator) {
+std::vector<std::string> Split(const std::string& text, char separator) {
   std::vector<std::string> pieces;
-  while (!text.empty()) {
-    const size_t end = std::min(text.find(separator), text.size());
-    pieces.emplace_back(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
-  }
+  std::istringstream rest(text);
+  for (std::string piece; std::getline(rest, piece, separator);) pieces.push_back(piece);
   return pieces;
 }
 
@@ -51,9 +51,11 @@ void ReadState(ControllerItem& state, ZRControllerType kind, const std::string& 
 }
 
 void Read(SceneObject& object, const pugi::xml_node& element) {
+  const std::string_view controls = element.attribute("controls").as_string("Active");
+  const auto kind = std::ranges::find(kinds, controls);
+  if (kind == std::end(kinds)) return Log::Error("a ZRController can't control {}", controls);
   auto& controller = object.Add<ZRController>();
   controller.ControllerName = element.attribute("name").as_string();
-  const auto kind = std::ranges::find(kinds, element.attribute("controls").as_string("Active"));
   controller.controller = static_cast<ZRControllerType>(kind - std::begin(kinds));
   for (const pugi::xml_node& each : element.children("State")) {
     ControllerItem& state = controller.items.emplace_back();

@@ -16,6 +16,8 @@ std::string GuijieProgress(const CharacterData& partner, int topGrade) {
 
 namespace {
 
+// Returns whether the attribute is shown with a %. Levels, such as the critical level (CritRate),
+// and resistances (Kangxing) are points, although the tables store them in parts like percentages.
 bool IsPercentage(const PassiveSkillData& kind) {
   switch (kind.battleType) {
     using enum BattleInfoType;

@@ -1,4 +1,5 @@
 #include "core/ToolManager.h"
+#include "core/scenes.h"
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
 #include "net/NetRunTime.h"
@@ -10,7 +11,7 @@ void ToolManager::SaveDataExitGame(float time) {
   After(time, {&Stage::Get().Root(), [] {
                  if (ClickUIManager::_instance) ClickUIManager::_instance->LoginOut();
                  Varne::NetRunTime::Inst->StopServerConnect();
-                 Stage::Get().scenes.LoadInBackground("001");
+                 Stage::Get().scenes.LoadInBackground(loginScene);
                  Log::Info("SaveDataExitGame 注销");
                }});
 }

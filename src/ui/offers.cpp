@@ -85,7 +85,7 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
   return found == counters.end() ? nullptr : &*found->second;
 }
 
-// Returns why the player doesn't need another one of this item. Returns nullptr if he may need one.
+// Returns why the player can't use another one of this item. Returns nullptr if he may need one.
 const char* WhyEnough(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   for (const auto [id, page] : Tables().tianshuqitanData) {
@@ -107,6 +107,28 @@ const char* WhyEnough(const Inventory& item) {
   return isLimited && swallowed->second->count >= pill->nums ? "此丹已经服满，再服无益" : nullptr;
 }
 
+// Returns the toast for a player who needs no second one of this item, because its effect lasts for
+// ever. Returns an empty text if he may need one.
+std::string WhyOneIsEnough(const Inventory& item) {
+  constexpr std::pair<InfoType, const char*> lasting[] = {
+      {InfoType::Shizhuang, "时装已激活，无法多次购买"},
+      {InfoType::Chenghao, "称号已激活，无法多次购买"},
+      {InfoType::XianDaoShu, "此术早已学会"},
+      {InfoType::FenShenShu, "此术早已学会"},
+      {InfoType::PlayerSkillBook, "该技能已经学习过！"},
+      {InfoType::ElixirPeiFang, "所有丹方早已学会"}};
+  const InfoType use = UseOf(item);
+  const auto kind = std::ranges::find(lasting, use, [](const auto& each) { return each.first; });
+  if (kind == std::end(lasting)) return "";
+  if (IsHadForGood(item)) return kind->second;
+  if (use == InfoType::ElixirPeiFang) return "";  // each of them teaches another recipe
+  // ComputeInventoryNum doesn't look for skill books in skillItemList by itself.
+  const bool isBook = item.InventoryType == InventoryType::SkillBook;
+  const int owned =
+      Player().ComputeInventoryNum(item.id, isBook ? &Player().skillItemList : nullptr);
+  return owned > 0 ? "背包中已有" + item.name : "";
+}
+
 }  // namespace
 
 OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
@@ -116,20 +138,22 @@ OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
     money = known->name;
     refusal = known->refusal;
     owned = known->owned(Player());
+    // The travelling merchant reduces the prices only in some currencies.
     needed = known->isReduced ? amount : full;
     return;
   }
   refusal = "道具不足，无法兑换";
+  // Other offers are paid with items. Only the first kind of item is checked here. The server
+  // checks the others.
   if (offer.saleType == DuiHuan && !offer.duihuanIdArray.empty()) {
     const int item = offer.duihuanIdArray[0];
     if (!Tables().inventory.Find(item)) return;
     money = Tables().inventory[item].name;
     owned = Player().ComputeInventoryNum(item);
     amount = needed = count * offer.duihuaNumArray.at(0);
-  } else if (offer.saleType == YueBing) {
+  } else if (offer.saleType == YueBing) {  // mooncakes, whose id is also the id of the offer
     money = "月饼";
     refusal = "道具不足，无法购买";
-    owned = 0;
     for (const auto& [index, item] : Player().daojuItemList)
       if (item->invetory->id == offer.id) owned += item->count;
     needed = 1;
@@ -190,30 +214,15 @@ std::string WhySoldOut(const ShopItemData& offer) {
 }
 
 bool IsHadAlready(const ShopItemData& offer) {
-  constexpr std::pair<InfoType, const char*> once[] = {
-      {InfoType::Shizhuang, "时装已激活，无法多次购买"},
-      {InfoType::Chenghao, "称号已激活，无法多次购买"},
-      {InfoType::XianDaoShu, "此术早已学会"},
-      {InfoType::FenShenShu, "此术早已学会"},
-      {InfoType::PlayerSkillBook, "该技能已经学习过！"},
-      {InfoType::ElixirPeiFang, "所有丹方早已学会"}};
+  const bool isPack = offer.inventoryIDs.size() > 1;
   for (const int id : offer.inventoryIDs) {
     const Inventory* item = Tables().inventory.Find(id);
-    const bool isAlone = offer.inventoryIDs.size() == 1;  // a pack also contains other items
-    if (const char* enough = item && isAlone ? WhyEnough(*item) : nullptr) {
-      MessageManger::Show(enough);
-      return true;
-    }
-    const auto kind = std::ranges::find(once, item ? UseOf(*item) : InfoType::None,
-                                        [](auto& each) { return each.first; });
-    if (kind == std::end(once)) continue;
-    const bool isInUse = IsHadForGood(*item);
-    const bool isOneEnough = kind->first != InfoType::ElixirPeiFang;
-    // ComputeInventoryNum doesn't look for skill books in skillItemList by itself.
-    const bool isBook = item->InventoryType == InventoryType::SkillBook;
-    const int owned = Player().ComputeInventoryNum(id, isBook ? &Player().skillItemList : nullptr);
-    if (!isInUse && (!isOneEnough || owned < 1)) continue;
-    MessageManger::Show(isInUse ? kind->second : "背包中已有" + item->name);
+    if (!item) continue;
+    // The player may want a pack for its other items.
+    const char* useless = isPack ? nullptr : WhyEnough(*item);
+    const std::string refusal = useless ? useless : WhyOneIsEnough(*item);
+    if (refusal.empty()) continue;
+    MessageManger::Show(refusal);
     return true;
   }
   return false;
