@@ -7,13 +7,12 @@
 
 namespace {
 
-// Types of rankings. RankingPanel.h lists them all.
-constexpr int withoutRewards = -1, withinSect = -101, lastOfFloors = 100;
+constexpr int lastOfFloors = 100;
 constexpr int firstPlain = 4;
 
 std::string NameOf(const PaihangItem& item, int type) {
   const std::string name = PlainText(item.name);
-  if (type == withinSect || type > lastOfFloors) return name;
+  if (type == Ranking::withinSect || type > lastOfFloors) return name;
   if (type > 0) return fmt::format("{}级{}", item.lv, name);
   return TextManager::SetColor(fmt::format("s{}.", item.serverID), ColorMySelf::Green) + name;
 }
@@ -22,7 +21,7 @@ std::string NameOf(const PaihangItem& item, int type) {
 
 std::string RankRewardOf(int type, int pos) {
   const RankRewardAllData* rewards =
-      type == withoutRewards ? nullptr : Tables().rankReward.Find(type);
+      type == Ranking::withoutRewards ? nullptr : Tables().rankReward.Find(type);
   if (!rewards) return "无";
   for (const auto [first, band] : rewards->rankRewardData)
     if (band->rankMin <= pos && pos <= band->rankMax) return band->desc;
@@ -44,7 +43,7 @@ void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std
   posText.SetText("{}", item.pos);
   nameText.SetText(NameOf(item, type));
   datatext.SetText(ToolManager::NumShow(item.data) + (isFloor ? "层" : unit));
-  const bool hasRewards = type != withoutRewards && Tables().rankReward.Find(type);
+  const bool hasRewards = type != Ranking::withoutRewards && Tables().rankReward.Find(type);
   reward.SetActive(hasRewards);
   rewardText.SetText(hasRewards ? RankRewardOf(type, item.pos) : "");
   chakanBtn.SetActive(hasRewards);

@@ -8,6 +8,11 @@
 #include "ui/Panel.h"
 #include "ui/Rows.h"
 
+// Two types of rankings. TiaoZhanPaiMingItemUI lists the others.
+namespace Ranking {
+constexpr int withinSect = -101, withoutRewards = -1;
+}
+
 // Returns the reward that a player gets for a rank, or 无 (none).
 std::string RankRewardOf(int type, int pos);
 

@@ -71,8 +71,8 @@ Locks LocksOf(const std::string& methodName) {
   const bool canAppearAtAnyMoment =
       IsAboutConnection(methodName) || (answers && answers->isInvitation);
   if (!canAppearAtAnyMoment) {
-    constexpr float timeOfSecondTap =
-        0.3f;  // the player may have opened the dialog by a double tap
+    // If the player has opened the dialog by a double tap, the second tap doesn't count.
+    constexpr float timeOfSecondTap = 0.3f;
     return {.sure = Stage::Get().pointer.Tapped() ? timeOfSecondTap : 0};
   }
   constexpr float timeToNotice = 0.7f;

@@ -151,7 +151,7 @@ OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
     money = Tables().inventory[item].name;
     owned = Player().ComputeInventoryNum(item);
     amount = needed = count * offer.duihuaNumArray.at(0);
-  } else if (offer.saleType == YueBing) {  // mooncakes, whose id is also the id of the offer
+  } else if (offer.saleType == YueBing) {  // mooncakes, which have the same id as the offer
     money = "月饼";
     refusal = "道具不足，无法购买";
     for (const auto& [index, item] : Player().daojuItemList)

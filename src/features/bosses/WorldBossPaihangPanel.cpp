@@ -49,10 +49,9 @@ std::string TitleOf(const BossData& boss) {
 void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex,
                                                  int64_t myDamage, int bossId) {
   // The type of a ranking says which rewards stand beside its places.
-  constexpr int withinSect = -101, withoutRewards = -1;
-  int type = withoutRewards;
+  int type = Ranking::withoutRewards;
   const BossData* boss = Tables().bossData.Find(bossId);
-  if (boss) type = boss->type == BossType::MenPaiBoss ? withinSect : boss->rankType;
+  if (boss) type = boss->type == BossType::MenPaiBoss ? Ranking::withinSect : boss->rankType;
   SetRanks(std::move(listData), type, myIndex, DamageLine(myDamage));
   if (const std::string title = boss ? TitleOf(*boss) : "伤害排行信息"; !title.empty())
     SetTitle(title);
@@ -60,7 +59,7 @@ void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listDa
 
 void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex,
                                                  int64_t myDamage, const std::string& titleName) {
-  SetRanks(std::move(listData), -1, myIndex, DamageLine(myDamage));
+  SetRanks(std::move(listData), Ranking::withoutRewards, myIndex, DamageLine(myDamage));
   SetTitle(titleName);
 }
 

@@ -18,7 +18,6 @@ namespace {
 class FairRankingPanel final : public RankingPanel {
  public:
   void Set(const FairRanking& kind, const std::vector<MiaoHuiPaiHangBangInfo>& infos) {
-    constexpr int withoutRewards = -1;
     std::vector<PaihangItem> places;
     int ownRank = 0;
     for (const MiaoHuiPaiHangBangInfo& info : infos) {
@@ -32,7 +31,7 @@ class FairRankingPanel final : public RankingPanel {
     unit = kind.unit;
     staysOnPage = true;
     SetTitle(kind.title);
-    SetRanks(std::move(places), withoutRewards, notRanked, "");
+    SetRanks(std::move(places), Ranking::withoutRewards, notRanked, "");
     // SetRanks only shows the player's own rank if it is among the first 100. Here any rank is
     // shown.
     if (ownRank > 0) myPlace.SetText("我的排名：{}", ownRank);
