@@ -670,7 +670,8 @@ TEST_F(EngineTest, AnInputTakesWhatItsMaskAllows) {
     field.changed.Add({&field, [&](const std::string& text) { heard += text + " "; }});
     field.submitted.Add({&field, [&] { heard += "sent "; }});
     field.ended.Add({&field, [&] { heard += "ended "; }});
-    field.Set("old");
+    field.Set("ol\rd");
+    EXPECT_EQ(field.Get(), "old") << "the caret would count a character that isn't shown";
     field.Set("");
     EXPECT_TRUE(stage.pointer.Tap("input"));
     stage.pointer.Type(typed);

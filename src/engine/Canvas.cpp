@@ -19,12 +19,14 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return common;
 }
 
-// A fading edge is drawn in bands of pixels, each with its own alpha.
+// A part of the width or of the height of a clip rectangle.
 struct Band {
   int begin, length;
   float alpha;
 };
 
+// Divides a length into bands. Each fading end becomes eight bands, whose alpha grows towards the
+// middle. All between them is one opaque band.
 std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   constexpr int steps = 8;
   std::vector<Band> bands;
@@ -152,45 +154,49 @@ void Canvas::Forget() {
   isShown = false;
 }
 
-// Returns the areas in which this frame differs from the one on the screen.
+// Returns the areas in which this frame differs from the one on the screen. What is in both frames
+// is drawn in the same order. So each new stroke is searched for behind the last one that was
+// found, and the old strokes between the two have vanished.
 std::vector<SDL_Rect> Canvas::Changes() const {
-  constexpr std::ptrdiff_t farthest = 40;  // how far to search for the same stroke
+  constexpr std::ptrdiff_t farthest = 40;  // how many old strokes are compared with a new one
   std::vector<SDL_Rect> places;
-  auto before = shown.begin();
-  const auto passUntil = [&](auto end) {
-    for (; before != end; ++before) AddPlace(places, before->Bounds());
+  auto old = shown.begin();
+  const auto addVanished = [&](auto end) {
+    for (; old != end; ++old) AddPlace(places, old->Bounds());
   };
   for (const Stroke& stroke : drawn) {
-    const auto end = before + std::min(farthest, shown.end() - before);
-    const auto same = std::find(before, end, stroke);
+    const auto end = old + std::min(farthest, shown.end() - old);
+    const auto same = std::find(old, end, stroke);
     if (same == end) {
-      AddPlace(places, stroke.Bounds());
-    } else {
-      passUntil(same);
-      ++before;
+      AddPlace(places, stroke.Bounds());  // it is new
+      continue;
     }
+    addVanished(same);
+    ++old;
   }
-  passUntil(shown.end());
+  addVanished(shown.end());
   AddWholePictures(drawn, places);
   return places;
 }
 
 void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
-  // Skips everything behind the topmost opaque texture that covers the whole area.
   const auto covers = [&](const Stroke& stroke) {
     return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
   };
-  const auto top = std::find_if(drawn.rbegin(), drawn.rend(), covers);
-  if (top == drawn.rend()) {
-    SDL_RenderSetClipRect(renderer, &place);
+  // Begins with the topmost opaque texture that covers the whole area, because it hides all others
+  // behind it.
+  std::ptrdiff_t first = std::ssize(drawn) - 1;
+  while (first >= 0 && !covers(drawn[first])) --first;
+  if (first < 0) {
     // The margins beside the game in a wide window are dark brown.
+    SDL_RenderSetClipRect(renderer, &place);
     SDL_SetRenderDrawColor(renderer, 0x19, 0x14, 0x12, 255);
     SDL_RenderFillRect(renderer, &place);
+    first = 0;
   }
-  for (auto stroke = top == drawn.rend() ? drawn.begin() : top.base() - 1; stroke != drawn.end();
-       ++stroke) {
-    const SDL_Rect bounds = stroke->Bounds();
-    if (SDL_HasIntersection(&bounds, &place)) stroke->Paint(renderer, place);
+  for (size_t i = first; i < drawn.size(); ++i) {
+    const SDL_Rect bounds = drawn[i].Bounds();
+    if (SDL_HasIntersection(&bounds, &place)) drawn[i].Paint(renderer, place);
   }
 }
 

@@ -8,11 +8,13 @@ bool AnyEvent::HasListeners() const {
   return listeners && std::ranges::any_of(*listeners, [](auto& listener) { return !!listener; });
 }
 
+// Makes a new list, because Fire may be going through the old one. It leaves out the listeners
+// whose object has been destroyed.
 void AnyEvent::Add(AnyCallback listener) {
   auto changed = std::make_shared<Listeners>();
   if (listeners)
-    for (const AnyCallback& each : *listeners)
-      if (each) changed->push_back(each);
+    for (const AnyCallback& old : *listeners)
+      if (old) changed->push_back(old);
   changed->push_back(std::move(listener));
   listeners = std::move(changed);
 }

@@ -144,6 +144,7 @@ void Sounds::Advance(float seconds) {
   const bool isLost = device == 0 || SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_STOPPED;
   const bool isPlaying = mixer->IsPlaying();
   const bool mustReopen = isPlaying && isLost;
+  // If no device could be opened, this lets a later sound try again.
   const bool mustClose = !isPlaying && (device != 0 || hasTried);
   if (!mustReopen && !mustClose) {
     mixer->waited = 0;

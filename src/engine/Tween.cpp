@@ -92,13 +92,13 @@ struct Tween::State {
   Ease ease = Ease::OutCubic;
   int rounds = 1;
   bool goesBack = false, mustSettle = false;
-  std::function<void()> note;       // remembers the value at the beginning
-  std::function<void(float)> show;  // sets the value for this part of the way
+  std::function<void()> begin;      // called before the first `show`
+  std::function<void(float)> show;  // sets the value for this part of the way, from 0 to 1
   std::vector<Part> parts;          // of a sequence, ordered by time
   std::vector<Callback<>> done;
 
   double time = 0;  // seconds since it was started, with the delay
-  float head = 0;   // seconds of the present round
+  float head = 0;   // the time within the present round that a sequence has reached
   int round = 0;
   bool hasBegun = false, isOver = false;
 
@@ -108,7 +108,10 @@ struct Tween::State {
   }
 
   void GoTo(double newTime);
+  int RoundAt(double activeTime) const;
   void Play(float to);
+  void PlayForward(float to);
+  void PlayBackward(float to);
   void Rewind();
   void End() {
     if (mustSettle && hasBegun && !isOver && owner) show(1);
@@ -126,23 +129,33 @@ void Tween::State::GoTo(double newTime) {
   if (!owner || (time < delay && !hasBegun)) return;
   if (!std::exchange(hasBegun, true)) {
     Stage::Get().tweens.MakeWayFor(*this);
-    if (note) note();
+    if (begin) begin();
   }
-  const double active = std::max(0.0, time - delay);
-  const double last = rounds == forever ? std::numeric_limits<int>::max() : rounds - 1;
-  const int now = static_cast<int>(std::min(seconds > 0 ? active / seconds : round + 1.0, last));
-  for (; round < now; ++round) {
-    Play(goesBack && round % 2 ? 0 : seconds);
+  const double activeTime = std::max(0.0, time - delay);
+  const int newRound = RoundAt(activeTime);
+  const auto isBackward = [this] { return goesBack && round % 2 == 1; };
+  // Plays earlier rounds to their end, so that a long frame leaves out no callback.
+  for (; round < newRound; ++round) {
+    Play(isBackward() ? 0 : seconds);
     if (!goesBack) Rewind();
   }
-  round = now;
-  const float inRound = std::min(static_cast<float>(active - 1.0 * seconds * now), seconds);
-  Play(goesBack && round % 2 ? seconds - inRound : inRound);
+  round = newRound;
+  const float inRound = std::min(static_cast<float>(activeTime - 1.0 * seconds * round), seconds);
+  Play(isBackward() ? seconds - inRound : inRound);
   if (isOver || time < Length()) return;
   isOver = true;
   for (const Callback<>& listener : std::vector(done)) listener();
 }
 
+// Returns the number of the round that runs at this time, or of the last one after the end. A tween
+// that takes no time plays one round in each frame.
+int Tween::State::RoundAt(double activeTime) const {
+  const int last = rounds == forever ? std::numeric_limits<int>::max() : rounds - 1;
+  const double reached = seconds > 0 ? activeTime / seconds : round + 1.0;
+  return static_cast<int>(std::min<double>(reached, last));
+}
+
+// Shows the tween as it is after this many seconds of its round.
 void Tween::State::Play(float to) {
   if (show) {
     Log::Guard(*owner, "tween", [&] { show(Eased(ease, seconds > 0 ? to / seconds : 1)); });
@@ -150,24 +163,37 @@ void Tween::State::Play(float to) {
   }
   const bool isForward = to >= head;
   head = to;
-  if (isForward) {
-    for (size_t i = 0; i < parts.size() && parts[i].at <= to && !isOver; ++i) {
-      const Part part = parts[i];
-      parts[i].isReached = true;
-      if (part.tween && !part.tween->isOver) part.tween->GoTo(to - part.at);
-      if (!part.isReached) part.call();
-    }
-    return;
-  }
-  for (size_t i = parts.size(); i-- > 0 && !isOver;) {
-    const Part part = parts[i];
-    if (!part.isReached || to >= part.at + (part.tween ? part.tween->Length() : 0)) continue;
-    parts[i].isReached = part.at <= to;
-    if (!part.tween)
+  if (isForward)
+    PlayForward(to);
+  else
+    PlayBackward(to);
+}
+
+// Goes on with all parts of a sequence that begin before this time.
+void Tween::State::PlayForward(float to) {
+  for (size_t i = 0; i < parts.size() && parts[i].at <= to && !isOver; ++i) {
+    const Part part = parts[i];  // a copy, because callbacks may add parts to the sequence
+    parts[i].isReached = true;
+    if (part.tween) {
+      if (!part.tween->isOver) part.tween->GoTo(to - part.at);
+    } else if (!part.isReached) {
       part.call();
-    else {
+    }
+  }
+}
+
+// Takes back what the parts of a sequence have done after this time, beginning with the last one.
+void Tween::State::PlayBackward(float to) {
+  for (size_t i = parts.size(); i-- > 0 && !isOver;) {
+    const Part part = parts[i];  // a copy, because callbacks may add parts to the sequence
+    const float end = part.at + (part.tween ? part.tween->Length() : 0);
+    if (!part.isReached || end <= to) continue;
+    parts[i].isReached = part.at <= to;
+    if (part.tween) {
       part.tween->isOver = false;
       part.tween->GoTo(std::max(0.0f, to - part.at));
+    } else {
+      part.call();
     }
   }
 }
@@ -220,81 +246,75 @@ void Tween::Finish() {
 }
 
 struct Tween::Maker {
-  template <class V, class Get, class Set>
-  static Tween Make(Living* owner, Property property, V to, float seconds, Get get, Set set) {
+  // Makes a tween that calls `begin` when it starts, and `show` in each frame.
+  static Tween Run(Living* owner, Property property, float seconds, std::function<void()> begin,
+                   std::function<void(float)> show) {
     Tween tween;
     tween.state = std::make_shared<State>();
     tween.state->owner = owner;
     tween.state->property = property;
     tween.state->seconds = std::max(0.0f, seconds);
-    const auto from = std::make_shared<V>(to);
-    tween.state->note = [from, get] { *from = get(); };
-    tween.state->show = [from, to, set](float part) { set(Between(*from, to, part)); };
+    tween.state->begin = std::move(begin);
+    tween.state->show = std::move(show);
     Stage::Get().tweens.running.push_back(tween.state);
     return tween;
+  }
+  // Makes a tween that changes a value, from what `get` returns when it starts.
+  template <class T, class V, class Get, class Set>
+  static Tween Change(T& object, Property property, V to, float seconds, Get get, Set set) {
+    const auto from = std::make_shared<V>(to);
+    return Run(
+        &object, property, seconds, [=, &object] { *from = std::invoke(get, object); },
+        [=, &object](float part) { std::invoke(set, object, Between(*from, to, part)); });
   }
   static void PutBackWhenStopped(const Tween& tween) { tween.state->mustSettle = true; }
 };
 
 Tween FadeTo(SceneObject& object, float alpha, float seconds) {
-  return Tween::Maker::Make(
-      &object, Property::Alpha, alpha, seconds, [&object] { return object.Alpha(); },
-      [&object](float value) { object.SetAlpha(value); });
+  return Tween::Maker::Change(object, Property::Alpha, alpha, seconds, &SceneObject::Alpha,
+                              &SceneObject::SetAlpha);
 }
 Tween MoveTo(SceneObject& object, Vec2 position, float seconds) {
-  return Tween::Maker::Make(
-      &object, Property::Position, position, seconds,
-      [&object] { return object.GetPlacement().position; },
-      [&object](Vec2 value) { object.SetPosition(value); });
+  const auto get = [](const SceneObject& moved) { return moved.GetPlacement().position; };
+  return Tween::Maker::Change(object, Property::Position, position, seconds, get,
+                              &SceneObject::SetPosition);
 }
 Tween ResizeTo(SceneObject& object, Vec2 size, float seconds) {
-  return Tween::Maker::Make(
-      &object, Property::Size, size, seconds, [&object] { return object.GetPlacement().size; },
-      [&object](Vec2 value) { object.SetSize(value); });
+  const auto get = [](const SceneObject& resized) { return resized.GetPlacement().size; };
+  return Tween::Maker::Change(object, Property::Size, size, seconds, get, &SceneObject::SetSize);
 }
 Tween ScaleTo(SceneObject& object, float scale, float seconds) {
-  return Tween::Maker::Make(
-      &object, Property::Scale, scale, seconds, [&object] { return object.Scale(); },
-      [&object](float value) { object.SetScale(value); });
+  return Tween::Maker::Change(object, Property::Scale, scale, seconds, &SceneObject::Scale,
+                              &SceneObject::SetScale);
 }
 Tween TurnTo(SceneObject& object, float degrees, float seconds) {
-  return Tween::Maker::Make(
-      &object, Property::Rotation, degrees, seconds, [&object] { return object.Rotation(); },
-      [&object](float value) { object.SetRotation(value); });
+  return Tween::Maker::Change(object, Property::Rotation, degrees, seconds, &SceneObject::Rotation,
+                              &SceneObject::SetRotation);
 }
 Tween SlideTo(Gauge& gauge, float value, float seconds) {
-  return Tween::Maker::Make(
-      &gauge, Property::Value, value, seconds, [&gauge] { return gauge.Value(); },
-      [&gauge](float now) { gauge.Set(now); });
+  return Tween::Maker::Change(gauge, Property::Value, value, seconds, &Gauge::Value, &Gauge::Set);
 }
 
 Tween TypeText(Text& text, std::string value, float seconds) {
-  Tween tween = Tween::Maker::Make(
-      &text, Property::Letters, 1.0f, seconds,
-      [&text, value = std::move(value)] {
-        text.Set(value);
-        return 0.0f;
-      },
+  Tween tween = Tween::Maker::Run(
+      &text, Property::Letters, seconds, [&text, value = std::move(value)] { text.Set(value); },
       [&text](float part) { text.SetTyped(part); });
   return tween.SetEase(Ease::Linear);
 }
 
 Tween Shake(SceneObject& object, float strength, float seconds, int shakesPerSecond) {
   const auto middle = std::make_shared<Vec2>();
-  Tween tween = Tween::Maker::Make(
-      &object, Property::Position, 1.0f, seconds,
-      [&object, middle] {
-        *middle = object.GetPlacement().position;
-        return 0.0f;
-      },
-      [=, &object](float part) {
-        // The object swings at different speeds across and up, so that it doesn't move along the
-        // same line again and again.
-        const float turn =
-            part * seconds * static_cast<float>(shakesPerSecond) * 2 * std::numbers::pi_v<float>;
-        const float left = strength * (1 - part);
-        object.SetPosition(*middle + Vec2{std::sin(turn), std::sin(turn * 0.77f + 1)} * left);
-      });
+  const auto swing = [=, &object](float part) {
+    // The object swings at different speeds across and up, so that it doesn't move along the same
+    // line again and again.
+    const float turn =
+        part * seconds * static_cast<float>(shakesPerSecond) * 2 * std::numbers::pi_v<float>;
+    const float remaining = strength * (1 - part);
+    object.SetPosition(*middle + Vec2{std::sin(turn), std::sin(turn * 0.77f + 1)} * remaining);
+  };
+  Tween tween = Tween::Maker::Run(
+      &object, Property::Position, seconds,
+      [&object, middle] { *middle = object.GetPlacement().position; }, swing);
   Tween::Maker::PutBackWhenStopped(tween);
   return tween.SetEase(Ease::Linear);
 }
