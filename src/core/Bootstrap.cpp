@@ -10,20 +10,23 @@ void Bootstrap::SetTempScreenHeight(float value) {
 }
 
 void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
-  constexpr float least = 10;
-  if (tempScreenHeight <= least) return;
+  constexpr float negligible = 10;
+  if (tempScreenHeight <= negligible) return;
+  // How much stays free at the top and at the bottom of the screen. An iPhone has a notch above and
+  // a bar below. On other phones, panels stay in the middle of a tall screen.
   const float top = isIphone ? 49 : tempScreenHeight / 2;
   const float bottom = isIphone ? 39 : tempScreenHeight / 2;
-  const float height = rect.Size().y;
+  const bool isAtTop = mid == 1, isAtBottom = mid == -1;
   Placement place = rect.GetPlacement();
-  if (mid == 1 || mid == -1) {
-    // Attaches the object to the top edge of the screen (mid is 1) or to the bottom edge (mid is
-    // -1), and leaves the space `top` or `bottom` free there. The object keeps its height.
+  if (isAtTop || isAtBottom) {
+    // Attaches the object to this edge of the screen. It keeps its height.
+    const float height = rect.Size().y;
     if (place.anchorMin.y != place.anchorMax.y) place.size.y = height;
-    place.anchorMin.y = place.anchorMax.y = mid == 1 ? 1 : 0;
+    place.anchorMin.y = place.anchorMax.y = isAtTop ? 1 : 0;
     place.position.y +=
-        mid == 1 ? -top - (1 - place.pivot.y) * height : bottom + place.pivot.y * height;
+        isAtTop ? -top - (1 - place.pivot.y) * height : bottom + place.pivot.y * height;
   } else {
+    // Makes the object lower, so that it ends where the free space begins.
     place.size.y -= top + bottom;
     place.position.y += bottom - (top + bottom) * place.pivot.y;
   }

@@ -48,6 +48,7 @@ void TimeManager::OnFrame(float frameTime) {
   for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(mEventUpdate[i], frameTime);
   std::erase_if(mEventUpdate, [](const TimeData& each) { return each.isDeleted; });
 
+  // A function that fails isn't called again.
   const std::vector<Callback<float>> updates = mUpdate;
   for (const Callback<float>& each : updates)
     if (!each.Succeeds(frameTime)) RemoveUpdate(each);

@@ -1,3 +1,4 @@
+#include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
@@ -26,15 +27,12 @@ std::string RandomBytes(size_t count) {
   return bytes;
 }
 
-std::string FromHex(std::string_view digits) {
-  std::string bytes;
-  for (size_t i = 0; i + 1 < digits.size(); i += 2) {
-    const std::string pair(digits.substr(i, 2));
-    size_t read = 0;
-    bytes += static_cast<char>(std::stoi(pair, &read, 16));
-    if (read != 2) throw std::invalid_argument("a key is made of hexadecimal digits");
-  }
-  return bytes;
+std::string KeyFromHex(const std::string& digits) {
+  std::string key(digits.size() / 2, '\0');
+  size_t size = 0;
+  if (!OPENSSL_hexstr2buf_ex(Bytes(key), key.size(), &size, digits.c_str(), /*separator=*/'\0'))
+    throw std::invalid_argument("a key is made of pairs of hexadecimal digits");
+  return key;
 }
 
 // Encrypts or decrypts a single text with AES-GCM. Make a new object for each text.
@@ -42,12 +40,12 @@ class Cipher {
  public:
   Cipher(std::string_view hexKey, std::string_view nonce, bool isEncrypting)
       : context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free) {
-    const std::string key = FromHex(hexKey);
+    const std::string key = KeyFromHex(std::string(hexKey));
     const EVP_CIPHER* kind = key.size() == 16   ? EVP_aes_128_gcm()
                              : key.size() == 24 ? EVP_aes_192_gcm()
                              : key.size() == 32 ? EVP_aes_256_gcm()
                                                 : nullptr;
-    if (!kind || hexKey.size() % 2) throw std::invalid_argument("a key has 16, 24 or 32 bytes");
+    if (!kind) throw std::invalid_argument("a key has 16, 24 or 32 bytes");
     Check(EVP_CipherInit_ex(context.get(), kind, nullptr, Bytes(key), Bytes(nonce), isEncrypting));
   }
 
@@ -87,7 +85,7 @@ class Cipher {
 
 std::string ToolManager::EncryptString(std::string_view data, std::string_view key) {
   const std::string nonce = RandomBytes(nonceSize);
-  Cipher cipher(key, nonce, true);
+  Cipher cipher(key, nonce, /*isEncrypting=*/true);
   const std::string text = cipher.Run(data);
   return ToBase64(nonce + text + cipher.Finish());
 }
@@ -96,7 +94,7 @@ std::string ToolManager::DecryptString(std::string_view data, std::string_view k
   const std::string bytes = FromBase64(data);
   if (bytes.size() < nonceSize + tagSize) throw std::invalid_argument("too short a text");
   const std::string_view nonce(bytes.data(), nonceSize);
-  Cipher cipher(keystr, nonce, false);
+  Cipher cipher(keystr, nonce, /*isEncrypting=*/false);
   std::string text = cipher.Run({bytes.data() + nonceSize, bytes.size() - nonceSize - tagSize});
   cipher.Verify(bytes.substr(bytes.size() - tagSize));
   return text;

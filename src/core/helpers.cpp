@@ -25,9 +25,12 @@ int ToolManager::RandomFromWeight(std::span<const int32_t> ids, std::span<const 
   const size_t count = std::min(ids.size(), weight.size());
   int sum = 0;
   for (const int32_t each : weight.first(count)) sum += each;
+  // The draw can also be 0. Then the first id is chosen, so that there is one if all weights are 0.
   int left = RandomRange(0, sum + 1);
-  for (size_t i = 0; i < count; ++i)
-    if ((left -= weight[i]) <= 0) return ids[i];
+  for (size_t i = 0; i < count; ++i) {
+    left -= weight[i];
+    if (left <= 0) return ids[i];
+  }
   return 0;
 }
 
@@ -84,6 +87,7 @@ int ToolManager::CompareVersions(std::string_view version1, std::string_view ver
   };
   while (!version1.empty() && !version2.empty())
     if (const int difference = take(version1) - take(version2)) return difference < 0 ? -1 : 1;
+  // All common parts are equal, so the longer version is the later one.
   return static_cast<int>(!version1.empty()) - static_cast<int>(!version2.empty());
 }
 

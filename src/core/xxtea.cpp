@@ -3,6 +3,8 @@
 #include <cstring>
 #include <vector>
 
+// The short names are those of the published algorithm. Up to three bytes at the end stay
+// unencrypted, and so do data of fewer than eight bytes.
 void Xxtea(std::span<char> data, const XxteaKey& key, bool encipher) {
   const size_t n = data.size() / 4;
   if (n < 2) return;
