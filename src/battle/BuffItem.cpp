@@ -6,8 +6,9 @@
 
 namespace {
 
-void Add(std::vector<int32_t>& to, const std::vector<int32_t>& more) {
-  for (size_t i = 0; i < std::min(to.size(), more.size()); i++) to[i] += more[i];
+// Adds the first number of `more` to the first of `numbers`, the second to the second, and so on.
+void AddEach(std::vector<int32_t>& numbers, const std::vector<int32_t>& more) {
+  for (size_t i = 0; i < std::min(numbers.size(), more.size()); i++) numbers[i] += more[i];
 }
 
 }  // namespace
@@ -36,6 +37,8 @@ BuffItem::BuffItem(const Buff& buff, int32_t index, CombatCharacter* chaofengTar
 BuffItem::BuffItem(const GameServerMessage::BuffUpdateInfo& info)
     : BuffItem(CsvManager::_instance->buffData[info.id], info.index, nullptr) {}
 
+// Strengthens this buff by the numbers of another one. This also restarts it, so that all its turns
+// are left again.
 void BuffItem::AddXZBuff(const Buff& more) {
   if (!IsPermanent()) buffParam.times += more.times;
   buffParam.iParam += more.iParam;
@@ -43,10 +46,10 @@ void BuffItem::AddXZBuff(const Buff& more) {
   buffParam.buffParam2 += more.buffParam2;
   buffParam.buffParam3 += more.buffParam3;
   buffParam.buffParam4 += more.buffParam4;
-  Add(buffParam.intArrayParam1, more.intArrayParam1);
-  Add(buffParam.intArrayParam2, more.intArrayParam2);
-  Add(buffParam.intArrayParam3, more.intArrayParam3);
-  Add(buffParam.intArrayParam4, more.intArrayParam4);
+  AddEach(buffParam.intArrayParam1, more.intArrayParam1);
+  AddEach(buffParam.intArrayParam2, more.intArrayParam2);
+  AddEach(buffParam.intArrayParam3, more.intArrayParam3);
+  AddEach(buffParam.intArrayParam4, more.intArrayParam4);
   times = buffParam.times;
 }
 

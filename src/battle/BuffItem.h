@@ -28,15 +28,17 @@ class BuffItem {
   void AddXZBuff(const Buff& buff);
   void ChangeTimes(int num);
   bool Is(BuffType type) const { return buff->buttType == type && buff->isCombat; }
-  bool IsPermanent() const { return times == -1; }
+  bool IsPermanent() const { return times == permanent; }
   bool IsShown() const { return buff->isCombat && buff->isShow; }
   // Returns an entry for the record of the fight, which says whether this buff was given or
   // removed.
   GameServerMessage::BuffUpdateInfo Change(GameServerMessage::CmdPackageUpdateType type) const;
 
+  static constexpr int32_t permanent = -1;  // a value of `times`
+
   int32_t index{};  // a unique number within the fight
   const Buff* buff{};
-  int32_t times{};  // remaining turns of the fighter who has it; -1: permanent
+  int32_t times{};  // remaining turns of the fighter who has it, or `permanent`
   // The fighter who gave the buff. If the buff is a taunt (chaofeng), its bearer must attack this
   // fighter.
   CombatCharacter* chaofengTarget{};

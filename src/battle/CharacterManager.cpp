@@ -3,21 +3,20 @@
 #include <map>
 
 #include "battle/CombatManager.h"
+#include "battle/sides.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "engine/Log.h"
 
 namespace {
 
-constexpr size_t sideSize = 3;
-constexpr int firstPlayerPos = 1, firstEnemyPos = 4;
-
-template <class Test>
-Units Those(const Units& side, Test test) {
-  Units found;
+// Returns the fighters for whom the condition is true.
+template <class Condition>
+Units Filter(const Units& side, Condition condition) {
+  Units fitting;
   for (CombatCharacter* unit : side)
-    if (test(*unit)) found.Add(unit);
-  return found;
+    if (condition(*unit)) fitting.Add(unit);
+  return fitting;
 }
 
 bool IsReachable(const CombatCharacter& unit, bool isAttackYinshen) {
@@ -25,21 +24,22 @@ bool IsReachable(const CombatCharacter& unit, bool isAttackYinshen) {
 }
 
 Units Standing(const Units& side) {
-  return Those(side, [](const CombatCharacter& unit) { return unit.IsStanding(); });
+  return Filter(side, [](const CombatCharacter& unit) { return unit.IsStanding(); });
 }
 
 Units Raisable(const Units& side) {
-  return Those(side, [](const CombatCharacter& unit) {
+  return Filter(side, [](const CombatCharacter& unit) {
     return !unit.IsStanding() && !unit.Has(BuffType::UnRelive);
   });
 }
 
 Units Reachable(const Units& side, bool isAttackYinshen) {
-  return Those(side, [=](const auto& unit) { return IsReachable(unit, isAttackYinshen); });
+  return Filter(side, [=](const auto& unit) { return IsReachable(unit, isAttackYinshen); });
 }
 
-using Order = std::array<int, sideSize>;
+using Order = std::array<int, fightersOfSide>;
 
+// Returns the first reachable fighter of a side in this order of positions, from 1 to 3.
 CombatCharacter* First(const Units& side, const Order& positions, bool isAttackYinshen) {
   for (int position : positions)
     if (CombatCharacter* unit = side[position - 1]; unit && IsReachable(*unit, isAttackYinshen))
@@ -73,34 +73,42 @@ std::vector<const Monster*> MonstersOf(const CombatPoint& point, const CsvManage
   }
   std::vector<const Monster*> monsters;
   for (const auto& [position, monster] : byPosition)
-    if (monsters.size() < sideSize) monsters.push_back(monster);
+    if (monsters.size() < fightersOfSide) monsters.push_back(monster);
   return monsters;
 }
 
 }  // namespace
 
 void CharacterManager::InitCombatUnit(const Fight& fight) {
-  // In a chain of fights, the party goes on as it has left the last one.
-  if (!fight.isConitueState || playerCharacterDic.IsEmpty()) {
+  // In a chain of fights, the party goes on as it has left the last one. Its buffs may still point
+  // to the enemies of that fight, so `units` keeps them, too.
+  const bool isPartyKept = fight.isConitueState && !playerCharacterDic.IsEmpty();
+  if (!isPartyKept) {
     playerCharacterDic.Clear();
     units.clear();
     AddCharacters(fight.party, CharacterType::Player);
   }
 
   enemyCharacterDic.Clear();
-  AddCharacters(fight.rivals, CharacterType::Enemy);
-  if (fight.combatPoint && fight.rivals.empty())
-    for (const Monster* monster : MonstersOf(*fight.combatPoint, fight.tables)) {
-      const int pos = firstEnemyPos + int(enemyCharacterDic.Size());
-      NewUnit(enemyCharacterDic).SetMonster(*monster, pos, CharacterType::Enemy);
-    }
-  if (fight.bossHp > 0 && enemyCharacterDic[0]) {
-    float& hp = enemyCharacterDic[0]->battleProperty._hp;
+  if (!fight.rivals.empty())
+    AddCharacters(fight.rivals, CharacterType::Enemy);
+  else if (fight.combatPoint)
+    AddMonsters(*fight.combatPoint, fight.tables);
+  const bool isBossWounded = fight.bossHp > 0;  // by earlier fights
+  if (CombatCharacter* boss = enemyCharacterDic[0]; boss && isBossWounded) {
+    float& hp = boss->battleProperty._hp;
     hp = std::min(hp, fight.bossHp);
   }
 
   allCharacterDic = playerCharacterDic;
   for (CombatCharacter* enemy : enemyCharacterDic) allCharacterDic.Add(enemy);
+}
+
+void CharacterManager::AddMonsters(const CombatPoint& point, const CsvManager& tables) {
+  for (const Monster* monster : MonstersOf(point, tables)) {
+    const int pos = firstOpponent + int(enemyCharacterDic.Size());
+    NewUnit(enemyCharacterDic).SetMonster(*monster, pos, CharacterType::Enemy);
+  }
 }
 
 CombatCharacter& CharacterManager::NewUnit(Units& side) {
@@ -113,9 +121,9 @@ void CharacterManager::AddCharacters(const std::vector<Shared<CharacterData>>& c
                                      CharacterType type) {
   const bool isEnemy = type == CharacterType::Enemy;
   Units& side = isEnemy ? enemyCharacterDic : playerCharacterDic;
-  const int firstPos = isEnemy ? firstEnemyPos : firstPlayerPos;
+  const int firstPos = isEnemy ? firstOpponent : 1;
   for (const auto& character : characters) {
-    if (!character || side.Size() == sideSize) continue;
+    if (!character || side.Size() == fightersOfSide) continue;
     const int pos = firstPos + int(side.Size());
     NewUnit(side).SetCharacterInfo(*character, pos, type);
   }

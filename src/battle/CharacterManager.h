@@ -5,6 +5,8 @@
 #include "battle/CombatCharacter.h"
 #include "battle/Units.h"
 
+class CsvManager;
+struct CombatPoint;
 struct Fight;
 
 // Knows the fighters of both sides, and chooses the targets of skills.
@@ -58,6 +60,7 @@ class CharacterManager {
  private:
   CombatCharacter& NewUnit(Units& side);
   void AddCharacters(const std::vector<Shared<CharacterData>>& characters, CharacterType type);
+  void AddMonsters(const CombatPoint& point, const CsvManager& tables);
   void RecordWaveStart(int wave);
   static bool IsBeaten(const Units& side);
   const Units& Own(const CombatCharacter& unit) const;

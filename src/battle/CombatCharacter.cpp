@@ -19,19 +19,29 @@ const Skill* SkillOf(const SkillPosTypeData& learned, const CsvManager& tables) 
   return skill;
 }
 
-// A learned skill that is never cast, but strengthens another one.
+std::string IconOf(int heroID, const CsvManager& tables) {
+  const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(heroID);
+  return hero ? hero->combatIcon : "";
+}
+
+// A correction (xiuzheng) is a learned skill that is never cast, but strengthens another skill.
 struct Correction {
   const Skill* skill;
   const SkillPosTypeData* learned;
+  bool Strengthens(const Skill& other) const {
+    return skill->xzSkillTypeID == other.skillPosTypeId;
+  }
 };
 
+// Returns those of a character's learned skills that only strengthen others.
 std::vector<Correction> CorrectionsOf(const CharacterData& character, const CsvManager& tables) {
   std::vector<Correction> corrections;
   for (const auto& [position, learned] : character.learnedSkillList) {
     const Skill* skill = learned ? SkillOf(*learned, tables) : nullptr;
-    if (skill && skill->activeSkillType == ActiveSkillType::XiuZhengSkillParam &&
-        skill->xzSkillTypeID > 0)
-      corrections.push_back({skill, learned.get()});
+    const bool isCorrection = skill &&
+                              skill->activeSkillType == ActiveSkillType::XiuZhengSkillParam &&
+                              skill->xzSkillTypeID > 0;
+    if (isCorrection) corrections.push_back({skill, learned.get()});
   }
   return corrections;
 }
@@ -48,6 +58,16 @@ int32_t SkillLevelFor(const Ability& ability, const CharacterData& character) {
   return learned.GetFinalSkillID() - learned.skillPosTypeId + 1;
 }
 
+// Returns the abilities without those in `removed`. Each of these is removed only once, even if the
+// list contains it twice.
+std::vector<const Ability*> Without(std::vector<const Ability*> abilities,
+                                    const std::vector<const Ability*>& removed) {
+  for (const Ability* ability : removed)
+    if (const auto found = std::ranges::find(abilities, ability); found != abilities.end())
+      abilities.erase(found);
+  return abilities;
+}
+
 }  // namespace
 
 void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPos,
@@ -60,21 +80,17 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   id = character.id;
   job = character.job;
   level = character.lv;
-  jingJieLv = player.jingjieLevel;
   name = isPlayer ? player.name : character.name;
-  if (isPlayer)
-    headIcon = player.icon;
-  else if (const CharacterLocalInfo* hero = tables.characterLocalInfo.Find(id))
-    headIcon = hero->combatIcon;
+  headIcon = isPlayer ? player.icon : IconOf(id, tables);
   battleProperty.SetCharacterInfo(character);
-
-  AddSkills(character);
-  if (isPlayer)
-    for (const int32_t learned : player.bodySkillIDs)
-      if (const Skill* skill = tables.skillData.Find(learned))
-        skillItemDic.emplace_back(CharacterData::equipSkillMax + int(skillItemDic.size()), *skill);
+  // A fight knows only one player. His partners and even his opponents count as being of his realm,
+  // and use his normal attack.
+  jingJieLv = player.jingjieLevel;
   const Skill* attack = tables.skillData.Find(player.normalAttackSkillID);
   normalSkillItem.emplace(attack ? *attack : tables.skillData[plainAttack]);
+
+  AddSkills(character);
+  if (isPlayer) AddBodySkills(player.bodySkillIDs);
   AddAbilities(character);
 }
 
@@ -91,19 +107,31 @@ void CombatCharacter::AddSkills(const CharacterData& character) {
 
     SkillItem& item = skillItemDic.emplace_back(slot, *skill).second;
     item.bFirst = placed->bFirst;
-    // The player chooses how much immortal essence a skill uses.
-    const auto correction = std::ranges::find_if(corrections, [&](const Correction& each) {
-      return each.skill->xzSkillTypeID == skill->skillPosTypeId;
-    });
-    if (correction != corrections.end()) {
-      item.xzSkill = correction->skill;
-      if (item.xzSkill->xianyuanli > 0) item.xianYuanRate = correction->learned->costRate;
-    }
-    if (skill->xianyuanli > 0) item.xianYuanRate = placed->costRate;
+    const auto correction = std::ranges::find_if(
+        corrections, [skill](const Correction& each) { return each.Strengthens(*skill); });
+    const bool isCorrected = correction != corrections.end();
+    if (isCorrected) item.xzSkill = correction->skill;
+    // The player chooses how much immortal essence a skill uses. If the skill needs none by itself,
+    // this is his choice for its correction.
+    if (skill->xianyuanli > 0)
+      item.xianYuanRate = placed->costRate;
+    else if (isCorrected && correction->skill->xianyuanli > 0)
+      item.xianYuanRate = correction->learned->costRate;
+  }
+}
+
+// Adds the skills of the player's dharma bodies. They come after the skills that he has placed in
+// his slots himself.
+void CombatCharacter::AddBodySkills(const std::vector<int32_t>& skillIDs) {
+  for (const int32_t skillID : skillIDs) {
+    const int slot = CharacterData::equipSkillMax + int(skillItemDic.size());
+    if (const Skill* skill = battle.fight->tables.skillData.Find(skillID))
+      skillItemDic.emplace_back(slot, *skill);
   }
 }
 
 void CombatCharacter::AddAbilities(const CharacterData& character) {
+  // Abilities take effect in the order in which they are added here, so talents come first.
   std::vector<const Ability*> talents;
   for (const auto& [number, talent] : character.huobanAbilityDic) {
     if (!talent) continue;
@@ -112,16 +140,10 @@ void CombatCharacter::AddAbilities(const CharacterData& character) {
     AddAbility(*talent);
     talents.push_back(talent);
   }
-  for (const Ability* ability : character.abilityList) {
-    // The loop above has already added the talents, so this loop skips each of them once. If
-    // equipment gives the same ability again, the list contains it twice, and the second one must
-    // count.
-    const auto talent = std::ranges::find(talents, ability);
-    if (talent != talents.end())
-      talents.erase(talent);
-    else
-      AddAbility(*ability, SkillLevelFor(*ability, character));
-  }
+  // The list of all abilities contains the talents, too. If it contains one of them twice, the
+  // second comes from equipment and counts as well.
+  for (const Ability* ability : Without(character.abilityList, talents))
+    AddAbility(*ability, SkillLevelFor(*ability, character));
 }
 
 void CombatCharacter::SetMonster(const Monster& row, int newPos, CharacterType type) {
@@ -142,21 +164,19 @@ void CombatCharacter::SetMonster(const Monster& row, int newPos, CharacterType t
 }
 
 void CombatCharacter::AddSkills(const Monster& row) {
-  // In the table, a monster without skills has a list that begins with 0.
-  if (row.skillIDs.empty() || row.skillIDs[0] == 0) return;
-  for (size_t i = 0; i < row.skillIDs.size(); i++) {
-    if (const Skill* skill = battle.fight->tables.skillData.Find(row.skillIDs[i]))
-      skillItemDic.emplace_back(int32_t(i), *skill);
+  for (int32_t slot = 0; slot < int32_t(row.skillIDs.size()); slot++) {
+    const int32_t skillID = row.skillIDs[slot];
+    if (skillID == 0) continue;  // the table has a 0 for monsters without skills
+    if (const Skill* skill = battle.fight->tables.skillData.Find(skillID))
+      skillItemDic.emplace_back(slot, *skill);
     else
-      Log::Warning("monster {} has an unknown skill {}", row.mosterID, row.skillIDs[i]);
+      Log::Warning("monster {} has an unknown skill {}", row.mosterID, skillID);
   }
 }
 
 void CombatCharacter::AddAbilities(const Monster& row) {
-  // In the table, a monster without abilities has a list that begins with 0.
-  if (row.abilityIds.empty() || row.abilityIds[0] < 1) return;
-  for (int32_t abilityID : row.abilityIds) {
-    if (abilityID < 1) continue;
+  for (const int32_t abilityID : row.abilityIds) {
+    if (abilityID == 0) continue;  // the table has a 0 for monsters without abilities
     if (const Ability* ability = battle.fight->tables.abilityData.Find(abilityID))
       AddAbility(*ability);
     else
@@ -164,12 +184,14 @@ void CombatCharacter::AddAbilities(const Monster& row) {
   }
 }
 
-void CombatCharacter::AddAbility(const Ability& ability, int32_t param) {
+// Adds an ability of this fighter, or its bonus to his skills. For abilities that grow with a
+// skill, `skillLevel` is the level of that skill.
+void CombatCharacter::AddAbility(const Ability& ability, int32_t skillLevel) {
   if (!ability.isCombat) return;
   if (ability.bEffectInSkill) {
     for (auto& [slot, item] : skillItemDic) item.DealAbilityDic(*this, ability);
   } else {
-    abilityList.push_back({.ability = &ability, .param = param});
+    abilityList.push_back({.ability = &ability, .param = skillLevel});
   }
 }
 

@@ -30,6 +30,11 @@ constexpr int32_t Hp = 1, Magic = 2, XianYuan = 3;
 constexpr float PartOf(float whole, int32_t rate) {
   return whole * float(rate) / 10000;
 }
+// Does the same, but divides first, which can change the last digit. Don't replace one function by
+// the other, because the same dice must always lead to the same fight.
+constexpr float ShareOf(float whole, int32_t rate) {
+  return whole / 10000 * float(rate);
+}
 
 // Some skills and buffs name several stats in one list, and an amount for each of them in another.
 template <class Work>
@@ -39,7 +44,8 @@ void ForEachStat(const std::vector<int32_t>& stats, const std::vector<int32_t>& 
     work(BattleProperty::ProType(stats[i]), amounts[i]);
 }
 
-// Puts the elements into a random order.
+// Puts the elements into a random order by swapping random pairs. std::shuffle can't throw these
+// dice. Some orders are a little more likely than others, which nobody notices in a fight.
 template <class List>
 void Shuffle(List& list, Dice& dice) {
   const int count = int(list.end() - list.begin());
@@ -124,7 +130,7 @@ class CombatCharacter {
   // Marks the unit as fallen, and triggers the abilities that react to this.
   void Fall();
   void ResetShowValue();
-  void OnParamHealth(int pool, float dmgRate, float damage, float addValue, float rate);
+  void OnParamHealth(int pool, int32_t dmgRate, float damage, float addValue, int32_t rate);
   // Returns rate/10000 of the unit's maximum hit points, or magic points for any other pool.
   float PartOfMax(int pool, int32_t rate) const;
   float AddHp(float amount);
@@ -221,18 +227,26 @@ class CombatCharacter {
 
   void AddSkills(const CharacterData& character);
   void AddSkills(const Monster& row);
+  void AddBodySkills(const std::vector<int32_t>& skillIDs);
   void AddAbilities(const CharacterData& character);
   void AddAbilities(const Monster& row);
-  void AddAbility(const Ability& ability, int32_t param = 0);
+  void AddAbility(const Ability& ability, int32_t skillLevel = 0);
+  Units ChooseAbilityTarget(TargetType type, CombatCharacter* attackChar);
   bool CheckAbilityCondition(const Ability& ability, const CombatCharacter* attackChar,
                              const CombatCharacter* damagedChar) const;
   UpDown FirstUpDownOf(AbilityEffectType type, float factor) const;
   CombatCharacter* Taunter() const;  // the unit that it must attack
-  void LoseTemper(bool isBossAttack);
+  void UseWrath(bool isBossAttack);
+  enum class Freedom { None, NormalAttack, Full };
+  Freedom FreedomToAct();
   void RepeatSkill();
   void PlaceBuff(std::unique_ptr<BuffItem> item);
+  void AppendBuff(std::unique_ptr<BuffItem> item);
+  void ShowAndStart(BuffItem& item);
   void StartBuff(BuffItem& item);
-  void ChangeStats(const BuffItem& item, int sign);
+  void AddStats(const BuffItem& item);
+  void TakeBackStats(const BuffItem& item);
+  int ResistanceByRank(const CombatCharacter& target) const;
   void CountDown(BuffItem& item);
   void RemoveBuffsIf(bool (*isOver)(const BuffItem&));
   void FinishInsertDeal(size_t firstStep);

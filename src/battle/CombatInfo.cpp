@@ -1,6 +1,7 @@
 #include "battle/CombatInfo.h"
 
 #include "battle/CombatCharacter.h"
+#include "battle/sides.h"
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -32,9 +33,11 @@ void CharData::SetHeroInfo(const GameServerMessage::CharData& data) {
   xianyuan = float(data.xianyuan);
   xianyuanMax = float(data.xianyuanMax);
   if (id == CharacterData::mainCharacter) {
-    const bool hasClothes = data.shizhuangID >= 0;
-    combatIcon = hasClothes ? PlayerInfoForSocket::GetSexIndexIconName(data.shizhuangID, data.sex)
-                            : PlayerInfoForSocket::_instance->GetSexIndexIconName(0);
+    // The server sends the costume (shizhuang) and the sex only of other players.
+    const bool isOtherPlayer = data.shizhuangID >= 0;
+    combatIcon = isOtherPlayer
+                     ? PlayerInfoForSocket::GetSexIndexIconName(data.shizhuangID, data.sex)
+                     : PlayerInfoForSocket::_instance->GetSexIndexIconName(/*sexIndex=*/0);
   } else if (const auto* hero = CsvManager::_instance->characterLocalInfo.Find(id)) {
     name = hero->name;
     combatIcon = hero->combatIcon;
@@ -42,11 +45,12 @@ void CharData::SetHeroInfo(const GameServerMessage::CharData& data) {
 }
 
 void CharData::MonsterInit(const Monster& monster) {
+  constexpr float magicOfMonsters = 10000;  // of all of them, so the table has no column for it
   id = monster.mosterID;
   level = monster.monsterLv;
   name = monster.name;
   hpMax = hp = monster.hp;
-  magicMax = magic = 10000;
+  magicMax = magic = magicOfMonsters;
   combatIcon = monster.spriteName;
   charType = monsterCharType;
   monsterType = monster.type;
@@ -57,6 +61,8 @@ void CharData::MonsterInit(const Monster& monster) {
 void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
   const BattleProperty& stats = character.battleProperty;
   if (character.monster) {
+    // Like the server's records, this one shows a monster's values from the table. Only its hit
+    // points can be fewer, because bosses stay wounded.
     MonsterInit(*character.monster);
     hp = stats._hp;
     return;
@@ -88,7 +94,7 @@ void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, floa
   szhongduHp = attacker.zhongduHp;
   szhongduMp = attacker.zhongduMp;
   sBuffs = std::exchange(attacker.buffUpdateInfos, {});
-  dFantanValue = attacker.fantandamged;
+  dFantanValue = attacker.fantandamged;  // what the target has reflected hurts the attacker
   if (!target) return;
 
   dPos = target->pos;
@@ -135,28 +141,27 @@ void RoundInfo::SetServerInfo(const GameServerMessage::RoundInfo& info) {
   dBuffs = info.dbuffs;
 }
 
+// Finds the fighters of this step in the record. Returns false if one is missing.
 bool RoundInfo::Init(const CombatInfo& record) {
-  attackChar = {.charData = record.At(sPos)};
-  damagedChar = {};
-  if (!attackChar.charData) return false;
-  const bool isWithoutTarget =
-      damageType == CombatReultType::Hunshui || damageType == CombatReultType::Xuanyun;
-  if (isWithoutTarget) return true;
-
+  attackChar = {.charData = record.At(sPos),
+                .hp = sHp,
+                .mp = sMp,
+                .xianyuan = sXp,
+                .pos = sPos,
+                .skill = CsvManager::_instance->skillData.Find(skill),
+                .wave = roundNum,
+                .damaged = dHPdamged};
+  if (IsLost()) {
+    damagedChar = {};
+    return bool(attackChar.charData);
+  }
   damagedChar = {.charData = record.At(dPos),
                  .hp = dHp,
                  .mp = dMp,
                  .xianyuan = dXp,
                  .pos = dPos,
                  .wave = roundNum};
-  attackChar.hp = sHp;
-  attackChar.mp = sMp;
-  attackChar.xianyuan = sXp;
-  attackChar.pos = sPos;
-  attackChar.skill = CsvManager::_instance->skillData.Find(skill);
-  attackChar.wave = roundNum;
-  attackChar.damaged = dHPdamged;
-  return bool(damagedChar.charData);
+  return attackChar.charData && damagedChar.charData;
 }
 
 void RoundSingleCharInfo::SetServerInfo(const GameServerMessage::RoundSingleCharInfo& info) {
@@ -188,6 +193,7 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   targetIDs.clear();
   for (const auto& unit : fight.targetIDs)
     targetIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
+  isOwn = IsOfPlayer();
   SetRealms();
 
   infos.clear();
@@ -207,24 +213,39 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   }
 }
 
-// The server doesn't send the fighters' realms (jingjie). The client knows only its own player's
-// realm, and sets it for his whole party.
-void CombatInfo::SetRealms() {
-  const auto isMain = [](const auto& unit) { return unit->id == CharacterData::mainCharacter; };
+namespace {
+
+bool IsMainCharacter(const Shared<CharData>& unit) {
+  return unit->id == CharacterData::mainCharacter;
+}
+
+// Returns whether the fighter is the main character of this client's player.
+bool IsThisPlayer(const Shared<CharData>& unit) {
   const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
-  const auto isPlayer = [&](const auto& unit) {
-    return player && isMain(unit) && unit->name == player->playerName;
-  };
-  isOwn = std::ranges::none_of(selfIDs, isMain) || std::ranges::any_of(selfIDs, isPlayer);
-  if (isOwn && player)
-    for (const auto& unit : selfIDs)
-      if (isPlayer(unit) || !isMain(unit)) unit->jingJieLv = player->jingjieLevel;
+  return player && IsMainCharacter(unit) && unit->name == player->playerName;
+}
+
+}  // namespace
+
+// Returns whether the player's own party fights, and not only others whom he watches. A main
+// character shows to whom a party belongs. A party without one is always the player's.
+bool CombatInfo::IsOfPlayer() const {
+  return std::ranges::none_of(selfIDs, IsMainCharacter) ||
+         std::ranges::any_of(selfIDs, IsThisPlayer);
+}
+
+// The server doesn't send the fighters' realms (jingjie). The client knows only its own player's
+// realm, which his partners share. Other players in his team get none.
+void CombatInfo::SetRealms() {
+  const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
+  if (!isOwn || !player) return;
+  for (const auto& unit : selfIDs)
+    if (IsThisPlayer(unit) || !IsMainCharacter(unit)) unit->jingJieLv = player->jingjieLevel;
 }
 
 Shared<CharData> CombatInfo::At(int32_t pos) const {
-  constexpr int32_t sideSize = 3;
-  if (pos < 1 || pos > 2 * sideSize) return {};
-  const auto& side = pos <= sideSize ? selfIDs : targetIDs;
-  const auto index = size_t((pos - 1) % sideSize);
+  if (pos < 1 || pos > lastPosition) return nullptr;
+  const auto& side = IsOwnSide(pos) ? selfIDs : targetIDs;
+  const auto index = size_t((pos - 1) % fightersOfSide);
   return index < side.size() ? side[index] : nullptr;
 }

@@ -35,6 +35,7 @@ class CharData {
   float hpMax{}, magicMax{}, xianyuanMax{};
   static constexpr int32_t monsterCharType = 1;
   int32_t charType{};
+  bool IsMonster() const { return charType == monsterCharType; }
   float hp{}, magic{}, xianyuan{};
   int32_t jingJieLv{};
   std::string combatIcon;
@@ -66,6 +67,10 @@ class RoundInfo {
 
   // Finds the attacker and his target in the record of the fight. Returns false if one is missing.
   bool Init(const class CombatInfo& record);
+  // Returns whether the fighter couldn't act in this step. Then there is no target.
+  bool IsLost() const {
+    return damageType == CombatReultType::Hunshui || damageType == CombatReultType::Xuanyun;
+  }
 
   CombatReultType damageType{};
   int32_t roundNum{}, actionID{}, skill{};
@@ -118,5 +123,6 @@ class CombatInfo {
   int64_t curDmg{};  // total damage, if the server sends it
 
  private:
+  bool IsOfPlayer() const;
   void SetRealms();
 };

@@ -51,13 +51,18 @@ void CombatManager::ResetRecord() {
 
 void CombatManager::InitOnceCombat() {
   wave = 1;
-  if (!fight->isConitueState)
-    for (CombatCharacter* unit : characterManager.allCharacterDic)
-      for (auto moment : {AbilityConditionType::CombatStart, AbilityConditionType::None,
-                          AbilityConditionType::SpecialMapType})
-        unit->AbilityEffect(moment);
+  // A fight that continues the last one has no start of its own, for either side. The party still
+  // has the bonuses from the first start, which would otherwise count twice.
+  if (!fight->isConitueState) StartAbilities();
   RecordStartValues();
   RecordStartBuffs();
+}
+
+// Lets all abilities take effect that begin with the fight.
+void CombatManager::StartAbilities() {
+  using enum AbilityConditionType;
+  for (CombatCharacter* unit : characterManager.allCharacterDic)
+    for (const auto moment : {CombatStart, None, SpecialMapType}) unit->AbilityEffect(moment);
 }
 
 void CombatManager::RecordStartValues() {
@@ -96,12 +101,13 @@ void CombatManager::StartAttack() {
   combatInfo->SetResult(characterManager.IsEnemyFaild() && !characterManager.IsPlayerFaild());
 }
 
+// Lets the next fighter act. If all have acted, a new round begins first.
 void CombatManager::ChangeAttackPos() {
   const Units speedDic = ResetSpeed();
   CombatCharacter* next = NextToAct(speedDic);
   if (!next) {
     ChangeWave();
-    next = NextToAct(speedDic);
+    next = NextToAct(speedDic);  // changes of speed at the start of a round count one turn later
   }
   if (!next) return;
   next->StartAttack();
@@ -110,8 +116,8 @@ void CombatManager::ChangeAttackPos() {
 
 Units CombatManager::ResetSpeed() const {
   Units speedDic = characterManager.allCharacterDic;
-  // Equally fast fighters act in the order in which these swaps leave them. std::sort would leave
-  // them in another one.
+  // Equally fast fighters act in the order in which these swaps leave them. Don't use another way
+  // of sorting, because the same dice must always lead to the same fight.
   for (auto unit = speedDic.begin(); unit != speedDic.end(); unit++)
     for (auto later = unit + 1; later != speedDic.end(); later++)
       if ((*unit)->battleProperty._speed < (*later)->battleProperty._speed)

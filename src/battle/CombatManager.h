@@ -40,6 +40,7 @@ class CombatManager : public Living {
  private:
   void ResetRecord();
   void InitOnceCombat();
+  void StartAbilities();
   void RecordStartValues();
   void RecordStartBuffs();
   void ChangeAttackPos();

@@ -11,11 +11,14 @@ float Dice::Draw(float from, float to) {
   return to <= from ? from : std::uniform_real_distribution(from, to)(engine);
 }
 
+// Returns one of the ids. The chance of each is its weight, but the first has one chance more. So
+// there is a result even if all weights are 0.
 int Dice::RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight) {
-  int left = Draw(0, std::accumulate(weight.begin(), weight.end(), 0) + 1);
+  const int chances = std::accumulate(weight.begin(), weight.end(), 0) + 1;
+  int drawn = Draw(0, chances);
   for (size_t i = 0; i < std::min(ids.size(), weight.size()); i++) {
-    left -= weight[i];
-    if (left <= 0) return ids[i];
+    drawn -= weight[i];
+    if (drawn <= 0) return ids[i];
   }
   return 0;
 }

@@ -7,80 +7,103 @@
 #include "config/csvmanager.h"
 #include "config/skill.h"
 
+namespace {
+
+void AddHealing(SkillItem& item, const Ability& ability) {
+  const int32_t share = ability.effectParam2, doubleChance = ability.effectParam3,
+                fixed = ability.effectParam4;
+  item.skillRelifeRateUp += share;
+  item.skillRelifeBestRate += doubleChance;
+  item.skillRelifeRateAdd += fixed;
+}
+
+// Lets the skill destroy more of the target's magic points or immortal essence.
+void AddDestruction(SkillItem& item, const Ability& ability) {
+  const int32_t chance = ability.effectParam2, pool = ability.effectParam3,
+                share = ability.effectParam4;
+  auto& effects = item.poMoEffectDic;
+  auto effect = std::ranges::find(effects, pool, &PoMoEffect::type);
+  if (effect == effects.end()) effect = effects.insert(effect, {.type = pool});
+  effect->poMoRate += chance;
+  effect->effectPercent += share;
+}
+
+}  // namespace
+
 void SkillItem::ResetCD() {
   leftCD = skill->cd;
 }
 
-// Abilities say which skills they strengthen, either by the skill's position or by one of its tags.
+// Adds the bonus of an ability to this skill, if the ability strengthens this one. Returns false if
+// the ability is of a type that never changes skills.
 bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& ability) {
-  const auto strengthenHealing = [&] {
-    skillRelifeRateUp += ability.effectParam2;
-    skillRelifeBestRate += ability.effectParam3;
-    skillRelifeRateAdd += ability.effectParam4;
-  };
+  // Abilities say which skills they strengthen, either by the skill's position or by a tag.
   const bool isThis = ability.effectParam1 == skill->skillPosTypeId;
   const bool hasTag = skill->ConTainTag(ability.effectParam1);
+  const int32_t bonus = ability.effectParam2;  // usually in 1/10000
+  using enum AbilityEffectType;
   switch (ability.abilityEffectType) {
-    case AbilityEffectType::SkillAddDmg:
+    case SkillAddDmg: {
+      const int32_t fixed = ability.effectParam3, shareOfFixed = ability.effectParam4;
       if (!isThis) break;
-      skillDmgUp += ability.effectParam2;
-      skillDmgAdd +=
-          float(ability.effectParam3) + float(ability.effectParam4 * skill->intParam2) / 10000;
+      skillDmgUp += bonus;
+      skillDmgAdd += float(fixed) + PartOf(float(skill->intParam2), shareOfFixed);
       break;
-    case AbilityEffectType::SkillAddControlAblity:
-      if (isThis) addControlValue += ability.effectParam2;
+    }
+    case SkillTagAddDmg: {
+      const int32_t fixed = ability.effectParam3;
+      if (!hasTag) break;
+      skillDmgUp += bonus;
+      skillDmgAdd += float(fixed);
       break;
-    case AbilityEffectType::SkillTagAddAtk: {
+    }
+    case SkillTagAddAtk: {
       const BattleProperty& stats = character.battleProperty;
       const float meanAttack = 0.5f * stats._atkMin + 0.5f * stats._atkMax;
-      if (hasTag) finalDmgAdd += PartOf(meanAttack, ability.effectParam2);
+      if (hasTag) finalDmgAdd += PartOf(meanAttack, bonus);
       break;
     }
-    case AbilityEffectType::SkillTagAddDmg:
-      if (!hasTag) break;
-      skillDmgUp += ability.effectParam2;
-      skillDmgAdd += float(ability.effectParam3);
+    case SkillAddControlAblity:
+      if (isThis) addControlValue += bonus;
       break;
-    case AbilityEffectType::SkillAddPoMoEffect:
-    case AbilityEffectType::SkillChangePoMoEffect: {
-      if (!isThis) break;
-      const int32_t pool = ability.effectParam3;
-      auto effect = std::ranges::find(poMoEffectDic, pool, &PoMoEffect::type);
-      if (effect == poMoEffectDic.end()) effect = poMoEffectDic.insert(effect, {.type = pool});
-      effect->poMoRate += ability.effectParam2;
-      effect->effectPercent += ability.effectParam4;
+    case SkillAddPoMoEffect:
+    case SkillChangePoMoEffect:
+      if (isThis) AddDestruction(*this, ability);
+      break;
+    case SkillChangeRelifeEffectUp: {
+      const int32_t tag = ability.effectParam5;
+      // An ability that names both this skill and one of its tags counts twice.
+      if (isThis) AddHealing(*this, ability);
+      if (skill->ConTainTag(tag)) AddHealing(*this, ability);
       break;
     }
-    case AbilityEffectType::SkillLengQue:
+    case SkillChangeDmgDown:
+      if (isThis) skillDmgDown += bonus;
+      break;
+    case SkillChangeHuTiXiShouRate:
+      if (isThis) zhenyuanHuTiProRate += bonus;
+      break;
+    case SkillChangeCirticalDmg:
+      if (isThis) criticalDmgUp += bonus;
+      break;
+    case SkillAddZYGCEffect:
+      if (hasTag) bHadZYGCEffect = true;
+      break;
+    case SkillLengQue:
       if (std::ranges::count(ability.effectArrParam1, skill->skillPosTypeId))
         lengQueAbility.push_back(&ability);
       break;
-    case AbilityEffectType::SkillAddZYGCEffect:
-      if (hasTag) bHadZYGCEffect = true;
-      break;
-    case AbilityEffectType::SkillChangeRelifeEffectUp:
-      // An ability that names both this skill and one of its tags counts twice.
-      if (isThis) strengthenHealing();
-      if (skill->ConTainTag(ability.effectParam5)) strengthenHealing();
-      break;
-    case AbilityEffectType::SkillChangeDmgDown:
-      if (isThis) skillDmgDown += ability.effectParam2;
-      break;
-    case AbilityEffectType::SkillReplaceBuff:
+    case SkillReplaceBuff:
       if (isThis) buffReplaceList.push_back(&ability);
       break;
-    case AbilityEffectType::SkillChangeHuTiXiShouRate:
-      if (isThis) zhenyuanHuTiProRate += ability.effectParam2;
-      break;
-    case AbilityEffectType::SkillChangeCirticalDmg:
-      if (isThis) criticalDmgUp += ability.effectParam2;
-      break;
-    case AbilityEffectType::XZBuffParams:
-      xzBuffDic.emplace_back(ability.effectParam1, ability.effectParam2);
-      break;
-    case AbilityEffectType::SkillIgnoreBuLiBuff:
+    case SkillIgnoreBuLiBuff:
       if (isThis) igNoreBuffAblitys.push_back(&ability);
       break;
+    case XZBuffParams: {
+      const int32_t buff = ability.effectParam1, strengthening = ability.effectParam2;
+      xzBuffDic.emplace_back(buff, strengthening);
+      break;
+    }
     default:
       return false;
   }
@@ -88,16 +111,17 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
 }
 
 std::unique_ptr<BuffItem> SkillItem::GetAddBuff(int32_t buffid, CombatCharacter& caster) const {
-  const auto& table = caster.battle.fight->tables.buffData;
+  const auto& buffs = caster.battle.fight->tables.buffData;
   auto item = caster.NewBuff(buffid, &caster);
-  if (!item) return item;
+  if (!item) return nullptr;
   // What strengthens the buff counts once for each level of the skill.
   for (int level = 0; level < skill->lv; level++)
-    for (const auto& [strengthened, more] : xzBuffDic)
-      if (strengthened == buffid) item->AddXZBuff(table[more]);
+    for (const auto& [strengthened, strengthening] : xzBuffDic)
+      if (strengthened == buffid) item->AddXZBuff(buffs[strengthening]);
   return item;
 }
 
+// Destroys part of the target's magic points or immortal essence, if the skill has such effects.
 void SkillItem::DealPoMoEffect(CombatCharacter& dmgChar, Dice& dice) const {
   BattleProperty& stats = dmgChar.battleProperty;
   for (const PoMoEffect& effect : poMoEffectDic) {
@@ -106,9 +130,9 @@ void SkillItem::DealPoMoEffect(CombatCharacter& dmgChar, Dice& dice) const {
     if (!dice.CheckRate(effect.poMoRate)) continue;
     float& left = isMagic ? stats._magic : stats.xianyuanli;
     float& lost = isMagic ? dmgChar.mpDamged : dmgChar.xpDamged;
-    const float burned = left / 10000 * float(effect.effectPercent);
-    left -= burned;
-    lost += burned;
+    const float destroyed = ShareOf(left, effect.effectPercent);
+    left -= destroyed;
+    lost += destroyed;
   }
 }
 
@@ -119,7 +143,8 @@ bool SkillItem::CheckIgnoreBuff(const Buff& buff) const {
   });
 }
 
+// Adds the bonuses for healing to an amount. With some luck they count twice.
 float SkillItem::GetSkillRelifeNum(float num, Dice& dice) const {
-  const float luck = dice.CheckRate(skillRelifeBestRate) ? 2 : 1;
-  return num + luck * (num / 10000 * float(skillRelifeRateUp)) + luck * float(skillRelifeRateAdd);
+  const float times = dice.CheckRate(skillRelifeBestRate) ? 2 : 1;
+  return num + times * ShareOf(num, skillRelifeRateUp) + times * float(skillRelifeRateAdd);
 }

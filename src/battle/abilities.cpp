@@ -22,11 +22,11 @@ Buffs WithTag(const CombatCharacter& unit, int32_t tag) {
 
 // Returns num random elements, or all if there are fewer.
 template <class T>
-std::vector<T> Some(std::vector<T> all, int num, Dice& dice) {
-  if (num >= int(all.size())) return all;
-  Shuffle(all, dice);
-  all.resize(size_t(std::max(num, 0)));
-  return all;
+std::vector<T> Choose(std::vector<T> elements, int num, Dice& dice) {
+  if (num >= int(elements.size())) return elements;
+  Shuffle(elements, dice);
+  elements.resize(size_t(std::max(num, 0)));
+  return elements;
 }
 
 void Remove(CombatCharacter& unit, const Buffs& buffs) {
@@ -56,6 +56,7 @@ class Effect {
   }
   void HealTargets();
   void HealByDamage();
+  void Revive();
   void SaveLife();
   void SuckFromTarget();
   void SuckFromDamage();
@@ -64,11 +65,15 @@ class Effect {
   void StrikeTargets();
   void AddNextSkill();
   void ChangeSkillCost();
+  void StrengthenFullMagic();
   void ReadySkills();
+  void DelayNextSkills();
   void DelaySkills(CombatCharacter& target);
+  bool IsBarredByOverlord() const;
   void GiveControl();
   void CopyBuffs();
-  void StealBuff(CombatCharacter& target);
+  void CopyOneBuff(CombatCharacter& target);
+  void RemoveHarm();
   void RemoveFromTargets(int32_t tag, int num);
 
   CombatCharacter& owner;
@@ -90,18 +95,18 @@ void Effect::Run() {
       if (IsLucky()) HealByDamage();
       return;
     case Relive:
-      if (owner.Has(BuffType::UnRelive) || !IsLucky()) return;
-      stats._hp += PartOf(stats._hpMax, row.effectParam2);
-      owner.characterState = StateCharacterCombat::Idle;
+      if (!owner.Has(BuffType::UnRelive) && IsLucky()) Revive();
       return;
     case BaoMing:
       return SaveLife();
     case SuckAsTargetMax:
       return SuckFromTarget();
-    case SuckAsDmg:
+    case SuckAsDmg: {
+      const bool copiesBuffs = row.effectParam3 == 1;
       SuckFromDamage();
-      if (row.effectParam3 == 1) CopyBuffs();
+      if (copiesBuffs) CopyBuffs();
       return;
+    }
     case SuckAsBeDamaged:
       return SuckFromDamage();
     case Zhenfa_Liuxue:
@@ -125,51 +130,40 @@ void Effect::Run() {
     case SkillChangeZhenYuaNCost:
       return ChangeSkillCost();
     case ChangeZYGCEffect:
-      owner.ability_atk_ZYGCDmgUp += row.effectParam1;
-      owner.ability_atk_ZYGCCostReduce += row.effectParam2;
-      return;
+      return StrengthenFullMagic();
     case SkillLengQue:
       if (IsLucky()) ReadySkills();
       return;
     case NextUsedSkillLeangQue:
-      for (CombatCharacter* target : targets)
-        if (SkillItem* next = target->GetNextSkill()) next->ResetCD();
-      return;
+      return DelayNextSkills();
     case SkillTagLengQue:
       if (!IsLucky()) return;
       for (CombatCharacter* target : targets) DelaySkills(*target);
       return;
 
     // --- Buffs ---
-    case AddBuff: {
-      // In fights with an overlord (Zhuzai), attacks bring no more buffs.
-      const bool isWithOverlord =
-          owner.battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
-      const bool isForAttack = row.abilityConditionType == AbilityConditionType::AttackFinished;
-      if (!isForAttack || !isWithOverlord) GiveBuff(row.effectParam1);
+    case AddBuff:
+      if (!IsBarredByOverlord()) GiveBuff(/*buffid=*/row.effectParam1);
       return;
-    }
     case RateAddBuff:
     case IgnoreKangXing:
-      if (IsLucky()) GiveBuff(row.effectParam2);
+      if (IsLucky()) GiveBuff(/*buffid=*/row.effectParam2);
       return;
     case AddControlEffect:
       if (IsLucky()) GiveControl();
       return;
     case Zhenfa_Jiangkang:
-      if (PayMagic()) GiveBuff(row.effectParam2);
+      if (PayMagic()) GiveBuff(/*buffid=*/row.effectParam2);
       return;
     case ThiefOneBuff:
-      for (CombatCharacter* target : targets) StealBuff(*target);
+      for (CombatCharacter* target : targets) CopyOneBuff(*target);
       return;
     case RemoveBuliBuff:
       return Remove(owner, WithTag(owner, BuffTag::Removable));
-    case JieChuBuLiBuff: {
-      const bool isForAll = row.effectParam1 == 1;
-      return RemoveFromTargets(BuffTag::Removable, isForAll ? INT_MAX : row.effectParam2);
-    }
+    case JieChuBuLiBuff:
+      return RemoveHarm();
     case ClearBuffTag:
-      if (IsLucky()) RemoveFromTargets(row.effectParam2, row.effectParam3);
+      if (IsLucky()) RemoveFromTargets(/*tag=*/row.effectParam2, /*num=*/row.effectParam3);
       return;
 
     default:
@@ -184,60 +178,68 @@ void Effect::HealTargets() {
 }
 
 void Effect::HealByDamage() {
-  const int32_t pool = row.effectParam2;
-  const auto shareOfDamage = float(row.effectParam3), fixed = float(row.effectParam4),
-             shareOfMax = float(row.effectParam5);
+  const int32_t pool = row.effectParam2, shareOfDamage = row.effectParam3, fixed = row.effectParam4,
+                shareOfMax = row.effectParam5;
   for (CombatCharacter* target : targets)
-    target->OnParamHealth(pool, shareOfDamage, owner.damaged, fixed, shareOfMax);
+    target->OnParamHealth(pool, shareOfDamage, owner.damaged, float(fixed), shareOfMax);
+}
+
+// Brings the owner back after he has fallen.
+void Effect::Revive() {
+  const int32_t share = row.effectParam2;
+  stats._hp += PartOf(stats._hpMax, share);
+  owner.characterState = StateCharacterCombat::Idle;
 }
 
 // Saves the owner once in a fight when he has few hit points left.
 void Effect::SaveLife() {
-  const int32_t saved = row.effectParam2, dangerousShare = row.effectParam3;
+  const int32_t newHp = row.effectParam2, dangerousShare = row.effectParam3;
+  const int32_t newShare = newHp;  // with a dangerous share, the number has this meaning
   const bool wasSaved = item.param != 0;
   if (wasSaved) return;
   const float share = stats._hp / stats._hpMax * 10000;
-  if (stats._hp < float(saved)) {
-    item.param++;
-    stats._hp = float(saved);
-  }
-  // Here `saved` is a share of his maximum, not a number of hit points.
-  if (dangerousShare >= 1 && share < float(dangerousShare)) {
-    item.param++;
-    stats._hp = PartOf(stats._hpMax, saved);
-  }
+  if (dangerousShare >= 1 && share < float(dangerousShare))
+    stats._hp = PartOf(stats._hpMax, newShare);
+  else if (stats._hp < float(newHp))
+    stats._hp = float(newHp);
+  else
+    return;
+  item.param++;
 }
 
+// Heals the owner by a share of what his target has. Mode 0 counts the target's maximum, and mode 1
+// what he has left.
 void Effect::SuckFromTarget() {
   const int32_t pool = row.effectParam1, share = row.effectParam2, mode = row.effectParam3;
   if (!damagedChar || (mode != 0 && mode != 1)) return;
-  // Mode 0 takes a share of the target's maximum. Mode 1 takes a share of what he has left, and one
-  // point more. For immortal essence it is the other way round.
-  const bool isOfRest = mode == 1;
-  const BattleProperty& its = damagedChar->battleProperty;
+  // For immortal essence, the two modes are exchanged.
+  const bool isOfRest = pool == Pool::XianYuan ? mode == 0 : mode == 1;
+  const BattleProperty& targetStats = damagedChar->battleProperty;
   float source = 0;
   switch (pool) {
     case Pool::Hp:
-      source = isOfRest ? its._hp : its._hpMax;
+      source = isOfRest ? targetStats._hp : targetStats._hpMax;
       break;
     case Pool::Magic:
-      source = isOfRest ? its._magic : its._magicMax;
+      source = isOfRest ? targetStats._magic : targetStats._magicMax;
       break;
     case Pool::XianYuan:
-      source = isOfRest ? its.xianyuanliMax : its.xianyuanli;
+      source = isOfRest ? targetStats.xianyuanli : targetStats.xianyuanliMax;
       break;
     default:
       return;
   }
-  owner.OnHealth(pool, PartOf(source, share) + (isOfRest ? 1.f : 0.f));
+  const float atLeast = mode == 1 ? 1 : 0;  // even if the share is 0
+  owner.OnHealth(pool, PartOf(source, share) + atLeast);
 }
 
 // Heals the owner by a share of the damage that he has just done or taken.
 void Effect::SuckFromDamage() {
   const int32_t pool = row.effectParam1, share = row.effectParam2;
-  owner.OnHealth(pool, owner.damaged / 10000 * float(share));
+  owner.OnHealth(pool, ShareOf(owner.damaged, share));
 }
 
+// Takes the ability's price in magic points from the owner. Returns false if he can't pay it.
 bool Effect::PayMagic() {
   const auto price = float(row.effectParam1);
   if (stats._magic < price) return false;
@@ -246,12 +248,15 @@ bool Effect::PayMagic() {
 }
 
 void Effect::Bleed() {
+  const int32_t share = row.effectParam2;
   for (CombatCharacter* target : targets)
-    target->OnHealth(Pool::Hp, -PartOf(target->battleProperty._hp, row.effectParam2));
+    target->OnHealth(Pool::Hp, -PartOf(target->battleProperty._hp, share));
 }
 
 void Effect::StrikeTargets() {
-  const float damage = (stats._atkMin + stats._atkMax) / 20000 * float(row.effectParam2);
+  const int32_t share = row.effectParam2;
+  const float meanAttack = (stats._atkMin + stats._atkMax) / 2;
+  const float damage = ShareOf(meanAttack, share);
   for (CombatCharacter* target : targets) target->OnHealth(Pool::Hp, -damage);
 }
 
@@ -271,6 +276,14 @@ void Effect::ChangeSkillCost() {
   }
 }
 
+// Lets some skills do more damage after a skill was used with nearly full magic points.
+void Effect::StrengthenFullMagic() {
+  const int32_t moreDamage = row.effectParam1, lessMagicNeeded = row.effectParam2;
+  owner.ability_atk_ZYGCDmgUp += moreDamage;
+  owner.ability_atk_ZYGCCostReduce += lessMagicNeeded;
+}
+
+// Lets the owner use some skills again at once.
 void Effect::ReadySkills() {
   for (int32_t id : row.effectArrParam1) {
     const Skill* skill = owner.battle.fight->tables.skillData.Find(id);
@@ -278,47 +291,69 @@ void Effect::ReadySkills() {
   }
 }
 
+void Effect::DelayNextSkills() {
+  for (CombatCharacter* target : targets)
+    if (SkillItem* next = target->GetNextSkill()) next->ResetCD();
+}
+
+// Makes a target wait before he can use some of his skills with a certain tag again.
 void Effect::DelaySkills(CombatCharacter& target) {
   const int32_t tag = row.effectParam2, num = row.effectParam3;
   std::vector<SkillItem*> skills;
   for (auto& [slot, skill] : target.skillItemDic)
     if (skill.skill->ConTainTag(tag)) skills.push_back(&skill);
-  for (SkillItem* skill : Some(skills, num, dice)) skill->ResetCD();
+  for (SkillItem* skill : Choose(skills, num, dice)) skill->ResetCD();
 }
 
+// In fights with an overlord (Zhuzai), attacks bring no more buffs.
+bool Effect::IsBarredByOverlord() const {
+  const bool isWithOverlord =
+      owner.battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
+  const bool isForAttack = row.abilityConditionType == AbilityConditionType::AttackFinished;
+  return isWithOverlord && isForAttack;
+}
+
+// Stuns the targets, for example, unless they resist.
 void Effect::GiveControl() {
   const int32_t resistance = row.effectParam2, buffid = row.effectParam3;
   for (CombatCharacter* target : targets)
     owner.ValueAddBuff(buffid, *target, /*addValue=*/0, resistance);
 }
 
-void Effect::RemoveFromTargets(int32_t tag, int num) {
-  for (CombatCharacter* target : targets) Remove(*target, Some(WithTag(*target, tag), num, dice));
+// Frees the targets from harmful buffs, either from all or from a certain number.
+void Effect::RemoveHarm() {
+  const bool isForAll = row.effectParam1 == 1;
+  const int32_t num = row.effectParam2;
+  RemoveFromTargets(BuffTag::Removable, isForAll ? INT_MAX : num);
 }
 
+void Effect::RemoveFromTargets(int32_t tag, int num) {
+  for (CombatCharacter* target : targets) Remove(*target, Choose(WithTag(*target, tag), num, dice));
+}
+
+// Gives the owner those of the target's buffs that he doesn't have yet. Some buffs add up, so he
+// would become stronger with each copy.
 void Effect::CopyBuffs() {
   if (!damagedChar) return;
-  // Copies only buffs that the owner doesn't have yet. Some buffs add up, so he would become
-  // stronger with each copy.
-  std::vector<int32_t> ids;
+  std::vector<int32_t> newIds;  // each of them once, even if the target has a buff twice
   for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) {
     const int32_t id = buff->buff->id;
     const bool isOwned = std::ranges::any_of(owner.buffItemList,
                                              [id](const auto& own) { return own->buff->id == id; });
-    if (!isOwned && !std::ranges::count(ids, id)) ids.push_back(id);
+    if (!isOwned && !std::ranges::count(newIds, id)) newIds.push_back(id);
   }
-  // Adds the buffs only after the loop. The owner and damagedChar can be the same fighter, and
-  // AddBuff would then change the list that the loop reads.
-  for (int32_t id : ids) owner.AddBuff(owner.NewBuff(id, &owner), nullptr);
+  for (const int32_t id : newIds) owner.AddBuff(owner.NewBuff(id, &owner), /*attacker=*/nullptr);
 }
 
-void Effect::StealBuff(CombatCharacter& target) {
-  Buffs shown;
+// Gives the owner a random one of the target's visible buffs. The target keeps it, too.
+void Effect::CopyOneBuff(CombatCharacter& target) {
+  std::vector<int32_t> visibleIds;
   for (const auto& buff : target.buffItemList)
-    if (buff->buff->isShow) shown.push_back(buff.get());
-  if (shown.empty()) return;
-  const Buff& stolen = *shown[dice.Draw(0, int(shown.size()))]->buff;
-  owner.AddBuff(owner.NewBuff(stolen.id, &target), &owner);
+    if (buff->buff->isShow) visibleIds.push_back(buff->buff->id);
+  if (visibleIds.empty()) return;
+  const int32_t id = visibleIds[dice.Draw(0, int(visibleIds.size()))];
+  // If it is a taunt, the owner must attack the target from now on.
+  owner.AddBuff(owner.NewBuff(id, /*caster=*/&target), &owner);
 }
 
 bool StrikesSeveral(const CombatCharacter& attacker) {
@@ -336,18 +371,19 @@ void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* 
     if (!item.WaitsFor(type)) continue;
     item.bChuFa = CheckAbilityCondition(*item.ability, attackChar, damagedChar);
     if (!item.bChuFa) continue;
-    Units targets;
-    switch (item.ability->targetType) {
-      case TargetType::AttachChar:
-        targets.Add(attackChar);
-        break;
-      case TargetType::FollowSkillTarget:
-        targets.Add(this);
-        break;
-      default:
-        targets = ChooseSkillTarget(item.ability->targetType, false, false);
-    }
+    const Units targets = ChooseAbilityTarget(item.ability->targetType, attackChar);
     Effect(*this, item, attackChar, damagedChar, targets).Run();
+  }
+}
+
+Units CombatCharacter::ChooseAbilityTarget(TargetType type, CombatCharacter* attackChar) {
+  switch (type) {
+    case TargetType::AttachChar:
+      return attackChar;
+    case TargetType::FollowSkillTarget:  // in spite of its name, it stands for the ability's owner
+      return this;
+    default:
+      return ChooseSkillTarget(type, /*ismeihuoAttack=*/false, /*isAttackYinshen=*/false);
   }
 }
 
@@ -429,16 +465,17 @@ bool CombatCharacter::Passes(AbilityEffectType type) {
   return false;
 }
 
+// Returns how many more attacks the fighter makes: none without such an ability, otherwise one or
+// two.
 int CombatCharacter::AbilityEffectGetLianJi() {
-  int times = 0;
+  int attacks = 0;
   for (const AbilityItem& item : abilityList) {
     if (!item.Does(AbilityEffectType::LianJiAndAddBuff)) continue;
-    // One ability brings one attack. A second one that adds up brings another, but a third one
-    // takes it away again.
     const bool addsUp = item.ability->effectParam5 == 1;
-    times = times == 1 && addsUp ? 2 : 1;
+    // Two attacks are the most. Any further ability brings them back to one.
+    attacks = attacks == 1 && addsUp ? 2 : 1;
   }
-  return times;
+  return attacks;
 }
 
 // Some abilities grow with a factor that the player has earned, so they work only on his side. Only
@@ -477,35 +514,43 @@ UpDown CombatCharacter::AbilityEffectGetWuXingDmgProAndDown(int wuxingType) {
   return sum;
 }
 
+// Heals the fighter by a share of the damage that he has done with an element.
 void CombatCharacter::AbilityEffectSuckWuXingDmg(int wuxingType, float dmgValue) {
-  for (const AbilityItem& item : abilityList)
-    if (item.Does(AbilityEffectType::SuckWuXingDmg) && item.ability->effectParam1 == wuxingType)
-      OnHealth(item.ability->effectParam2, dmgValue / 10000 * float(item.ability->effectParam3));
+  for (const AbilityItem& item : abilityList) {
+    const int32_t element = item.ability->effectParam1, pool = item.ability->effectParam2,
+                  share = item.ability->effectParam3;
+    if (item.Does(AbilityEffectType::SuckWuXingDmg) && element == wuxingType)
+      OnHealth(pool, ShareOf(dmgValue, share));
+  }
 }
 
+// Returns how much damage each point of immortal essence does or absorbs.
 float CombatCharacter::AbilityEffectGetXianYuanDmg(AbilityEffectType type) {
   float sum = 0;
   for (const AbilityItem& item : abilityList) {
     if (!item.Does(type)) continue;
     const Ability& row = *item.ability;
-    sum += float(row.effectParam1);
-    // Some of these abilities grow with the level of a learned skill.
-    const int32_t skillPosition = row.effectParam2, skillLevel = item.param;
-    if (skillPosition >= 1 && skillLevel >= 1)
-      sum += float(row.effectParam1 + skillLevel * row.effectParam3);
+    const int32_t amount = row.effectParam1, skillPosition = row.effectParam2,
+                  perSkillLevel = row.effectParam3, skillLevel = item.param;
+    sum += float(amount);
+    // An ability that belongs to a learned skill counts its amount twice, and grows with the skill.
+    const bool isOfLearnedSkill = skillPosition >= 1 && skillLevel >= 1;
+    if (isOfLearnedSkill) sum += float(amount + skillLevel * perSkillLevel);
   }
   return sum;
 }
 
+// Returns how much of the damage the fighter reflects. Each ability has its own chance to do so.
 float CombatCharacter::AbilityEffectGetDoFanTanValue(float damage) {
   float sum = 0;
   for (const AbilityItem& item : abilityList) {
     if (!item.Does(AbilityEffectType::DoFanTan)) continue;
     const Ability& row = *item.ability;
-    if (!battle.fight->dice.CheckRate(row.effectParam1)) continue;
-    const float ofDamage = PartOf(damage, row.effectParam2);
-    const float ofStat = float(row.effectParam5) / 10000 * float(battleProperty._gangq);
-    sum += std::max(1.f, ofDamage + ofStat);
+    const int32_t chance = row.effectParam1, shareOfDamage = row.effectParam2,
+                  shareOfGangQi = row.effectParam5;
+    if (!battle.fight->dice.CheckRate(chance)) continue;
+    const float byGangQi = float(shareOfGangQi) / 10000 * float(battleProperty._gangq);
+    sum += std::max(1.f, PartOf(damage, shareOfDamage) + byGangQi);
   }
   return sum;
 }

@@ -54,20 +54,24 @@ std::vector<Shared<CharacterData>> Party(const PlayerInfoForSocket& player) {
 
 }  // namespace
 
+// Computes the fight in the next frame, so that the caller can finish his own work before
+// onFinished fires. `combatPoint` must be a row of a table, because these exist until the program
+// ends.
 void CombatManager::StartAttackJust(CombatSpecialManner combatSpecialManner,
                                     CombatManner combatManner, const CombatPoint& combatPoint,
                                     int32_t mapID, bool isConitueState) {
-  NextFrame({this, [=, this, point = &combatPoint] {
-               const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-               Run({.tables = *CsvManager::_instance,
-                    .dice = dice,
-                    .player = Fighting(player),
-                    .party = Party(player),
-                    .combatPoint = point,
-                    .mapID = mapID,
-                    .combatManner = combatManner,
-                    .combatSpecialManner = combatSpecialManner,
-                    .isConitueState = isConitueState});
-               onFinished.Fire();
-             }});
+  const auto fightNow = [=, this, point = &combatPoint] {
+    const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+    Run({.tables = *CsvManager::_instance,
+         .dice = dice,
+         .player = Fighting(player),
+         .party = Party(player),
+         .combatPoint = point,
+         .mapID = mapID,
+         .combatManner = combatManner,
+         .combatSpecialManner = combatSpecialManner,
+         .isConitueState = isConitueState});
+    onFinished.Fire();
+  };
+  NextFrame({this, fightNow});
 }

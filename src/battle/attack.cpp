@@ -98,13 +98,15 @@ void Cast::Run() {
     case SingeleTime:
       return ForEach(&Cast::HitAndGiveBuff);
     case RepeatedTimes:
-      return HitTimes(skill.intParam3);
-    case RandomTimesAttack:
-      return HitTimes(dice.Draw(skill.intParam3, skill.intParam4 + 1));
+      return HitTimes(/*times=*/skill.intParam3);
+    case RandomTimesAttack: {
+      const int fewest = skill.intParam3, most = skill.intParam4;
+      return HitTimes(dice.Draw(fewest, most + 1));
+    }
     case AddBuff:
       return ForEach(&Cast::GiveBuff);
     case DamagedAttack:
-      PayHp(skill.intParam3);
+      PayHp(/*rate=*/skill.intParam3);
       return ForEach(&Cast::HitAndFinish);
     case Revive:
       for (CombatCharacter* target : targets) Raise(*target);
@@ -193,9 +195,10 @@ void Cast::CastNext() {
 
 // The caster gives hit points and magic points, and strikes harder for it.
 void Cast::HitWithSacrifice() {
-  const float hp = PayHp(skill.intParam1), magic = PayMagic(skill.intParam2);
-  const float moreStrength =
-      hp / 10000 * float(skill.intParam3) + magic / 10000 * float(skill.intParam4);
+  const int hpPrice = skill.intParam1, magicPrice = skill.intParam2;
+  const int strengthByHp = skill.intParam3, strengthByMagic = skill.intParam4;
+  const float hp = PayHp(hpPrice), magic = PayMagic(magicPrice);
+  const float moreStrength = ShareOf(hp, strengthByHp) + ShareOf(magic, strengthByMagic);
   for (CombatCharacter* target : targets) {
     if (!CanReach(*target)) continue;
     caster.Attack();
@@ -216,11 +219,13 @@ void Cast::KillAtOnce(CombatCharacter& target) {
   Record(target);
 }
 
+// Hits the target and destroys some of his magic points. The replay shows the full amount, even if
+// he had less.
 void Cast::BurnMagic(CombatCharacter& target) {
   const int share = skill.intParam3, fixed = skill.intParam4;
   Hit(target);
   BattleProperty& stats = target.battleProperty;
-  target.mpDamged = stats._magicMax / 10000 * float(share) + float(fixed);
+  target.mpDamged = ShareOf(stats._magicMax, share) + float(fixed);
   stats._magic = std::max(0.f, stats._magic - target.mpDamged);
   caster.InsertRoundInfo(&target, caster.damaged);
 }
@@ -267,7 +272,8 @@ float Cast::PayHp(int rate) {
     hp -= price;
     return price;
   }
-  // The last hit point counts as paid, although he keeps it.
+  // The last hit point counts as paid, although he keeps it. What an ability has just taken from
+  // him can be more than he had, so he may have less than nothing here.
   const float all = std::max(0.f, hp);
   hp = 1;
   return all;
@@ -298,8 +304,8 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
   SkillCost(isStrengthened ? *item.xzSkill : skill);
 
   Units targets = ChooseSkillTarget(skill.targetType, Has(BuffType::MeiHuo), skill.isAttackYinshen);
-  // The extra attack of a boss ignores charms. It chooses again, because the dice of the first
-  // choice belong to the fight.
+  // The additional attack of a boss ignores charms, so he chooses again. The first choice can't be
+  // left out, because it throws dice: all later throws would be others, and the fight, too.
   if (isBossAttack)
     targets = ChooseSkillTarget(skill.targetType, /*ismeihuoAttack=*/false, skill.isAttackYinshen);
   if (skill.activeSkillType == ActiveSkillType::Revive && targets.IsEmpty())
@@ -340,11 +346,13 @@ CombatCharacter* CombatCharacter::Taunter() const {
   return taunter && taunter->IsStanding() ? taunter : nullptr;
 }
 
+// Draws the strength of an attack, before the target's defence.
 float CombatCharacter::Attack() {
   const BattleProperty& stats = battleProperty;
   Dice& dice = battle.fight->dice;
   const bool isLucky = float(dice.Draw(0, 10000)) < stats._xingyunyijilv;
   float strength = isLucky ? stats._atkMax : dice.Draw(stats._atkMin, stats._atkMax + 1);
+  // The player's misfortune (eyun) affects his whole party.
   const bool hasMisfortune = battle.fight->player.eyunFlag == 1 && !IsEnemy();
   if (hasMisfortune) strength = stats._atkMin;
   AbilityEffect(AbilityConditionType::Attack, this);

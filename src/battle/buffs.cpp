@@ -14,19 +14,19 @@ bool AddsUp(const Buff& buff) {
   return buff.iParam == 1;
 }
 
-// What an old buff does when a new one comes. Buffs of a group exclude each other: the stronger one
-// stays, or else the one that lasts longer.
-enum class Meeting { Ignores, Refuses, Yields };
+// What happens when a fighter who has a buff gets another one.
+enum class Meeting { BothStay, OldStays, NewReplacesOld };
 
+// Buffs of a group exclude each other: the stronger one stays, or else the one that lasts longer.
 Meeting Meet(const BuffItem& old, const BuffItem& added) {
   const Buff& buff = *added.buff;
-  const bool areRivals = buff.mutualid > 0 && buff.mutualid == old.buff->mutualid;
-  if (!areRivals) return Meeting::Ignores;
-  if (buff.mutuallv < old.buff->mutuallv) return Meeting::Refuses;
-  if (!old.IsPermanent() && (added.IsPermanent() || added.times > old.times))
-    return Meeting::Yields;
-  const bool joinsOthers = buff.times == -1 && AddsUp(buff);
-  return joinsOthers ? Meeting::Ignores : Meeting::Refuses;
+  const bool areOfSameGroup = buff.mutualid > 0 && buff.mutualid == old.buff->mutualid;
+  if (!areOfSameGroup) return Meeting::BothStay;
+  if (buff.mutuallv < old.buff->mutuallv) return Meeting::OldStays;
+  const bool lastsLonger = !old.IsPermanent() && (added.IsPermanent() || added.times > old.times);
+  if (lastsLonger) return Meeting::NewReplacesOld;
+  const bool addsUpForever = buff.times == BuffItem::permanent && AddsUp(buff);
+  return addsUpForever ? Meeting::BothStay : Meeting::OldStays;
 }
 
 // Returns whether a shield blocks this buff. A shield can be used up, or locked for the rest of the
@@ -84,29 +84,32 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
   PlaceBuff(std::move(item));
 }
 
+// Adds a buff, or replaces one by it. If an old buff excludes it, nothing happens.
 void CombatCharacter::PlaceBuff(std::unique_ptr<BuffItem> item) {
-  BuffItem& added = *item;
-  const Buff& buff = *added.buff;
   const auto rival = std::ranges::find_if(
-      buffItemList, [&](const auto& old) { return Meet(*old, added) != Meeting::Ignores; });
-  const bool hasRival = rival != buffItemList.end();
-  if (hasRival && Meet(**rival, added) == Meeting::Refuses) return;
+      buffItemList, [&](const auto& old) { return Meet(*old, *item) != Meeting::BothStay; });
+  if (rival == buffItemList.end()) return AppendBuff(std::move(item));
+  if (Meet(**rival, *item) == Meeting::OldStays) return;
+  TakeBackStats(**rival);
+  buffUpdateInfos.push_back((*rival)->Change(GameServerMessage::VQPACKAGEUPDATETYPE_DEL));
+  *rival = std::move(item);
+  ShowAndStart(**rival);
+}
 
-  using enum GameServerMessage::CmdPackageUpdateType;
-  const auto isSame = [&](const auto& old) { return old->buff->id == buff.id; };
-  // Such a buff adds up, but stands in the list only once.
-  const bool isListed = !hasRival && buff.buttType == BuffType::ProAdd && AddsUp(buff) &&
-                        std::ranges::any_of(buffItemList, isSame);
-  if (hasRival) {
-    ChangeStats(**rival, -1);
-    buffUpdateInfos.push_back((*rival)->Change(VQPACKAGEUPDATETYPE_DEL));
-    *rival = std::move(item);
-  } else if (!isListed) {
-    buffItemList.push_back(std::move(item));
-  }
-  if (!isListed && added.IsShown())
-    buffUpdateInfos.push_back(added.Change(VQPACKAGEUPDATETYPE_UPDATE));
-  if (buff.isCombat) StartBuff(added);
+void CombatCharacter::AppendBuff(std::unique_ptr<BuffItem> item) {
+  const Buff& buff = *item->buff;
+  const bool isOwned =
+      std::ranges::any_of(buffItemList, [&](const auto& old) { return old->buff->id == buff.id; });
+  // If such a buff is given again, it changes the stats once more, but stays a single buff.
+  if (isOwned && buff.buttType == BuffType::ProAdd && AddsUp(buff)) return AddStats(*item);
+  buffItemList.push_back(std::move(item));
+  ShowAndStart(*buffItemList.back());
+}
+
+void CombatCharacter::ShowAndStart(BuffItem& item) {
+  if (item.IsShown())
+    buffUpdateInfos.push_back(item.Change(GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE));
+  if (item.buff->isCombat) StartBuff(item);
 }
 
 void CombatCharacter::StartBuff(BuffItem& item) {
@@ -115,15 +118,18 @@ void CombatCharacter::StartBuff(BuffItem& item) {
     case BuffType::SpaceHeal:
     case BuffType::Poision:
       Tick(item);
-      CountDown(item);
+      CountDown(item);  // so the turn in which it is given is the first of its turns
       break;
     case BuffType::ProAdd:
     case BuffType::XuRuo:
-      ChangeStats(item, 1);
+      AddStats(item);
       break;
-    case BuffType::LingliDun:  // the damage that the shield can take
-      item.leftValues = float(item.buffParam.buffParam1) / 10000 * battleProperty._magic;
+    case BuffType::LingliDun: {
+      const float shareOfMagic = float(item.buffParam.buffParam1) / 10000;
+      const float damageItCanTake = shareOfMagic * battleProperty._magic;
+      item.leftValues = damageItCanTake;
       break;
+    }
     case BuffType::MianYiHuChi:
       item.leftMianyiTimes = buff.buffParam2;
       break;
@@ -135,31 +141,38 @@ void CombatCharacter::StartBuff(BuffItem& item) {
   }
 }
 
-void CombatCharacter::ChangeStats(const BuffItem& item, int sign) {
+// Changes the fighter's stats by a buff. A skill can increase the amounts (item.buffParam), but
+// which stats the buff changes is always as in the table (item.buff).
+void CombatCharacter::AddStats(const BuffItem& item) {
   if (!item.Is(BuffType::ProAdd) && !item.Is(BuffType::XuRuo)) return;
-  const auto changeShares = [&] {
-    ForEachStat(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
-                [&](BattleInfoType stat, int32_t percent) {
-                  battleProperty.ChangeCharacterProPercent(stat, sign * percent);
-                });
-  };
-  const auto changeAmounts = [&] {
-    ForEachStat(item.buff->intArrayParam3, item.buffParam.intArrayParam4,
-                [&](BattleInfoType stat, int32_t amount) {
-                  battleProperty.ChangeCharacterPro(stat, sign * amount);
-                });
-  };
-  // The end of a buff takes back its changes in the opposite order.
-  const bool isEnd = sign < 0;
-  if (!isEnd) changeShares();
-  changeAmounts();
-  if (isEnd) changeShares();
+  ForEachStat(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
+              [this](BattleInfoType stat, int32_t percent) {
+                battleProperty.ChangeCharacterProPercent(stat, percent);
+              });
+  ForEachStat(item.buff->intArrayParam3, item.buffParam.intArrayParam4,
+              [this](BattleInfoType stat, int32_t amount) {
+                battleProperty.ChangeCharacterPro(stat, amount);
+              });
 }
 
+// Takes back what AddStats has changed, in the opposite order.
+void CombatCharacter::TakeBackStats(const BuffItem& item) {
+  if (!item.Is(BuffType::ProAdd) && !item.Is(BuffType::XuRuo)) return;
+  ForEachStat(item.buff->intArrayParam3, item.buffParam.intArrayParam4,
+              [this](BattleInfoType stat, int32_t amount) {
+                battleProperty.ChangeCharacterPro(stat, -amount);
+              });
+  ForEachStat(item.buff->intArrayParam1, item.buffParam.intArrayParam2,
+              [this](BattleInfoType stat, int32_t percent) {
+                battleProperty.ChangeCharacterProPercent(stat, -percent);
+              });
+}
+
+// Heals or poisons the fighter by a buff, as it does in each of his rounds.
 void CombatCharacter::Tick(const BuffItem& item) {
-  const int32_t pool = item.buff->iParam;
-  const float amount =
-      float(item.buffParam.buffParam2) + PartOfMax(pool, item.buffParam.buffParam3);
+  const int32_t pool = item.buff->iParam, fixed = item.buffParam.buffParam2,
+                shareOfMax = item.buffParam.buffParam3;
+  const float amount = float(fixed) + PartOfMax(pool, shareOfMax);
   const bool isPoison = item.buff->buttType == BuffType::Poision;
   OnHealth(pool, isPoison ? -amount : amount);
 }
@@ -169,7 +182,7 @@ void CombatCharacter::CountDown(BuffItem& item) {
 }
 
 void CombatCharacter::RemoveBuff(const BuffItem& item) {
-  ChangeStats(item, -1);
+  TakeBackStats(item);
   buffUpdateInfos.push_back(item.Change(GameServerMessage::VQPACKAGEUPDATETYPE_DEL));
   std::erase_if(buffItemList, [&](const auto& held) { return held.get() == &item; });
 }
@@ -190,21 +203,25 @@ void CombatCharacter::ClearBuffItemList() {
   battleProperty._magic = magic;
 }
 
+// Gives the target a buff such as a stun, if this fighter's power to cause it is at least as high
+// as the target's resistance (kangxing) to it.
 void CombatCharacter::ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue,
                                    int kangxingType) {
-  // Enemies of a higher realm or level resist better.
-  int pressure = 0;
-  const bool haveRealms = jingJieLv > 0 && target.jingJieLv > 0;
-  if (target.IsEnemy() && haveRealms)
-    pressure = 100 * std::max(0, target.RealmStep() - RealmStep());
-  else if (target.IsEnemy())
-    pressure = Pressure::resistance.Of(target.level - battle.fight->player.level);
-
   const auto stat = [](const CombatCharacter& unit, int type) {
     return unit.battleProperty.GetCharacterProValue(BattleProperty::ProType(type));
   };
   // In the tables, the power to cause a state has the number of the resistance to it, plus 10.
   const float power = float(addValue) + stat(*this, kangxingType + 10);
-  const float resistance = float(pressure) + stat(target, kangxingType);
+  const float resistance = float(ResistanceByRank(target)) + stat(target, kangxingType);
   if (power >= resistance) target.AddBuff(buffid, this);
+}
+
+// Returns how much better an enemy resists this fighter because of a higher realm or level.
+int CombatCharacter::ResistanceByRank(const CombatCharacter& target) const {
+  if (!target.IsEnemy()) return 0;
+  constexpr int perRealmStep = 100;
+  const bool haveRealms = jingJieLv > 0 && target.jingJieLv > 0;
+  if (haveRealms) return perRealmStep * std::max(0, target.RealmStep() - RealmStep());
+  // The level of the player's main character counts for his whole party.
+  return Pressure::resistance.Of(target.level - battle.fight->player.level);
 }

@@ -12,9 +12,16 @@ namespace {
 // What a fighter attacks with.
 enum Job : int { Strength = 1, Magic, Agility };
 
-// A higher level counts only if it is more than ten above the other one.
+bool HasJob(const CombatCharacter& unit) {
+  return unit.job == Strength || unit.job == Magic || unit.job == Agility;
+}
+
+// A lead of up to ten levels makes no difference in a fight.
+constexpr int harmlessLead = 10;
+
+// Returns by how many levels a fighter is above another one, or 0 if it makes no difference.
 int Lead(int level, int other) {
-  return level - other > 10 ? level - other : 0;
+  return level - other > harmlessLead ? level - other : 0;
 }
 
 // The higher this factor is, the less the target's defence reduces the damage. It grows with the
@@ -58,18 +65,20 @@ class Hit {
 
  private:
   float Damage();
+  float PiercedDefence();
   float Base();
   float WithSkill(float base) const;
   float FromStats() const;
   bool IsCritical();
-  float CriticalFactor();
-  float Superiority() const;
-  float Inferiority() const;
-  float LevelFactor() const;
+  float CriticalFactor() const;
+  float GainFromRank() const;
+  float LossFromRank() const;
+  float AdvantageFactor() const;
   float WithBonuses(float damage);
   float WithFinalBonuses(float damage);
-  float AddRateJianMian(float damage) const;
-  void CountTarget(int& up, int& down) const;
+  int Softening() const;
+  float AddShareOfStats(float damage) const;
+  UpDown BonusAgainstTarget() const;
   float Absorb(float damage) const;
   float ThroughSpiritShield(float damage);
   float ThroughMagicShield(float damage);
@@ -80,8 +89,8 @@ class Hit {
   bool HasMark(BuffType type) const;
 
   CombatCharacter &attacker, &defender;
-  const BattleProperty& its = attacker.battleProperty;
-  BattleProperty& target = defender.battleProperty;
+  const BattleProperty& attackerStats = attacker.battleProperty;
+  BattleProperty& defenderStats = defender.battleProperty;
   const float strength;
   const Skill& skill;
   const SkillItem& item;
@@ -103,14 +112,18 @@ bool Hit::MeetsImmunity() {
   return true;
 }
 
+// Decides whether the attacker misses. All rates here are in thousandths.
 bool Hit::Misses() {
-  constexpr float usual = 950, hopeless = 200, comfort = 300, leastInDuels = 900;  // of 1000
-  float rate = its._final_HitRate - target._final_DodgeRate + usual;
-  if (attackerLead > 0) rate += float(10 * (attackerLead - 10));
+  constexpr float usual = 950, leastInDuels = 900;
+  constexpr int perLevel = 10;
+  float rate = attackerStats._final_HitRate - defenderStats._final_DodgeRate + usual;
+  rate += float(perLevel * std::max(0, attackerLead - harmlessLead));
   if (attacker.id == CharacterData::mainCharacter && defenderLead > 0)
     rate -= float(Pressure::dodge.Of(defenderLead));
   rate = std::trunc(rate) + float(skill.xzHit);
-  if (rate < hopeless) rate = comfort;
+  // An attacker who would hardly ever hit gets a better chance, so that nobody is out of his reach.
+  constexpr float hopeless = 200, betterChance = 300;
+  if (rate < hopeless) rate = betterChance;
   if (fight.combatManner == CombatManner::Pk) rate = std::max(rate, leastInDuels);
   return float(fight.dice.Draw(0, 1000)) > rate;
 }
@@ -121,13 +134,15 @@ float Hit::Land() {
   if (const BuffItem* sleep = defender.Has(BuffType::HunShui)) defender.RemoveBuff(*sleep);
   const float damage = Damage();
   const float ofElements = attacker.GetWuXingAtkDmg(defender);
-  target._hp -= std::trunc(damage + ofElements);
+  defenderStats._hp -= std::trunc(damage + ofElements);
+  // Abilities against deadly hits (BZhiSiAtk) run after each hit, because they check by themselves
+  // how many hit points are left.
   if (defender.IsStanding()) defender.AbilityEffect(BZhiSiAtk, &attacker, &defender);
   Reflect(damage);
   HealByMark();
 
-  const auto isDying = [this] { return target._hp <= 0 && defender.IsStanding(); };
-  // This is the last chance for an ability to save the defender.
+  // Those that depend on luck get a second try if the defender is dying.
+  const auto isDying = [this] { return defenderStats._hp <= 0 && defender.IsStanding(); };
   if (isDying()) defender.AbilityEffect(BZhiSiAtk, &attacker, &defender);
   if (isDying()) {
     attacker.isKillDuifang = true;
@@ -138,10 +153,16 @@ float Hit::Land() {
 
 float Hit::Damage() {
   float damage = std::max(1.f, WithSkill(Base())) + FromStats();
-  if (IsCritical()) damage *= CriticalFactor();
-  damage *= LevelFactor();
-  const bool isBlocked = float(fight.dice.Draw(0, 1000)) < std::trunc(target._final_BlockRate);
-  if (isBlocked) damage -= target._blockValue;
+  if (IsCritical()) {
+    attacker.damageType = CombatReultType::Critcal;
+    attacker.AbilityEffect(AbilityConditionType::Critical, &attacker, &defender);
+    defender.AbilityEffect(AbilityConditionType::BCriticaled, &attacker, &defender);
+    damage *= CriticalFactor();
+  }
+  damage *= AdvantageFactor();
+  const float blockRate = std::trunc(defenderStats._final_BlockRate);
+  const bool isBlocked = float(fight.dice.Draw(0, 1000)) < blockRate;
+  if (isBlocked) damage -= defenderStats._blockValue;
   damage = WithBonuses(damage);
   damage = WithFinalBonuses(damage);
 
@@ -152,27 +173,30 @@ float Hit::Damage() {
   return ThroughXianYuan(damage + XianYuanStrike());
 }
 
+// Returns the defence that the attacker's abilities leave to the defender.
+float Hit::PiercedDefence() {
+  using enum AbilityEffectType;
+  const Bonus ignored = attacker.BonusOf(IgnoreCrdt);
+  const int percent = ignored.percent + attacker.RatedBonusOf(RateIgnoreCrdt).percent;
+  const float defence =
+      std::max(1.f, ShareOf(defenderStats._crdt, 10000 - percent) - float(ignored.value));
+  const bool isPierced = percent > 0 || ignored.value > 0;
+  if (isPierced) defender.AbilityEffect(AbilityConditionType::BPoFangAtk, &attacker, &defender);
+  return defence;
+}
+
 // Returns what the defence leaves of the attack.
 float Hit::Base() {
-  const Bonus ignored = attacker.BonusOf(AbilityEffectType::IgnoreCrdt);
-  const int percent =
-      ignored.percent + attacker.RatedBonusOf(AbilityEffectType::RateIgnoreCrdt).percent;
-  const float defence =
-      std::max(1.f, target._crdt / 10000 * float(10000 - percent) - float(ignored.value));
-  if (percent > 0 || ignored.value > 0)
-    defender.AbilityEffect(AbilityConditionType::BPoFangAtk, &attacker, &defender);
-
+  const float defence = PiercedDefence(), magicResist = defenderStats._magicResist;
   const auto level = float(attacker.level);
   switch (attacker.job) {
     case Strength:
     case Agility:
       return strength * std::max(0.1f, 1 - defence / (defence + level * DefenceFactor(attacker)));
     case Magic:
-      return strength * (1 - target._magicResist / (target._magicResist + 5 * level));
-    default: {  // fighters without a job do hardly any damage by themselves
-      const int down = defender.BonusOf(AbilityEffectType::CrdtJianMianEffect).percent;
-      return std::max(1.f, -defence * float(down) / 10000);
-    }
+      return strength * (1 - magicResist / (magicResist + 5 * level));
+    default:
+      return 1;  // fighters without a job do hardly any damage by themselves
   }
 }
 
@@ -204,7 +228,7 @@ float Hit::WithSkill(float base) const {
 float Hit::FromStats() const {
   float damage = 0;
   ForEachStat(skill.intArrayParam1, skill.intArrayParam2, [&](BattleInfoType stat, int32_t share) {
-    damage += PartOf(its.GetCharacterProValue(stat), share);
+    damage += PartOf(attackerStats.GetCharacterProValue(stat), share);
   });
   return xzSkill ? damage * (1 + item.XianYuanWeight()) : damage;
 }
@@ -217,19 +241,17 @@ bool Hit::IsCritical() {
     if (sure->leftValues <= 0) attacker.RemoveBuff(*sure);
     return true;
   }
-  float rate = its._final_CriteRate - target._final_ToughRate;
+  float rate = attackerStats._final_CriteRate - defenderStats._final_ToughRate;
   if (defenderLead > 0) rate -= float(Pressure::toughness.Of(defenderLead));
   rate = std::trunc(rate) + float(skill.xzCrit);
   if (rate < 1) return false;
   return rate >= 1000 || float(fight.dice.Draw(0, 1000)) < rate;
 }
 
-float Hit::CriticalFactor() {
-  attacker.damageType = CombatReultType::Critcal;
-  attacker.AbilityEffect(AbilityConditionType::Critical, &attacker, &defender);
-  defender.AbilityEffect(AbilityConditionType::BCriticaled, &attacker, &defender);
+// Returns how many times stronger a critical hit is.
+float Hit::CriticalFactor() const {
   constexpr float usual = 1.6f;
-  const float more = (its._critDamageUp - target._critDamageDown -
+  const float more = (attackerStats._critDamageUp - defenderStats._critDamageDown -
                       float(Pressure::criticalGuard.Of(defenderLead))) /
                      1000;
   // A defender who is well guarded against critical hits also escapes the bonus of the skill.
@@ -237,40 +259,52 @@ float Hit::CriticalFactor() {
   return usual + float(item.criticalDmgUp) / 10000 + more;
 }
 
-// Returns how much stronger the hit is because the attacker has a higher realm or level.
-float Hit::Superiority() const {
+// Returns how much stronger the hit is because the attacker has a higher realm or level. 1 is twice
+// as strong.
+float Hit::GainFromRank() const {
   if (haveRealms) {
-    const int lead = attacker.RealmStep() - defender.RealmStep();
-    return lead > 0 ? 0.25f * float(lead) + 0.5f : 0;
+    constexpr float forHigherRealm = 0.5f, perStep = 0.25f;
+    const int steps = attacker.RealmStep() - defender.RealmStep();
+    return steps > 0 ? perStep * float(steps) + forHigherRealm : 0;
   }
-  if (!attacker.IsEnemy() || attackerLead == 0) return 0;  // a higher level helps only enemies
-  return 0.08f * float(attackerLead - 10) * std::max(1.f, float(attackerLead) / 40);
+  // Only enemies profit from a higher level. Beyond a lead of 40 levels, each further one counts
+  // more and more.
+  if (!attacker.IsEnemy()) return 0;
+  constexpr float perLevel = 0.08f, farAhead = 40;
+  const int levels = std::max(0, attackerLead - harmlessLead);
+  return perLevel * float(levels) * std::max(1.f, float(attackerLead) / farAhead);
 }
 
-// Returns how much weaker the hit is because the defender has a higher realm or level. An equal
-// realm is enough.
-float Hit::Inferiority() const {
+// Returns how much weaker the hit is because the defender has a higher realm or level. 1 takes all
+// of its usual strength.
+float Hit::LossFromRank() const {
   if (haveRealms) {
-    const int lead = defender.RealmStep() - attacker.RealmStep();
-    return lead >= 0 ? 0.2f * float(lead) + 0.4f : 0;
+    constexpr float forEqualRealm = 0.4f, perStep = 0.2f;
+    const int steps = defender.RealmStep() - attacker.RealmStep();
+    return steps >= 0 ? perStep * float(steps) + forEqualRealm : 0;
   }
+  // Only enemies profit from a higher level. It is compared with that of the player's main
+  // character, even if a partner attacks.
   if (!defender.IsEnemy()) return 0;
+  // Above a lead of 30 levels, the loss hardly grows.
+  constexpr float perLevel = 0.04f, aboveThirty = 22 * perLevel, aboveFifty = 25 * perLevel;
   const int lead = defender.level - fight.player.level;
-  int counted = std::max(0, lead - 10);
-  if (lead > 30) counted = 22;
-  if (lead > 50) counted = 25;
-  return 0.04f * float(counted);
+  if (lead > 50) return aboveFifty;
+  if (lead > 30) return aboveThirty;
+  return perLevel * float(std::max(0, lead - harmlessLead));
 }
 
-float Hit::LevelFactor() const {
-  if (attacker.job < Strength || attacker.job > Agility) return 1;
-  // Some abilities pierce what protects the defender.
-  const float unpierced = std::max(
-      0.f, 1 - float(attacker.BonusOf(AbilityEffectType::IgnoreMianShang).percent) / 10000);
+// Returns the factor by which the attacker's rank and bonuses, and the defender's protection,
+// change the damage.
+float Hit::AdvantageFactor() const {
+  if (!HasJob(attacker)) return 1;
+  const int piercing = attacker.BonusOf(AbilityEffectType::IgnoreMianShang).percent;
+  const float unpierced = std::max(0.f, 1 - float(piercing) / 10000);
   const bool isMagic = attacker.job == Magic;
-  const float protection = isMagic ? target._magicDamageDown : target._physicalDamageDown;
-  const float factor =
-      Superiority() + 1 + its._damageDeepen / 1000 - unpierced * protection / 1000 - Inferiority();
+  const float protection =
+      isMagic ? defenderStats._magicDamageDown : defenderStats._physicalDamageDown;
+  const float factor = GainFromRank() + 1 + attackerStats._damageDeepen / 1000 -
+                       unpierced * protection / 1000 - LossFromRank();
   return isMagic ? factor : std::max(0.1f, factor);
 }
 
@@ -286,59 +320,67 @@ float Hit::WithBonuses(float damage) {
 // These bonuses come after all others, so that they multiply them.
 float Hit::WithFinalBonuses(float damage) {
   const Bonus extra = attacker.BonusOf(AbilityEffectType::ExtraFinalDamage);
-  int up = extra.percent + item.finalDmgUp + attacker.AbilityEffectGetAddFinalDmgForNianLing().up +
-           attacker.AbilityEffectGetProFinalDmgFromXiuWeiRate().up;
-  int down = defender.AbilityEffectGetAddFinalDmgForNianLing().down +
-             defender.AbilityEffectGetProFinalDmgFromXiuWeiRate().down;
-  for (const auto& buff : defender.buffItemList)
-    if (buff->Is(BuffType::RateJianMian) && fight.dice.CheckRate(buff->buffParam.buffParam1))
-      down += buff->buffParam.buffParam2;
-  CountTarget(up, down);
-  if (HasMark(BuffType::YinJi_zq)) down += 3000;  // the attacker is weaker against who marked him
-  const float fixed = AddRateJianMian(item.finalDmgAdd + float(extra.value));
+  const UpDown againstTarget = BonusAgainstTarget();
+  const int up = extra.percent + item.finalDmgUp + againstTarget.up +
+                 attacker.AbilityEffectGetAddFinalDmgForNianLing().up +
+                 attacker.AbilityEffectGetProFinalDmgFromXiuWeiRate().up;
+  const int down = Softening() + againstTarget.down +
+                   defender.AbilityEffectGetAddFinalDmgForNianLing().down +
+                   defender.AbilityEffectGetProFinalDmgFromXiuWeiRate().down;
+  const float fixed = AddShareOfStats(item.finalDmgAdd + float(extra.value));
   return std::max(0.f, fixed + PartOf(damage, 10000 + up - down));
 }
 
-// Buffs that can reduce the damage also add some, which depends on the defender's stats.
-float Hit::AddRateJianMian(float damage) const {
+// Returns by how many 1/10000 the defender's buffs, and his mark on the attacker, weaken the hit.
+int Hit::Softening() const {
+  constexpr int byMark = 3000;
+  int down = HasMark(BuffType::YinJi_zq) ? byMark : 0;
+  for (const auto& buff : defender.buffItemList) {
+    const int chance = buff->buffParam.buffParam1, softening = buff->buffParam.buffParam2;
+    if (buff->Is(BuffType::RateJianMian) && fight.dice.CheckRate(chance)) down += softening;
+  }
+  return down;
+}
+
+// The same buffs that can weaken the hit also add shares of the defender's stats to its damage.
+float Hit::AddShareOfStats(float damage) const {
   for (const auto& buff : defender.buffItemList) {
     const BuffParam& param = buff->buffParam;
     const int rate = param.buffParam1;
     if (!buff->Is(BuffType::RateJianMian) || rate <= 0) continue;
     ForEachStat(param.intArrayParam3, param.intArrayParam4,
                 [&](BattleInfoType stat, int32_t share) {
-                  const float value = target.GetCharacterProValue(stat);
-                  if (share > 0)
-                    damage += std::nearbyint(value / 10000 * float(rate) / 10000 * float(share));
+                  const float value = defenderStats.GetCharacterProValue(stat);
+                  if (share > 0) damage += std::nearbyint(ShareOf(ShareOf(value, rate), share));
                 });
   }
   return damage;
 }
 
-// The damage of some skills depends on the target, for example on the length of its name.
-void Hit::CountTarget(int& up, int& down) const {
-  if (defender.IsEnemy()) return;
-  bool isStruckHarder = false;
+// Some skills strike certain of the player's fighters harder and the others less hard, for example
+// by the length of their names.
+UpDown Hit::BonusAgainstTarget() const {
+  if (defender.IsEnemy()) return {};
+  bool isPreferred = false;
   switch (skill.ditionType) {
     case OddIds:
-      isStruckHarder = defender.id % 2 != 0;
+      isPreferred = defender.id % 2 != 0;
       break;
     case OddNames:
-      isStruckHarder = HasOddLength(defender.name);
+      isPreferred = HasOddLength(defender.name);
       break;
     case EvenNames:
-      isStruckHarder = !HasOddLength(defender.name);
+      isPreferred = !HasOddLength(defender.name);
       break;
-    case Everybody:  // the harder, the more fighters are standing
-      up += skill.ditionParam1 * int(attacker.battle.characterManager.GetAliveCharacters().Size());
-      return;
+    case Everybody: {
+      const auto standing = int(attacker.battle.characterManager.GetAliveCharacters().Size());
+      return {.up = skill.ditionParam1 * standing};
+    }
     default:
-      return;
+      return {};
   }
-  if (isStruckHarder)
-    up += skill.ditionParam1;
-  else
-    down += skill.ditionParam2;
+  if (isPreferred) return {.up = skill.ditionParam1};
+  return {.down = skill.ditionParam2};
 }
 
 float Hit::Absorb(float damage) const {
@@ -364,10 +406,10 @@ float Hit::ThroughSpiritShield(float damage) {
 float Hit::ThroughMagicShield(float damage) {
   const BuffItem* shield = defender.Has(BuffType::GangqiHuti);
   if (!shield) return damage;
-  const float taken = std::min(damage, target._magic);
-  target._magic -= taken;
+  const float taken = std::min(damage, defenderStats._magic);
+  defenderStats._magic -= taken;
   defender.mpDamged += taken;
-  if (target._magic <= 0) defender.RemoveBuff(*shield);
+  if (defenderStats._magic <= 0) defender.RemoveBuff(*shield);
   return damage - taken;
 }
 
@@ -382,18 +424,18 @@ float Hit::XianYuanStrike() const {
 
 // If this hit would kill the defender, his own immortal essence can absorb the damage.
 float Hit::ThroughXianYuan(float damage) {
-  if (damage < target._hp || target.xianyuanli <= 0) return damage;
+  if (damage < defenderStats._hp || defenderStats.xianyuanli <= 0) return damage;
   const float ofEach =
       defender.AbilityEffectGetXianYuanDmg(AbilityEffectType::SkillAddABSDmgCostForXianYuan);
   if (ofEach <= 0) return damage;
-  const float all = target.xianyuanli;
+  const float all = defenderStats.xianyuanli;
   if (damage >= ofEach * all) {
-    target.xianyuanli = 0;
+    defenderStats.xianyuanli = 0;
     defender.xpDamged = all;
     return damage - ofEach * all;
   }
   const float spent = std::min(all, std::nearbyint(damage / ofEach));
-  target.xianyuanli -= spent;
+  defenderStats.xianyuanli -= spent;
   defender.xpDamged = spent;
   return 0;
 }
@@ -404,7 +446,10 @@ bool Hit::HasMark(BuffType type) const {
   return mark && mark->chaofengTarget == &defender;
 }
 
+// Reflects part of the damage to the attacker. Only the player's fighters can be hurt in this way,
+// never their enemies.
 void Hit::Reflect(float damage) {
+  constexpr float shareByMark = 0.3f, shareForFriends = 0.15f;
   if (attacker.IsEnemy() || defender.Passes(AbilityEffectType::RateMianYiFanTan)) return;
   float back = defender.AbilityEffectGetDoFanTanValue(damage);
   const Bonus more = defender.RatedBonusOf(AbilityEffectType::FanTanDamaged);
@@ -412,13 +457,13 @@ void Hit::Reflect(float damage) {
     back = std::max(1.f, back + float(more.value) + PartOf(damage, more.percent));
   const int ignored = attacker.BonusOf(AbilityEffectType::MianYiFanTan).percent;
   back = PartOf(back, 10000 - ignored);
-  if (HasMark(BuffType::YinJi_bh)) back += 0.3f * damage;
+  if (HasMark(BuffType::YinJi_bh)) back += shareByMark * damage;
   if (back > 0) attacker.FantanDamged(back);
 
   // This mark also hurts the attacker's friends.
   if (HasMark(BuffType::YinJi_xw))
     for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
-      friendly->FantanDamged(0.15f * damage);
+      friendly->FantanDamged(shareForFriends * damage);
 }
 
 // This mark comes from one of the attacker's opponents. It heals the attacker when he hits another
@@ -427,8 +472,8 @@ void Hit::HealByMark() {
   const BuffItem* mark = attacker.Has(BuffType::YinJi_ql);
   const CombatCharacter* marker = mark ? mark->chaofengTarget : nullptr;
   if (!marker || marker == &defender || marker->charType != defender.charType) return;
-  constexpr float shareOfMax = 1500;
-  attacker.OnParamHealth(Pool::Hp, 0, 0, 0, shareOfMax);
+  constexpr int shareOfMax = 1500;
+  attacker.OnHealth(Pool::Hp, attacker.PartOfMax(Pool::Hp, shareOfMax));
 }
 
 }  // namespace
@@ -476,6 +521,8 @@ void CombatCharacter::Fall() {
   ClearBuffItemList();
 }
 
+// Returns the damage that this fighter does by the five elements (wuxing). Some of his abilities
+// also heal him by it.
 float CombatCharacter::GetWuXingAtkDmg(CombatCharacter& dmgChar) {
   static constexpr std::pair<float BattleProperty::*, float BattleProperty::*> elements[] = {
       {&BattleProperty::wuxingAtk_jin, &BattleProperty::wuxingDef_jin},
@@ -487,11 +534,11 @@ float CombatCharacter::GetWuXingAtkDmg(CombatCharacter& dmgChar) {
   int element = 0;  // from 1, in the order of the list above
   for (const auto& [attack, defence] : elements) {
     element++;
-    const float lead = battleProperty.*attack - dmgChar.battleProperty.*defence;
-    if (lead <= 0) continue;
+    const float unresisted = battleProperty.*attack - dmgChar.battleProperty.*defence;
+    if (unresisted <= 0) continue;
     const int percent = AbilityEffectGetWuXingDmgProAndDown(element).up -
                         dmgChar.AbilityEffectGetWuXingDmgProAndDown(element).down;
-    const float damage = std::max(0.f, lead * (1 + float(percent) / 10000));
+    const float damage = std::max(0.f, unresisted * (1 + float(percent) / 10000));
     AbilityEffectSuckWuXingDmg(element, damage);
     sum += damage;
   }
@@ -521,6 +568,8 @@ void CombatCharacter::OnHealth(int pool, float amount) {
   }
 }
 
+// Gives the fighter hit points and magic points. The replay shows the full amounts, even if he has
+// nearly all his points already.
 void CombatCharacter::Recover(float hp, float magic) {
   if (hp > 0) {
     AddHp(hp);
@@ -532,14 +581,15 @@ void CombatCharacter::Recover(float hp, float magic) {
   }
 }
 
-void CombatCharacter::OnParamHealth(int pool, float dmgRate, float damage, float addValue,
-                                    float rate) {
+// Heals the fighter by dmgRate/10000 of a damage, rate/10000 of his maximum, and a fixed amount.
+void CombatCharacter::OnParamHealth(int pool, int32_t dmgRate, float damage, float addValue,
+                                    int32_t rate) {
   const BattleProperty& stats = battleProperty;
   float max = 0;
   if (pool == Pool::Hp) max = stats._hpMax;
   if (pool == Pool::Magic) max = stats._magicMax;
   if (pool == Pool::XianYuan) max = stats.xianyuanliMax;
-  OnHealth(pool, dmgRate * (damage / 10000) + addValue + rate * max / 10000);
+  OnHealth(pool, ShareOf(damage, dmgRate) + addValue + PartOf(max, rate));
 }
 
 float CombatCharacter::PartOfMax(int pool, int32_t rate) const {
@@ -548,8 +598,8 @@ float CombatCharacter::PartOfMax(int pool, int32_t rate) const {
 
 namespace {
 
-// Adds the amount without its fraction, up to the maximum. Returns by how much the value has grown,
-// where the fraction counts.
+// Adds the amount without its fraction, up to the maximum. Returns the exact amount for the replay,
+// which rounds only the sum of all that it shows together.
 float Raise(float& value, float max, float amount) {
   if (value + amount >= max) {
     const float missing = max - value;

@@ -6,13 +6,12 @@
 
 namespace {
 
-// The longer a fight lasts, the more dangerous bosses become:
+// The longer a fight lasts, the more dangerous bosses become, so that it ends:
 //
-//   bossWrath   the id of a strong skill
-//   wrathWave   from this round on, bosses use that skill
-//   furyWave    from this round on, bosses attack twice in each round
-constexpr int bossWrath = 152, wrathWave = 5, furyWave = 25;
-constexpr float magicForWrath = 20000;
+//   bossWrath          the id of a strong skill
+//   firstWrathRound    from this round on, bosses only use that skill
+//   firstDoubleRound   from this round on, they use it twice in each round
+constexpr int bossWrath = 152, firstWrathRound = 5, firstDoubleRound = 25;
 
 // An attack can trigger another one, such as a counter-attack, which can trigger the next. This is
 // how many attacks can follow the first one in such a chain.
@@ -25,7 +24,7 @@ struct Cost {
 // Skills cost a fixed amount of magic points, and a share of the unit's maximum. Abilities can
 // reduce the fixed amount: `rate` is the part that remains.
 float MagicCost(const CombatCharacter& unit, const Skill& skill, float rate) {
-  const float share = unit.battleProperty._magicMax / 10000 * float(skill.costPercent);
+  const float share = ShareOf(unit.battleProperty._magicMax, skill.costPercent);
   return float(skill.cost) * rate + share;
 }
 
@@ -66,18 +65,20 @@ void CombatCharacter::StartAttack() {
 }
 
 void CombatCharacter::StartAI() {
-  // Late in a fight, a boss makes an additional attack in each turn. This attack comes before
-  // CheckAction, so that even a stunned boss makes it.
-  if (IsBoss() && wave >= battle.fight->player.addHuihe + furyWave) {
-    LoseTemper(/*isBossAttack=*/true);
+  const int moreRounds = battle.fight->player.addHuihe;  // which the player has for each fight
+  const bool attacksTwice = IsBoss() && wave >= moreRounds + firstDoubleRound;
+  if (attacksTwice) {
+    // The additional attack comes before CheckAction, so that even a stunned boss makes it.
+    UseWrath(/*isBossAttack=*/true);
     battle.actionID++;
   }
   if (!IsStanding() || !CheckAction()) return;
 
-  // Overlords (Zhuzai) keep their temper.
+  // Overlords (Zhuzai) go on with their own skills.
   const bool isOverlord = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
-  if (IsBoss() && wave >= wrathWave && !isOverlord)
-    LoseTemper(/*isBossAttack=*/false);
+  const bool isWrathful = IsBoss() && wave >= firstWrathRound && !isOverlord;
+  if (isWrathful)
+    UseWrath(/*isBossAttack=*/false);
   else
     AttackNormalSkillAI();
   AbilityEffect(AbilityConditionType::AttackFinished);
@@ -87,38 +88,46 @@ void CombatCharacter::StartAI() {
   if (added && IsStanding()) FollowUp([&] { SkillAttack(*added, /*isBossAttack=*/false); });
 }
 
-void CombatCharacter::LoseTemper(bool isBossAttack) {
-  battleProperty._magic = battleProperty._magicMax = magicForWrath;
+void CombatCharacter::UseWrath(bool isBossAttack) {
+  constexpr float enoughMagic = 20000;
+  battleProperty._magic = battleProperty._magicMax = enoughMagic;
   SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
 }
 
-// Returns whether the fighter is free to act. A silenced fighter isn't, but he still makes a normal
-// attack.
+// Returns whether the fighter is free to act. If he is silenced, he isn't, but this function lets
+// him make a normal attack.
 bool CombatCharacter::CheckAction() {
+  const Freedom freedom = FreedomToAct();
+  if (freedom == Freedom::NormalAttack) NoamlAttack();
+  return freedom == Freedom::Full;
+}
+
+// Returns what the fighter's buffs let him do now. Some skills can be used in spite of a buff.
+CombatCharacter::Freedom CombatCharacter::FreedomToAct() {
   const SkillItem* next = GetNextSkill();
   for (const auto& item : buffItemList) {
     if (next && next->CheckIgnoreBuff(*item->buff)) continue;
     switch (item->buff->buttType) {
       case BuffType::Dizzy:
       case BuffType::HunShui:
-        return false;
+        return Freedom::None;
       case BuffType::Silent:
-        NoamlAttack();
-        return false;
+        return Freedom::NormalAttack;
       default:
         break;
     }
   }
-  return true;
+  return Freedom::Full;
 }
 
+// Returns the skill in the slot after the last used one. If there is none, returns the skill in the
+// lowest slot, but slot 0 counts as none here, so the result can be nullptr.
 SkillItem* CombatCharacter::GetNextSkill() {
-  const auto next = std::ranges::find(skillItemDic, skillPos + 1, &Slot::first);
   const bool hasUsedSkill = skillPos != -1;
+  const auto next = std::ranges::find(skillItemDic, skillPos + 1, &Slot::first);
   if (hasUsedSkill && next != skillItemDic.end()) return &next->second;
-  // After the last slot comes the first one again, unless that is slot 0.
-  const auto first = std::ranges::min_element(skillItemDic, {}, &Slot::first);
-  return first != skillItemDic.end() && first->first >= 1 ? &first->second : nullptr;
+  const auto lowest = std::ranges::min_element(skillItemDic, {}, &Slot::first);
+  return lowest != skillItemDic.end() && lowest->first > 0 ? &lowest->second : nullptr;
 }
 
 bool CombatCharacter::SetNextSkillPos() {
