@@ -39,7 +39,8 @@ struct MannerTexts {
   bool isSkipped = true;  // whether fleeing only skips to the end of the fight
 };
 constexpr MannerTexts texts[] = {
-    {FightBoss, "当前正在挑战关底首领，请不要重复挑战", "即将挑战关底首领，请挑战完毕后再进行操作"},
+    {FightBoss, "即将挑战关底首领，请挑战完毕后再进行操作",
+     "即将挑战关底首领，请挑战完毕后再进行操作"},
     {Fuben, "请副本挑战完毕后再进行操作", "即将挑战副本，请挑战完毕后再进行操作", false},
     {DuorenFuben, "请副本挑战完毕后再进行操作", "即将挑战副本，请挑战完毕后再进行操作"},
     {Challenge, "请当前挑战完毕后再进行操作", "即将进行挑战，请挑战完毕后再进行操作"},
@@ -94,13 +95,9 @@ bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
   const Adventure::Stage stage = Adventure::_instance->Now();
   const bool isPrepared = stage == Adventure::Stage::Asking || stage == Adventure::Stage::Searching;
   const char* text = isPrepared ? current->prepared : current->running;
-  if (current->manner == FightBoss) {
-    // The usual texts for this boss fit only if the player has chosen the same fight again.
-    if (chosen != FightBoss)
-      text = current->prepared;
-    else if (isPrepared)
-      text = "即将挑战关底首领，请不要重复挑战";
-  }
+  const bool choosesBossAgain = current->manner == FightBoss && chosen == FightBoss;
+  if (choosesBossAgain)
+    text = isPrepared ? "即将挑战关底首领，请不要重复挑战" : "当前正在挑战关底首领，请不要重复挑战";
   if (returnMsg) MessageManger::Show(text);
   return false;
 }
@@ -174,7 +171,7 @@ void Adventure::CountDownRequest() {
   else if (IsHeard())
     EndRefused();
   else
-    GiveUpAsking();
+    GiveUpAsking();  // also tells the player that the connection is lost
 }
 
 // Shows the next fight that the server has sent, or requests a new one.
@@ -202,6 +199,8 @@ void Adventure::RequestFight() {
   if (plan.ask) plan.ask();
 }
 
+// Shows the next fight that the server has sent. Its reward stays in rewardInfos until the fight is
+// over.
 void Adventure::ShowServerFight() {
   isLocalCombat = false;
   auto record = std::make_shared<CombatInfo>();
@@ -254,6 +253,14 @@ void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   begun(record);
 }
 
+// Returns the text for a fight without 准备 (preparing) at its beginning, because the fight has
+// begun.
+static std::string TextOfBegunFight(const std::string& text) {
+  constexpr std::string_view preparing = "准备";
+  return text.starts_with(preparing) ? text.substr(preparing.size()) : "";
+}
+
+// Tells the player whom his party fights.
 void Adventure::SetFindCombatpointText(bool isOwn) {
   const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
   switch (plan.manner) {
@@ -262,9 +269,8 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
       if (!isOwn) return;
-      // Removes 准备 (preparing) from the beginning of the text, because the fight has begun.
-      if (constexpr std::string_view ready = "准备"; plan.text.starts_with(ready))
-        CombatInfoTextShow::WaitShow(plan.text.substr(ready.size()), WaitShowMode::ConnectServer);
+      if (const std::string text = TextOfBegunFight(plan.text); !text.empty())
+        CombatInfoTextShow::WaitShow(text, WaitShowMode::ConnectServer);
       return Tell("你发起了攻击");
     case TianjiZhizheng:
       CombatInfoTextShow::WaitShow("天机之争，争夺天机", WaitShowMode::WaitTime);
@@ -372,18 +378,22 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the fight in `plan` by a new one. The callback of the old fight gets FightEnd::Left,
-// except if both fights have the same type and the old one isn't running.
+// Replaces the fight in `plan` by a new one. If this is the next fight of the same series, such as
+// the next floor of a tower, the series goes on. Otherwise the callback of the old fight gets
+// FightEnd::Left.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSameSeries = plan.manner == newPlan.manner && stage != Stage::Fighting;
   Callback<FightEnd> endOfOldFight;
   wayBack.Stop();
-  if (!isSameSeries) {
+  if (isSameSeries) {
+    // If the server has started this fight, only the old plan says how to request the next one.
+    if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
+  } else {
     endOfOldFight = std::move(plan.ended);
     plan = {};
   }
-  if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
-  static_cast<FightPlan&>(plan) = std::move(newPlan);  // leaves the other fields of `plan` as is
+  FightPlan& fight = plan;  // without the fields of `plan` that belong to the whole series
+  fight = std::move(newPlan);
   fubenIndex = 0;
   lianXuFightBoss = -1;
   endOfOldFight(FightEnd::Left);
@@ -453,8 +463,8 @@ void Adventure::StopSearch() {
 void Adventure::SkipToEnd() {
   const bool wasSeries = StartsNextFight();
   Tell("跳过战斗过程...");
-  skipped();
-  // If there is another floor or attempt, the party doesn't begin it.
+  skipped();  // ends the fight, and perhaps its series
+  // If another floor or attempt would follow, the party doesn't begin it.
   if (wasSeries && StartsNextFight()) {
     ChongzhiMap(isWon ? FightEnd::Won : FightEnd::Lost);
     SetWaitNextCombat();
@@ -519,16 +529,18 @@ void Adventure::OnMapChanged() {
   TellEnd();
 }
 
+// Called when the server has refused a fight or a reward. `code` is the error code.
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  // Ignores refusals that come too late. While the client requests a new fight (Stage::Asking), a
-  // refused reward must belong to the previous one.
   const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
-  if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
+  // While the client requests a new fight, a refused reward must belong to the previous one.
+  const bool isAwaited = stage == Stage::Rewarding || (stage == Stage::Asking && !isReward);
+  if (!isAwaited) return;
+  // The party goes on fighting on its map, although it gets no more rewards today.
   if (code == enoughForToday && IsFoughtHere(plan.manner)) {
-    UIAction::Call();
+    UIAction::Call();  // brings the player back to the page where he has started the fight
     return SetWaitNextCombat();
   }
   if (plan.manner == MenpaiDiweiPk) {

@@ -155,8 +155,12 @@ class Adventure final : public Component {
   void TellParamReward(const TocFightReward& reward, const char* heading);
   void EndWonFight(const Maybe<TocFightReward>& paramReward);
   void EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward);
+  void TellVictory(const Maybe<TocFightReward>& paramReward);
   void TellFloor() const;
+  bool ClimbsOn() const;
   void EndLostFight();
+  void TellDefeat();
+  void TellRewardForDamage();
   bool KeepsAttackingBoss() const;
   void CountSeries(FightEnd how);
   void LeaveTeam();

@@ -65,9 +65,11 @@ void CombatPanel::AddGuides() {
 }
 
 void CombatPanel::OnFirstFrame() {
-  // The fight fills the screen, but the log and the buttons stay clear of a phone's notch.
-  Bootstrap::SetWindowHeight(replay.Object(), 1);
-  Bootstrap::SetWindowHeight(combatPanelUI.Object(), 0);
+  // Keeps both clear of a phone's notch. The fight stands below it, and the log and the buttons
+  // fill the rest of the screen.
+  constexpr int atTop = 1, fillsScreen = 0;
+  Bootstrap::SetWindowHeight(replay.Object(), atTop);
+  Bootstrap::SetWindowHeight(combatPanelUI.Object(), fillsScreen);
   PaintGround();
   OnBattleInfoShowBtnClick();
   UpdateShowXianJieOrRenJianForChange();
@@ -112,8 +114,8 @@ void CombatPanel::UpdateShow() {
 // Shows the buttons that fit the current fight.
 void CombatPanel::CheckYinDaoGameOb() {
   const CombatManner manner = Adventure::Manner();
-  if (manner == Normal && SureDialoguePanel::Asks(escapeQuestion))
-    SureDialoguePanel::Instance().Hide();  // the fight is over
+  const bool isEscapeOver = manner == Normal;  // there is nothing left from which he could flee
+  if (isEscapeOver && SureDialoguePanel::Asks(escapeQuestion)) SureDialoguePanel::Instance().Hide();
   const bool isOnFarMap = manner == ChuansongMap;
   levaeBtn.SetActive(isOnFarMap);
   chatBtn.SetActive(!isOnFarMap);
@@ -123,12 +125,17 @@ void CombatPanel::CheckYinDaoGameOb() {
   const bool hasBoss = !IsInImmortalWorld() && Player().mapID == Player().maxMapID;
   yindaoGameOb.SetActive(manner == Normal && hasBoss && panel_combatInfo.IsActive() &&
                          !LocalCacheData::hideTuiTuReward);
+  ShowEscapeButton();
+}
 
+void CombatPanel::ShowEscapeButton() {
+  const CombatManner manner = Adventure::Manner();
   const bool losesFight = manner == Fuben || adventure->StartsNextFight();
-  const char* escape = losesFight ? "逃跑" : "跳过";
-  escapeBtn.SetText(isOnFarMap ? "离开" : escape);
-  const bool mayEscape = Player().maxMapID >= firstMapWithEscape || secondsBusy >= secondsToEscape;
-  escapeBtn.SetActive(manner != Normal && mayEscape);
+  const char* caption = losesFight ? "逃跑" : "跳过";
+  escapeBtn.SetText(manner == ChuansongMap ? "离开" : caption);
+  const bool isBeginner = Player().maxMapID < firstMapWithEscape;
+  const bool mustWait = isBeginner && secondsBusy < secondsToEscape;
+  escapeBtn.SetActive(manner != Normal && !mustWait);
 }
 
 void CombatPanel::Escape() {

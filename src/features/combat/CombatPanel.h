@@ -18,6 +18,7 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void OnSecond() override;
   void AddGuides();
   void UpdateMusic();
+  void ShowEscapeButton();
   void Escape();
 
   void OnBattleInfoShowBtnClick();

@@ -14,9 +14,12 @@
 
 namespace {
 
-// Returns whether the fighter couldn't act in this step.
-bool IsLost(const RoundInfo& step) {
-  return step.damageType >= CombatReultType::Hunshui;
+// Returns how strong the stroke looks that shows an attack, from 0 (it misses) to 1.
+float ForceOf(const RoundInfo& step, bool isHit) {
+  constexpr float usual = 0.7f, critical = 1, withoutEffects = 0.6f;
+  float force = isHit ? usual : 0;
+  if (step.damageType == CombatReultType::Critcal) force = critical;
+  return LocalCacheData::isEffectOpen ? force : force * withoutEffects;
 }
 
 bool IsQuickWanted(int privilege) {
@@ -26,7 +29,7 @@ bool IsQuickWanted(int privilege) {
 }  // namespace
 
 void CombatUI::OnCreate() {
-  for (int pos = 1; pos <= 6; ++pos) MakeUnit(pos);
+  for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
 void CombatUI::MakeUnit(int pos) {
@@ -55,7 +58,7 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
 }
 
 void CombatUI::InitCombatCharacterShow() {
-  for (int pos = 1; pos <= 6; ++pos) {
+  for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos))
       units[pos]->Show(fighter);
     else
@@ -68,7 +71,7 @@ void CombatUI::InitCombatCharacterShow() {
 void CombatUI::PlaceAll() {
   if (!combatinfo) return;
   Place(1, static_cast<int>(combatinfo->selfIDs.size()));
-  Place(4, static_cast<int>(combatinfo->targetIDs.size()));
+  Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
 // Places the fighters of one side below each other. The middle one of three stands closer to the
@@ -107,6 +110,7 @@ bool CombatUI::IsQuick() const {
   }
 }
 
+// Shows the next hits of the fight when it is time for them. After the last one, the replay ends.
 void CombatUI::OnFrame(float seconds) {
   if (!isAttackStarted) return;
   timer_attackJiange += seconds;
@@ -114,15 +118,16 @@ void CombatUI::OnFrame(float seconds) {
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
 
-  if (!HasStep()) SetCombatIndexError();
+  if (!HasStep()) SetCombatIndexError();  // the fight has no steps at all
   SetShowData();
   PassLostTurns();
-  if (HasStep() && showTimes > 0) ShowHits();
+  ShowHits();
   if (!HasStep()) Finish();
 }
 
+// Passes over steps in which a fighter couldn't act.
 void CombatUI::PassLostTurns() {
-  for (; HasStep() && IsLost(combatinfo->infos[combatIndex]); ++combatIndex) {
+  for (; HasStep() && combatinfo->infos[combatIndex].IsLost(); ++combatIndex) {
     const RoundInfo& step = combatinfo->infos[combatIndex];
     if (step.bChuShou) units.at(step.sPos)->UpdateBuffTimes();
   }
@@ -131,6 +136,7 @@ void CombatUI::PassLostTurns() {
 // Shows the hits of the current action. If its skill hits the targets several times, shows one hit
 // on each of them, and sets the time until the next ones.
 void CombatUI::ShowHits() {
+  if (showTimes <= 0 || !HasStep()) return;
   using enum ActiveSkillType;
   const ActiveSkillType type = skillCurrent ? skillCurrent->activeSkillType : SingeleTime;
   const bool isRepeated = type == RepeatedTimes || type == RandomTimesAttack;
@@ -139,6 +145,7 @@ void CombatUI::ShowHits() {
     ++combatIndex;
     --showTimes;
   }
+  // Fights in dungeons are shown so quickly that all hits have the same interval.
   const bool isInDungeon =
       combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong;
   if (!isRepeated || showTimes <= 0 || isInDungeon) return;
@@ -162,21 +169,24 @@ void CombatUI::SetShowData() {
   if (showTimes > 0 || !HasStep()) return;
   const RoundInfo& first = combatinfo->infos[combatIndex];
   if (wave < first.roundNum) ShowRoundStart(first.roundNum);
-  if (IsLost(first)) return;
+  if (first.IsLost()) return;
   CountHits(first);
   skillCurrent = Tables().skillData.Find(first.skill);
   if (!skillCurrent || IsQuick()) return;
   units.at(first.sPos)->ShowSkill(skillCurrent->name);
   const bool hitsWholeSide = skillCurrent->effctFanweiName != "0";
-  if (hitsWholeSide && LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben)
-    effects->CoverSide(IsOwnSide(first.dPos) ? -1 : 1, IsOwnSide(first.sPos) ? "" : "red-");
+  const bool hasLargeEffects =
+      LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
+  if (hitsWholeSide && hasLargeEffects)
+    effects->CoverSide(IsOwnSide(first.dPos) ? FightEffects::left : FightEffects::right,
+                       IsOwnSide(first.sPos) ? "" : "red-");
 }
 
 // An action consists of adjacent steps with the same actionID, one for each hit.
 void CombatUI::CountHits(const RoundInfo& first) {
   std::set<int> targets;
   for (const RoundInfo& step : std::span(combatinfo->infos).subspan(combatIndex)) {
-    if (step.actionID != first.actionID || IsLost(step)) break;
+    if (step.actionID != first.actionID || step.IsLost()) break;
     ++showTimes;
     targets.insert(step.dPos);
   }
@@ -233,19 +243,19 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   const bool isHelp = IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
-  const bool isCritical = step.damageType == CombatReultType::Critcal;
   const bool isHit = step.dHPdamged > 0 || isHelp;
   from.ShowAttack();
   if (&from != &to) {
+    constexpr float edgeOfPortrait = 34;
     const char* color = IsOwnSide(step.sPos) ? "" : "red-";
     if (isHelp) color = "jade-";
-    float force = isHit ? 0.7f : 0;
-    if (isCritical) force = 1;
-    if (!LocalCacheData::isEffectOpen) force *= 0.6f;
-    effects->Strike(from.Heart() + from.Forward() * 34, to.Heart(), color, force);
+    effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(), color,
+                    ForceOf(step, isHit));
   }
-  if (isHit && LocalCacheData::isSoundOpen && !PagesAbove::Top())
-    Stage::Get().sounds.Play(isHelp ? "help" : "blow", isCritical ? 0.8f : 0.5f);
+  if (isHit && LocalCacheData::isSoundOpen && !PagesAbove::Top()) {
+    const float volume = step.damageType == CombatReultType::Critcal ? 0.8f : 0.5f;
+    Stage::Get().sounds.Play(isHelp ? "help" : "blow", volume);
+  }
   if (!isHelp) to.ShowDamaged();
   if (isHit) to.Flash();
 }
@@ -255,6 +265,7 @@ void CombatUI::ShowSideEffects(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   to.PlayFlyText(FlyTextType::ZhongduHp, step.dzhongduHp);
   to.PlayFlyText(FlyTextType::ZhongduMp, step.dzhongduMp);
+  // These numbers would cover that of the damage.
   if (step.dHPdamged == 0) {
     to.PlayFlyText(FlyTextType::MpDamged, step.dMPdamged);
     to.PlayFlyText(FlyTextType::XpDamged, step.dXPdamged);
@@ -274,7 +285,7 @@ void CombatUI::SkipCombatShowResult() {
   for (; HasStep(); ++combatIndex) {
     const RoundInfo& step = combatinfo->infos[combatIndex];
     wave = step.roundNum;
-    if (!IsLost(step)) ShowFighters(step);
+    if (!step.IsLost()) ShowFighters(step);
   }
   waveText.SetText("第{}回合", wave);
   Finish();
@@ -293,10 +304,11 @@ void CombatUI::Finish() {
     CombatInfoTextShow::Add(isOwn ? "回合已尽，未能取胜" : "回合已尽");
   SetEscapeInCobatUIShow();
   if (!IsQuick()) {
+    const float winnersSide = isWon ? FightEffects::left : FightEffects::right;
     if (isOwn)
       effects->ShowVerdict(isWon ? "胜" : "败");
     else
-      effects->ShowVerdict("胜", isWon ? -1 : 1);  // on the winner's side
+      effects->ShowVerdict("胜", winnersSide);
   }
   finished(combatinfo);
 }

@@ -44,8 +44,7 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   return object;
 }
 
-// Returns a point in the middle of the object (`side` is 0), in its left half (-1) or in its right
-// half (1).
+// Returns a point in the middle of the object, or in its left or right half.
 Vec2 MiddleOf(const SceneObject& object, float side) {
   const Rect ground = object.ScreenRect();
   return ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};
@@ -124,11 +123,13 @@ void FightEffects::OnDraw(Screen& screen, float alpha) {
   };
   constexpr float burstStart = flight * 0.8f, burstSeconds = 0.15f;
   constexpr Vec2 burstSize{150, 150};
+  constexpr float length = 360, usualWidth = 38, criticalWidth = 62;
   for (const Stroke& stroke : strokes) {
     const float opacity = alpha * std::min(1.0f, (end - stroke.age) / (end - fadeStart));
     const float part = std::clamp(stroke.age / flight, 0.05f, 1.0f);
-    const float width = stroke.force < 1 ? 38 : 62;
-    if (const auto slash = find(stroke.color + "slash", {360, width}))
+    const bool isCritical = stroke.force >= 1;
+    const float width = isCritical ? criticalWidth : usualWidth;
+    if (const auto slash = find(stroke.color + "slash", {length, width}))
       screen.DrawAlong(slash->strips.front(), stroke.from,
                        stroke.from + (stroke.to - stroke.from) * part, opacity);
     if (stroke.age < burstStart || stroke.force <= 0) continue;

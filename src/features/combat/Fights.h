@@ -90,7 +90,7 @@ void OnFightBossBtnClick();
 void FightBossBtn();
 std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
 // Starts a quick fight, which gives the rewards of two hours at once. If isSure is true, the player
-// is first asked whether he is sure.
+// is first asked whether he is sure, and told the current price. Otherwise it costs `cost` stones.
 void OnSaodangBtnClick(int cost, bool isSure);
 // Sends the request for a quick fight, or shows why it isn't possible and returns nothing.
 std::optional<Request> AskQuickFight(int cost);

@@ -59,26 +59,34 @@ std::string GearLines(const std::vector<ItemInfo>& found, const std::vector<Item
   return text;
 }
 
+// Returns the points of cultivation (xiuwei) that the party has won. They are only green if it has
+// won more than one in each fight.
+std::string CultivationText(int64_t points, int fights) {
+  const bool isMuch = points > fights;
+  return TextManager::SetColor(std::to_string(points),
+                               isMuch ? ColorMySelf::Green : ColorMySelf::Dark);
+}
+
+// Returns a line for each kind of gain, which is empty after the colon if there was none.
+std::string GainLines(const ActorProps& gains, int fights) {
+  std::string exp, money, xiuwei;
+  for (const CmdPropType type : gains.propTypes) {
+    if (type == VQPROPTYPE_EXP) exp = Green(gains.Exp);
+    if (type == VQPROPTYPE_MONEY) money = Green(gains.Coin);
+    if (type == VQPROPTYPE_XIUWEI) xiuwei = CultivationText(gains.JingjieCurrentXiuwei, fights);
+  }
+  return fmt::format("获得经验：{}\n获得修为：{}\n获得金钱：{}\n\n", exp, xiuwei, money);
+}
+
 // Describes fights that the player hasn't watched. `when` is 您离线 (you were offline) or 快速战斗
 // (quick fight).
 template <class Report>
 std::string Tell(const char* when, const Report& reply) {
-  const ActorProps props = reply.props ? *reply.props : ActorProps{};
-  std::string exp, money, xiuwei;
-  for (const CmdPropType type : props.propTypes) {
-    if (type == VQPROPTYPE_EXP) exp = Green(props.Exp);
-    if (type == VQPROPTYPE_MONEY) money = Green(props.Coin);
-    if (type == VQPROPTYPE_XIUWEI) {
-      const bool isMoreThanOneEach = props.JingjieCurrentXiuwei > reply.times;
-      xiuwei = TextManager::SetColor(std::to_string(props.JingjieCurrentXiuwei),
-                                     isMoreThanOneEach ? ColorMySelf::Green : ColorMySelf::Dark);
-    }
-  }
-  std::string text = fmt::format(
-      "战斗结果计算中...\n在{}的 {} 时{}分{}秒内\n您在地图 {}  战斗了 {}  次\n"
-      "获得经验：{}\n获得修为：{}\n获得金钱：{}\n\n",
-      when, Green(reply.seconds / 3600), Green(reply.seconds / 60 % 60), Green(reply.seconds % 60),
-      MapName(reply.mapID), Green(reply.times), exp, xiuwei, money);
+  std::string text =
+      fmt::format("战斗结果计算中...\n在{}的 {} 时{}分{}秒内\n您在地图 {}  战斗了 {}  次\n", when,
+                  Green(reply.seconds / 3600), Green(reply.seconds / 60 % 60),
+                  Green(reply.seconds % 60), MapName(reply.mapID), Green(reply.times));
+  text += GainLines(reply.props ? *reply.props : ActorProps{}, reply.times);
   text += GearLines(reply.itemRewards, reply.sellItems);
   const auto& hero = Player().character01;
   if (hero && hero->magicWeaponItem)

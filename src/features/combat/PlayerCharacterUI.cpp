@@ -35,10 +35,12 @@ void Blink(SceneObject& icon) {
 
 void PlayerCharacterUI::StandAt(Vec2 place) {
   origin = place;
-  movement = nullptr;
+  movement = {};
   Object().SetPosition(place);
 }
 
+// On a smaller stage, everything is drawn smaller. So the name becomes larger to stay readable, and
+// the hit points make room for it.
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
@@ -55,8 +57,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   Object().SetActive(true);
   FadeTo(Object(), 1, 0.2f);
-  const bool isMonster = charData.charType == 1;
-  if (isMonster)
+  if (charData.IsMonster())
     headIcon.SetPicture("foe " + charData.name);
   else
     headIcon.SetPicture(PortraitOf(charData));
@@ -176,7 +177,7 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
   if (type == FlyTextType::RelifeHp || type == FlyTextType::RelifeMp)
     delayShowDic.emplace_back(type, text);
   else
-    effects->FlyText(type, text, Heart() + Forward() * 86);
+    effects->FlyText(type, text, InFront());
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -198,13 +199,13 @@ void PlayerCharacterUI::ShowSkillFor(float seconds) {
 }
 
 void PlayerCharacterUI::ShowAttack() {
-  static constexpr Stop lunge[] = {{0, 0}, {0.1f, 20}, {0.2f, 0}, {}};
+  static constexpr Stop lunge[] = {{0, 0}, {0.1f, 20}, {0.2f, 0}};
   movement = lunge;
   moved = 0;
 }
 
 void PlayerCharacterUI::ShowDamaged() {
-  static constexpr Stop reel[] = {{0, 0}, {0.25f, 0}, {0.35f, -30}, {0.45f, 15}, {0.55f, 0}, {}};
+  static constexpr Stop reel[] = {{0, 0}, {0.25f, 0}, {0.35f, -30}, {0.45f, 15}, {0.55f, 0}};
   movement = reel;
   moved = 0;
 }
@@ -219,7 +220,7 @@ void PlayerCharacterUI::Flash() {
 void PlayerCharacterUI::OnFrame(float seconds) {
   MoveHpBar(seconds);
   if (skillLeft > 0) ShowSkillFor(skillLeft - seconds);
-  if (movement) Move(seconds);
+  if (!movement.empty()) Move(seconds);
   ShowWaitingText(seconds);
 }
 
@@ -232,8 +233,9 @@ void PlayerCharacterUI::MoveHpBar(float seconds) {
   }
   const float gap = Share(hp, hpMax) - hpSlider.Value();
   if (gap == 0) return;
-  const bool isNear = std::abs(gap) < 0.004f;
-  hpSlider.Set(hpSlider.Value() + (isNear ? gap : gap * std::min(1.0f, 9 * seconds)));
+  constexpr float invisible = 0.004f, partPerSecond = 9;
+  const bool isNear = std::abs(gap) < invisible;
+  hpSlider.Set(hpSlider.Value() + (isNear ? gap : gap * std::min(1.0f, partPerSecond * seconds)));
 }
 
 // Lets the next text fly up, but not too soon after the previous one, which it would cover.
@@ -244,19 +246,20 @@ void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer = secondsBetween;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
-  effects->FlyText(type, text, Heart() + Forward() * 86);
+  effects->FlyText(type, text, InFront());
 }
 
-// Moves the fighter on between two stops of his movement, fast at first and then slower. The stop
-// after the last one has the time 0.
+// Moves the fighter on between two stops of his movement, fast at first and then slower.
 void PlayerCharacterUI::Move(float seconds) {
   constexpr float quarterCircle = 1.5708f;  // in radians
   moved += seconds;
-  while (movement[1].time > 0 && moved >= movement[1].time) ++movement;
-  const Stop from = movement[0], to = movement[1];
-  const bool isOver = to.time <= 0;
-  const float part = isOver ? 0 : (moved - from.time) / (to.time - from.time);
+  const auto next = std::ranges::upper_bound(movement, moved, {}, &Stop::time);
+  if (next == movement.end()) {
+    movement = {};
+    return Object().SetPosition(origin);
+  }
+  const Stop from = next[-1], to = *next;  // the first stop has the time 0, so `from` exists
+  const float part = (moved - from.time) / (to.time - from.time);
   const float way = from.way + (to.way - from.way) * std::sin(part * quarterCircle);
   Object().SetPosition(origin + Forward() * way);
-  if (isOver) movement = nullptr;
 }

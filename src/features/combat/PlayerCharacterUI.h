@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <map>
+#include <span>
 
 #include "battle/CombatInfo.h"
 #include "battle/sides.h"
@@ -61,6 +62,7 @@ class PlayerCharacterUI final : public Component {
   void Move(float seconds);
   void MoveHpBar(float seconds);
   void ShowWaitingText(float seconds);
+  Vec2 InFront() const { return Heart() + Forward() * 86; }  // where the numbers fly up
   std::string Caption() const;
   void ShowSkillFor(float seconds);
   void AwaitStroke();
@@ -87,8 +89,8 @@ class PlayerCharacterUI final : public Component {
   float hpWait = 0;        // seconds until the new hp is shown, as the attack reaches him
   float skillLeft = 0;     // seconds for which his skill is still shown
   Vec2 origin;
-  const Stop* movement = nullptr;
-  float moved = 0;
+  std::span<const Stop> movement;  // empty while he stands still
+  float moved = 0;                 // seconds since the movement began
   // Texts about regained hit points and magic points. They would cover each other, so they wait
   // here and appear one after the other.
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;

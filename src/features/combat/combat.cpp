@@ -1,5 +1,6 @@
 #include "features/combat/combat.h"
 
+#include "core/scenes.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/LixianPanel.h"
 #include "features/combat/unitinfo.h"
@@ -83,11 +84,11 @@ class SetChuzhanCharsPanel final : public BaseUI {
 
 void RegisterCombat() {
   SureDialoguePanel::AddInvitation("duorenfubenYaoqing", JoinTeam);
-  MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith("003");
+  MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith(gameScene);
   RegisterUnitInfo();
   MyLauncher::Add<ComBatRecor>("ZhanDouJiLuPanel", "战斗记录");
   MyLauncher::Add<SetChuzhanCharsPanel>("SetChuzhanCharsPanel", "出战");
-  MyLauncher::Add<LixianPanel>("LixianPanel", "离线战斗报告").MadeWith("003");
+  MyLauncher::Add<LixianPanel>("LixianPanel", "离线战斗报告").MadeWith(gameScene);
   constexpr int nobodyToFight = 1793;
   LogicModel::OnErrCode(nobodyToFight, [] {
     if (Adventure::_instance) Adventure::_instance->OnBye();

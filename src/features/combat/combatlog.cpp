@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/CombatCharacter.h"
 #include "battle/sides.h"
 #include "config/ability.h"
 #include "config/skill.h"
@@ -82,6 +83,11 @@ std::string Number(float value) {
   return fmt::format("{:.0f}", value);
 }
 
+// The tables give shares in 1/10000.
+int Percent(int share) {
+  return share / 100;
+}
+
 std::string LostXianYuan(const RoundInfo& info) {
   if (info.dXPdamged <= 0) return {};
   const std::string text = fmt::format("[仙元损失{:.7g}点]", info.dXPdamged);
@@ -109,24 +115,24 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& t
              TextManager::SetColor(buff ? buff->name : "", ColorMySelf::Brown) + " 状态";
     }
     case DamagedAttack:
-      return fmt::format("自损{}%气血{}", skill.intParam3 / 100, damage);
+      return fmt::format("自损{}%气血{}", Percent(skill.intParam3), damage);
     case DamagedHpAndMaigcForAttack:
-      return fmt::format("自损{}%气血和真元{}", skill.intParam1 / 100, damage);
+      return fmt::format("自损{}%气血和真元{}", Percent(skill.intParam1), damage);
     case Revive:
       return "复活了友方目标 " + target;
     case Heal: {
-      const bool isHp = skill.intParam1 == 1;
+      const bool isHp = skill.intParam1 == Pool::Hp;
       const float value = std::trunc(isHp ? info.dRelifeHpValue : info.dRelifeMPValue);
       return "回复了" + target + " " + TextManager::SetColor(Number(value), ColorMySelf::Brown) +
              (isHp ? " 点气血" : " 点真元");
     }
     case DamagedHealMagic:
-      return fmt::format("自损{}%气血回复{} {}%真元", skill.intParam1 / 100, target,
-                         skill.intParam2 / 100);
+      return fmt::format("自损{}%气血回复{} {}%真元", Percent(skill.intParam1), target,
+                         Percent(skill.intParam2));
     case FenlieAttack:
       return damage + "[溅射]";
     case RanshaoZhenyuan:
-      return fmt::format("{}，并且燃烧其{}%真元[燃烧真元]", damage, skill.intParam3 / 100);
+      return fmt::format("{}，并且燃烧其{}%真元[燃烧真元]", damage, Percent(skill.intParam3));
     case AddUseSkill:
       return damage + "[追击]";
     default:
@@ -138,7 +144,7 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& t
 
 std::string GetOutPut(const RoundInfo& info) {
   const Skill* skill = Tables().skillData.Find(info.skill);
-  if (!skill || info.damageType >= CombatReultType::Hunshui) return {};
+  if (!skill || info.IsLost()) return {};
   const std::string round =
       TextManager::SetColor(fmt::format("[{}]", info.roundNum), ColorMySelf::White);
   const std::string from = GetCombatCharNameColor(info.attackChar, /*showState=*/true);

@@ -90,17 +90,20 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
 struct SkippedBoss {
   BossType type;
   const char* page;
-  // After the fight, the client requests new data about the boss with this id. `itself` means the
-  // boss that was fought, and 0 means that no data is needed. The dog has several stages with their
-  // own ids, but all of them share the data of the first one.
-  int changed = 0;
+  // The boss whose data the page requests after the fight, or one of the values below. The dog has
+  // several stages with their own ids, but all of them share the data of the first one.
+  int changed = none;
+
+  static constexpr int none = 0, itself = -1;
+  int ChangedBy(const TocChallengeBoss& fight) const {
+    return changed == itself ? fight.bossID : changed;
+  }
 };
-constexpr int itself = -1;
 constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPanel"},
                                          {BossType::QiZongZui, "QiZongZuiPanel"},
                                          {BossType::Zhuzai, "ZhuzaiPanel"},
                                          {BossType::TianGouBoss, "TianGouPanel", firstDog},
-                                         {BossType::XueRen, "DaXueGuaiPanel", itself}};
+                                         {BossType::XueRen, "DaXueGuaiPanel", SkippedBoss::itself}};
 
 // Returns nullptr if the player watches the fights against this boss.
 const SkippedBoss* FindSkipped(int bossID) {
@@ -122,11 +125,21 @@ bool ShowEndOnly(const TocChallengeBoss& reply) {
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", againstBoss, reply);
   if (!MyUiManger::GetUI(skipped->page)->IsShown()) return true;
   // If the player looks at the boss's page, it must show the new hit points.
-  if (skipped->changed)
-    Model().CTosActorWorldBossData({skipped->changed == itself ? reply.bossID : skipped->changed});
+  if (skipped->changed != SkippedBoss::none)
+    Model().CTosActorWorldBossData({skipped->ChangedBy(reply)});
   else
     MyLauncher::Show(skipped->page);
   return true;
+}
+
+// In a publisher's build, tells the publisher how fights on the usual maps end. Every third combat
+// point is enough for his statistics.
+void ReportToPublisher(const TocFight& fight) {
+  const MapData* map = Tables().mapData.Find(fight.MapID);
+  const bool isReported = map && map->type == MapType::Tavrin && fight.combatpointID % 3 == 0;
+  if (Bootstrap::bZelphu && isReported)
+    Zelph::GmInf::dupRec(std::to_string(fight.MapID), /*result=*/fight.IsSuccess ? "1" : "0",
+                         /*useTime=*/"1");
 }
 
 }  // namespace
@@ -138,11 +151,7 @@ SpiritServant* SpiritServant::AtWork() {
 namespace GameServerMessage {
 
 void LogicModel::STocFight(const TocFight& reply) {
-  // The publisher gets a report about the fights at every third combat point of such a map.
-  const MapData* map = Tables().mapData.Find(reply.MapID);
-  const bool isReported = map && map->type == MapType::Tavrin && reply.combatpointID % 3 == 0;
-  if (Bootstrap::bZelphu && isReported)
-    Zelph::GmInf::dupRec(std::to_string(reply.MapID), reply.IsSuccess ? "1" : "0", "1");
+  ReportToPublisher(reply);
   Replay(reply);
 }
 void LogicModel::STocPK(const TocPK& reply) {
@@ -190,9 +199,9 @@ void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
                   .fightRewards = reply.fightRewards,
                   .canyuRewards = reply.canyuRewards}))
     return;
-  InAdventure([&](Adventure& adventure) {
-    adventure.SetTrial({.kind = std::max(reply.type - 1, 0), .floor = reply.floor});
-  });
+  const int kind = std::max(reply.type - 1, 0);  // the server counts the parts of the trial from 1
+  InAdventure(
+      [&](Adventure& adventure) { adventure.SetTrial({.kind = kind, .floor = reply.floor}); });
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
 void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {

@@ -72,17 +72,19 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isLogTall ? 180 : 0);
 }
 
-// The mortal and the immortal world have different buttons for fights. Shows the right ones, or an
-// input field while the player is chatting.
+// The mortal and the immortal world have different buttons for fights. Shows the right ones, or in
+// their place an input field for chats.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = IsInImmortalWorld();
-  const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
-  combatBtnListPanel.SetActive(!isImmortal && !isChatting);
-  fightBossBtn.SetActive(!isImmortal && !isChatting);
-  combatBtnListxianjiePanel.SetActive(isImmortal && !isChatting);
-  xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
-  chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
-  panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
+  const bool hasInput = isUIShowChat || menPaiChatShow.IsActive();
+  combatBtnListPanel.SetActive(!isImmortal && !hasInput);
+  fightBossBtn.SetActive(!isImmortal && !hasInput);
+  combatBtnListxianjiePanel.SetActive(isImmortal && !hasInput);
+  xianjieTanSuoBtn.SetActive(isImmortal && !hasInput);
+  chatShow.Object().Get<ChatShow>()->ShowInput(hasInput);
+  // While the player could type but sees no chat, other buttons lead to the chats.
+  const bool seesChat = chatShow.IsActive() || menPaiChatShow.IsActive();
+  panel_pindaoBtnList.SetActive(hasInput && !seesChat);
   ShowNextReward(!isImmortal && !LocalCacheData::hideTuiTuReward);
   PaintGround();
 }

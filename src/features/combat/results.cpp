@@ -38,7 +38,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   isWon = fight->IsSuccess;
   if (plan.manner == MenpaiDiweiPk && !fight->isOwn) {
     Tell(WhoWon(*fight));
-    ChongzhiMap(FightEnd::Won);
+    ChongzhiMap(FightEnd::Won);  // whoever has won, because the player has only watched
     return SetWaitNextCombat();
   }
   // The server chooses the opponent for MenpaiDiweiPk, so only `fight` has his name.
@@ -87,13 +87,15 @@ void Adventure::AskReward() {
       model.CTosNpcFightReward(plan.map ? plan.map->mapID : 0, point);
       break;
     case Prize::OfDungeon:
-      model.CTosNewSingleInstanceReward(plan.dungeon ? plan.dungeon->fubenid : 0, 1, isWon);
+      model.CTosNewSingleInstanceReward(plan.dungeon ? plan.dungeon->fubenid : 0,
+                                        /*combatpointnum=*/1, isWon);
       break;
     case Prize::None:
       break;
   }
 }
 
+// Called when the party has won a fight. Shows its reward, or requests it first.
 void Adventure::SetCombatVictory() {
   awaited = PrizeOfFight();
   if (awaited != Prize::None) return AskReward();
@@ -102,11 +104,14 @@ void Adventure::SetCombatVictory() {
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
-  const std::vector<TocFightReward> rewards(rewardInfos.begin(), rewardInfos.end());
-  if (!rewardInfos.empty()) rewardInfos.pop_front();
+  std::vector<TocFightReward> reward;
+  if (!rewardInfos.empty()) {  // the first is for this fight, the others are for the next ones
+    reward.push_back(std::move(rewardInfos.front()));
+    rewardInfos.pop_front();
+  }
   Maybe<TocFightReward> finalReward;
   if (fightInfos.empty()) finalReward = std::exchange(paramRewards, {});
-  SetCombatResult(rewards, finalReward);
+  SetCombatResult(reward, finalReward);
 }
 
 // Gives up the fight after a lost connection, because a second request could cost another attempt.
@@ -171,51 +176,62 @@ void Adventure::CountSeries(FightEnd how) {
   --lianXuFightBoss;
 }
 
-// Tells the player that he has won. Ends the series of fights, unless another one follows.
+// Tells the player that he has won, and ends the series of fights, unless another one follows.
 void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
-  const bool climbsOn = Player().tiaozhanTequan != 0;  // by itself, to the next floor of a tower
-  const auto tellParam = [&](const char* heading) {
-    if (paramReward) TellParamReward(*paramReward, heading);
-  };
   switch (plan.manner) {
     case Normal:
     case ChuansongMap:
     case ChangeMap:
-      return;
+      return;  // on a map, the next monsters always follow
     case FightBoss:
       return CountSeries(FightEnd::Won);
     case Fuben:
     case DuorenFuben:
       return EndWonFightInDungeon(paramReward);
+    default:
+      TellVictory(paramReward);
+      if (!ClimbsOn()) ChongzhiMap(FightEnd::Won);
+  }
+}
+
+void Adventure::TellVictory(const Maybe<TocFightReward>& paramReward) {
+  const auto tellParamReward = [&](const char* heading) {
+    if (paramReward) TellParamReward(*paramReward, heading);
+  };
+  switch (plan.manner) {
     case Challenge:
-      tellParam("获得首通奖励");
-      TellFloor();
-      if (!climbsOn || Player().CheckMaxFloor(plan.challengeID)) ChongzhiMap(FightEnd::Won);
-      return;
-    case TianjiZhizheng: {
-      Tell("恭喜道友，你战胜了 " + OpponentName());
-      const auto& contest = Player().tianJiZhiZhengInfo;
-      if (!climbsOn || !contest || contest->index >= gateFloors) ChongzhiMap(FightEnd::Won);
-      return;
-    }
+      tellParamReward("获得首通奖励");
+      return TellFloor();
     case WuJinShiLian:
-      Tell("挑战无尽炼狱" + plan.trial.Name() + "成功");
-      if (!climbsOn) ChongzhiMap(FightEnd::Won);
-      return;
+      return Tell("挑战无尽炼狱" + plan.trial.Name() + "成功");
     case RoomYiJiFuben:
       Tell("战斗胜利，挑战成功");
-      tellParam("");
-      return ChongzhiMap(FightEnd::Won);
+      return tellParamReward(/*heading=*/"");
     case SelfBoss:
-      tellParam("获得攻击奖励");
-      return ChongzhiMap(FightEnd::Won);
+      return tellParamReward("获得攻击奖励");
+    case TianjiZhizheng:
     case TiaoZhanNpc:
     case TiaoZhanServerNpc:
-      Tell("恭喜道友，你战胜了 " + OpponentName());
-      return ChongzhiMap(FightEnd::Won);
+      return Tell("恭喜道友，你战胜了 " + OpponentName());
     default:
-      Tell("恭喜道友，你胜利了 ");
-      return ChongzhiMap(FightEnd::Won);
+      return Tell("恭喜道友，你胜利了 ");
+  }
+}
+
+// Returns whether the party goes on by itself to the next floor of a tower. The player needs a
+// privilege (tiaozhantequan) for this.
+bool Adventure::ClimbsOn() const {
+  if (Player().tiaozhanTequan == 0) return false;
+  const auto& contest = Player().tianJiZhiZhengInfo;
+  switch (plan.manner) {
+    case Challenge:
+      return !Player().CheckMaxFloor(plan.challengeID);
+    case TianjiZhizheng:
+      return contest && contest->index < gateFloors;
+    case WuJinShiLian:
+      return true;
+    default:
+      return false;
   }
 }
 
@@ -247,62 +263,77 @@ void Adventure::TellFloor() const {
   Tell(fmt::format("战斗胜利，挑战 {} {} 成功", tower ? tower->name : "", PointName()));
   const auto state = Find(Player().challengeServerData, plan.challengeID);
   if (!tower || tower->type != ChallengeType::Tianjizhizheng || !state) return;
-  const int fortune = 10 + 4 * state->currentFloor;
-  Tell(TextManager::SetColor(fmt::format("机缘 + {}", fortune), SkyBlue));
+  // Each floor of such a tower brings fortune (jiyuan), the higher ones more.
+  constexpr int fortune = 10, morePerFloor = 4;
+  Tell(TextManager::SetColor(fmt::format("机缘 + {}", fortune + morePerFloor * state->currentFloor),
+                             SkyBlue));
 }
 
+// Tells the player that he has lost, and ends the series of fights, unless another one follows.
 void Adventure::EndLostFight() {
-  // Even after a defeat, bosses give a reward for the damage.
-  const auto tellBlows = [this] {
-    if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
-  };
+  TellDefeat();
   switch (plan.manner) {
+    case Normal:
+    case ChuansongMap:
+    case ChangeMap:
+      return;  // on a map, the next monsters always follow
+    case FightBoss:
+      return CountSeries(FightEnd::Lost);
+    case SelfBoss:
+      plan.isPersistent = KeepsAttackingBoss();
+      if (!plan.isPersistent) ChongzhiMap(FightEnd::Lost);
+      return;
+    default:
+      ChongzhiMap(FightEnd::Lost);
+  }
+}
+
+void Adventure::TellDefeat() {
+  switch (plan.manner) {
+    case ChangeMap:
+      return;
     case Normal:
     case ChuansongMap:
       return Tell("战斗失败，敌人获胜，一无所获！");
     case FightBoss:
       Tell("战斗失败，敌人获胜，一无所获！");
-      Tell(AdviceToBeaten());
-      return CountSeries(FightEnd::Lost);
-    case ChangeMap:
-      return;
+      return Tell(AdviceToBeaten());
     case Fuben:
     case DuorenFuben:
-      tellBlows();
-      Tell("挑战副本失败！");
-      return ChongzhiMap(FightEnd::Lost);
+      TellRewardForDamage();
+      return Tell("挑战副本失败！");
     case RoomYiJiFuben:
-      tellBlows();
-      Tell("挑战遗迹战斗点失败！");
-      return ChongzhiMap(FightEnd::Lost);
+      TellRewardForDamage();
+      return Tell("挑战遗迹战斗点失败！");
+    case SelfBoss:
+      TellRewardForDamage();
+      return Tell("挑战失败！");
     case Pk:
-      Tell("挑战道友" + OpponentName() + "失败了！");
-      return ChongzhiMap(FightEnd::Lost);
+      return Tell("挑战道友" + OpponentName() + "失败了！");
     case TiaoZhanNpc:
     case TiaoZhanServerNpc:
-      Tell("挑战NPC" + OpponentName() + "失败了！");
-      return ChongzhiMap(FightEnd::Lost);
-    case SelfBoss:
-      tellBlows();
-      Tell("挑战失败！");
-      if (!KeepsAttackingBoss()) return ChongzhiMap(FightEnd::Lost);
-      plan.isPersistent = true;
-      return;
+      return Tell("挑战NPC" + OpponentName() + "失败了！");
     default:
-      Tell("挑战失败！");
-      return ChongzhiMap(FightEnd::Lost);
+      return Tell("挑战失败！");
   }
+}
+
+// Even after a defeat, the player gets a reward for the damage that his party has done to a boss.
+void Adventure::TellRewardForDamage() {
+  if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
 }
 
 // Returns whether the party attacks a boss again after losing to him. For some bosses the player
 // needs a privilege (bosstequan).
 bool Adventure::KeepsAttackingBoss() const {
+  constexpr int untilAttemptsEnd = 1;  // the first level of the privilege
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;
   if (!boss) return false;
   switch (boss->type) {
     case BossType::SelfBoss:
-      return privilege != 0 && (privilege != 1 || Player().selfBossAtkTimes > 0);
+      if (privilege == untilAttemptsEnd) return Player().selfBossAtkTimes > 0;
+      return privilege != 0;
     // The party never attacks these bosses again by itself, because a fight costs an attempt or an
     // item, or needs a longer pause.
     case BossType::WorldBoss:

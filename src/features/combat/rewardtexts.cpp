@@ -94,17 +94,21 @@ std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>
   return lines;
 }
 
+// Returns a line for each sold piece of equipment. If onlyChosen is true, leaves out the qualities
+// for which the player can't choose the sale.
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen) {
   std::vector<std::string> lines;
-  const auto& sells = Player().equipSellSetDataDic;
+  // Contains the qualities for which he can choose it, and whether he has done so.
+  const auto& choices = Player().equipSellSetDataDic;
   for (const auto& item : items) {
     const Inventory* row = Tables().inventory.Find(item.id);
     if (!row) continue;
-    const auto setting = sells.find(row->quality);
-    const bool hasSetting = setting != sells.end();
-    if (onlyChosen && !hasSetting) continue;
-    const char* reason = hasSetting && setting->second ? "设定卖出" : "背包已满";
+    const auto choice = choices.find(row->quality);
+    const bool hasChoice = choice != choices.end();
+    if (onlyChosen && !hasChoice) continue;
+    const bool isChosen = hasChoice && choice->second;
+    const char* reason = isChosen ? "设定卖出" : "背包已满";
     lines.push_back(fmt::format("{}， {} 已出售，获得金币+{}", reason, NameOf(*row),
                                 SalePrice(*row) * item.count));
   }

@@ -20,10 +20,11 @@ namespace {
 
 constexpr int firstMapWithSeries = 1031;
 
-// Returns why the boss of the current map can't be attacked yet, or an empty text.
-std::string WhyNotExplored() {
+// Some maps are places of the world map, which the player must explore before he can attack their
+// boss. Returns why he can't attack such a boss now, or an empty text.
+std::string WhyNoBossOfPlace() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
-  if (!map || map->type != MapType::WoldPoints) return "";  // other maps needn't be explored
+  if (!map || map->type != MapType::WoldPoints) return "";
   const auto castle = Player().GetCastleInfo(map->castleID);
   const CastleData* row = Tables().castleData.Find(map->castleID);
   if (!castle || !row) return "当前是探索地图，且找不到地图信息，无法挑战首领！";
@@ -81,10 +82,12 @@ StartedFight StartNpc(CombatManner manner, int mapID, const char* text, std::fun
 
 }  // namespace
 
+// Shows the fight, and remembers what to open after it: the panel `back`, which receives `param`,
+// and then whatever the function `page` opens.
 StartedFight StartedFight::Watch(UIActionPanelCallType back, std::any param,
                                  Callback<> page) const {
   if (isStarted) {
-    MenuBtn::OnCombatBtnClick();
+    MenuBtn::OnCombatBtnClick();  // opens the page of the fights
     UIAction::setAction(std::move(page), back, std::move(param));
   }
   return *this;
@@ -163,19 +166,20 @@ StartedFight OnTiaozhanBtnClick(int challengeID) {
   const ChallengeData* row = Tables().challengeData.Find(challengeID);
   if (!row) return StartedFight(false);
   const auto ask = [challengeID] {
-    Model().CTosFightFuBen(GameServerMessage::VQINSTANCETYPE_CHALLENGE, challengeID, 1);
+    Model().CTosFightFuBen(GameServerMessage::VQINSTANCETYPE_CHALLENGE, challengeID,
+                           /*combatPointNum=*/1);
   };
   return Start(
       {.manner = Challenge, .text = "挑战 " + row->name, .ask = ask, .challengeID = challengeID});
 }
 
 std::string WhyNoBossFight() {
-  const std::string why = WhyNotExplored();
+  const std::string why = WhyNoBossOfPlace();
   return why.empty() ? WhyNoLord() : why;
 }
 
 void OnFightBossBtnClick() {
-  if (const std::string why = WhyNotExplored(); !why.empty()) return MessageManger::Show(why);
+  if (const std::string why = WhyNoBossOfPlace(); !why.empty()) return MessageManger::Show(why);
   FightBossBtn();
 }
 
@@ -200,13 +204,8 @@ std::optional<Request> AskQuickFight(int cost) {
   return {};
 }
 
-// Starts a quick fight for `cost` spirit stones. If isSure is true, first asks the player whether
-// he is sure, and tells him the price.
-void OnSaodangBtnClick(int cost, bool isSure) {
-  if (!isSure) {
-    AskQuickFight(cost);
-    return;
-  }
+// Tells the player the price of a quick fight, and starts it if he agrees.
+static void OfferQuickFight() {
   // Each quick fight raises the price, so taps are ignored until the server has replied to the
   // previous quick fight.
   if (Model().Awaits<GameServerMessage::TosQuickFight>()) return;
@@ -223,6 +222,13 @@ void OnSaodangBtnClick(int cost, bool isSure) {
       fmt::format("进行{}小时快速战斗，确定继续吗？（{}，可快速战斗次数：{}/{}，本次消耗：{}灵石）",
                   quickFightSeconds / 3600, vip ? vip->name : "", limit - used, limit, price),
       {&Model(), fight});
+}
+
+void OnSaodangBtnClick(int cost, bool isSure) {
+  if (isSure)
+    OfferQuickFight();
+  else
+    AskQuickFight(cost);
 }
 
 StartedFight ChanggeMap(const MapData& mapdata) {

@@ -175,8 +175,8 @@ std::vector<const Skill*> SkillsOf(const CharacterData& character) {
   std::vector<const Skill*> skills;
   for (const auto& [slot, learned] : character.posSkillItemDic) {
     if (!learned || std::ranges::count(character.suodingIDArray, learned->skillPosTypeId)) continue;
-    const int id = learned->localSkillId < 1 ? learned->skillPosTypeId : learned->GetFinalSkillID();
-    if (const Skill* skill = Tables().skillData.Find(id)) skills.push_back(skill);
+    if (const Skill* skill = Tables().skillData.Find(learned->GetFinalSkillID()))
+      skills.push_back(skill);
   }
   return skills;
 }
@@ -204,9 +204,10 @@ void DescribeCharacter(Sheet& sheet, const PlayerCharacterUI& unit) {
   sheet.Add("类型:", std::string(isMain ? "主角" : "道侣"));
   sheet.Add("等级:", fighter.level);
   if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  // An opponent's character can have the same id as one of the player's.
-  const auto own = IsOwnSide(unit.pos) ? Find(Player().characterData, fighter.id) : nullptr;
-  if (own && hasRealm)
+  // Only the player's own characters are known in full. Those of opponents and teammates can have
+  // the same ids, but a teammate's realm isn't known.
+  const bool isOwn = IsOwnSide(unit.pos) && hasRealm;
+  if (const auto own = isOwn ? Find(Player().characterData, fighter.id) : nullptr)
     DescribeOwn(sheet, *own);
   else
     sheet.Add("气血:", std::llround(unit.Hp()));
@@ -214,8 +215,7 @@ void DescribeCharacter(Sheet& sheet, const PlayerCharacterUI& unit) {
 
 std::string Describe(const PlayerCharacterUI& unit) {
   const CharData& fighter = *unit.Fighter();
-  const bool isMonster = fighter.charType == 1;
-  const Monster* monster = isMonster ? Tables().monster.Find(fighter.id) : nullptr;
+  const Monster* monster = fighter.IsMonster() ? Tables().monster.Find(fighter.id) : nullptr;
   Sheet sheet;
   if (monster)
     DescribeMonster(sheet, *monster);
