@@ -356,6 +356,12 @@ bool IsBestFor(CharacterData& wearer, const InventoryItem& it) {
   });
 }
 
+// Returns whether the player's hero has outgrown `it`, because he wears a stronger piece.
+bool HasReplaced(const InventoryItem& it) {
+  const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
+  return worn && *worn && IsOutgrown(it, **worn);
+}
+
 }  // namespace
 
 bool IsSpare(const InventoryItem& it) {
@@ -367,9 +373,8 @@ bool IsSpare(const InventoryItem& it) {
 }
 
 bool IsOutgrown(const InventoryItem& it) {
-  const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
-  return it.invetory->quality <= Smelting::bestToSmelt && !it.invetory->noRongLian && worn &&
-         *worn && IsOutgrown(it, **worn);
+  return it.invetory->quality <= Smelting::bestToSmelt && !it.invetory->noRongLian &&
+         HasReplaced(it);
 }
 
 bool IsBetterThanWorn(const InventoryItem& it) {
@@ -382,10 +387,10 @@ bool IsToTakeApart(const InventoryItem& it) {
                           !it.fengYinSkillIDs.empty() || IsAnySet(it.holeIDs);
   const bool isForbidden = it.isSuoding || it.invetory->noFenJie || it.fengYinFlag == Seal::Closed;
   if (it.invetory->quality < Quality::Red || isImproved || isForbidden) return false;
-  // A piece with a low enhancement limit is useless, even if the hero wears nothing better yet.
-  const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
-  const bool isUseless = it.strengthMax < fullCap || (worn && *worn && IsOutgrown(it, **worn));
-  return isUseless && !IsBetterThanWorn(it);
+  // Only equipment with the full enhancement limit can be reforged. So the player keeps such a
+  // piece until his hero wears a stronger one.
+  const bool isPrecious = it.strengthMax >= fullCap && !HasReplaced(it);
+  return !isPrecious && !IsBetterThanWorn(it);
 }
 
 const TocEquipRongLian& LastSmelting() {
