@@ -68,8 +68,6 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   ++treasure.star;
 }
 
-enum { ByDevouring = Ancient::byDevouring, ByVictories, ByEnemies };
-
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
   return tables
       .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];
@@ -77,7 +75,7 @@ const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& tre
 
 void Feed(Visit& visit, GubaoInfo& treasure) {
   const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
-  if (ability.conditionType != ByDevouring || treasure.param >= ability.conditionMaxNum)
+  if (ability.conditionType != GrowsBy::Devouring || treasure.param >= ability.conditionMaxNum)
     throw Refusal{RET_OTHER3_MAXLEVEL};
   TakeAll(visit, {{.id = ability.conditionParams.at(0), .count = ability.conditionParams.at(1)}});
   ++treasure.param;
@@ -134,9 +132,9 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
   for (GubaoInfo& treasure : Records(visit.player)) {
     if (!treasure.bActive) continue;
     const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
-    if ((ability.conditionType != ByVictories && ability.conditionType != ByEnemies) ||
-        treasure.param >= ability.conditionMaxNum)
-      continue;
+    const bool learns = ability.conditionType == GrowsBy::Victories ||
+                        ability.conditionType == GrowsBy::EnemyGroups;
+    if (!learns || treasure.param >= ability.conditionMaxNum) continue;
     ++treasure.param;
     push.infos.push_back(treasure);
   }
@@ -216,7 +214,7 @@ void AnswerAncient(GameServer& server) {
       if (place == 3) treasure.value = row->activeNum - 3;
       if (place == 4) treasure.value = 200;
       const AbilityExtraData& ability = AbilityOf(server.tables, treasure);
-      if (treasure.bActive && ability.conditionType != ByDevouring)
+      if (treasure.bActive && ability.conditionType != GrowsBy::Devouring)
         treasure.param = ability.conditionMaxNum;
       if (++place > 4) break;
     }

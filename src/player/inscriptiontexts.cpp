@@ -15,52 +15,58 @@ using namespace itemtext;
 
 namespace {
 
-// Some abilities count how often they have taken effect. Returns the label in front of this number,
-// or "" for all other abilities.
+// Some abilities grow with something that they count. Returns the label in front of this number, or
+// "" for all other abilities.
 std::string CounterLabel(const AbilityExtraData& extra) {
-  const auto& params = extra.conditionParams;
+  const auto param = [&extra](size_t place) {
+    return place < extra.conditionParams.size() ? extra.conditionParams[place] : 0;
+  };
+  const std::string count = "生效数量：", times = "生效次数：";
   switch (extra.conditionType) {
-    case 101:
-      return params.size() >= 2 && params[0] >= 1 && params[1] >= 1 ? "生效数量：" : "";
-    case 106:
-      return !params.empty() && params[0] >= 1 ? "生效数量：" : "";
-    case 104:
-    case 107:
-      return "生效数量：";
-    case 105:
-      return " 生效数量：";
-    case 102:
-    case 103:
-    case 108:
-      return "生效次数：";
+    using namespace GrowsBy;
+    case Devouring:
+      return param(0) > 0 && param(1) > 0 ? count : "";
+    case DevouringStack:
+      return param(0) > 0 ? count : "";
+    case Items:
+    case OtherItems:
+    case DevouringOne:
+      return count;
+    case Victories:
+    case EnemyGroups:
+    case OtherDeeds:
+      return times;
     default:
       return "";
   }
 }
 
-std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& info) {
+std::string SumText(int attribute, int value) {
+  const BattleInfoType type = ProType(attribute);
+  const bool isAttack = type == BattleInfoType::AtkMax || type == BattleInfoType::AtkMin;
+  const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(type);
+  const PowerData* row = Tables().powerData.Find(attribute);
+  const bool isPerMille = row && row->unit == 1000;
+  const std::string amount =
+      isPerMille ? fmt::format("{:.1f}%", float(value) / 1000 * 100) : ToolManager::NumShow(value);
+  return fmt::format("累计加成：{}+{}\n", name, amount);
+}
+
+// Returns what an ability has added so far. `treasure.param` is the number that the ability counts.
+std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& treasure) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
-  const int property = first(ability.effectArrParam1), step = first(ability.effectArrParam2);
+  const int attribute = first(ability.effectArrParam1), perStep = first(ability.effectArrParam2);
   const int countPerStep = ability.effectParam2, mostSteps = ability.effectParam3;
-  const int steps = std::min(countPerStep == 0 ? 0 : info.param / countPerStep, mostSteps);
-  const auto gained = [&](int value) {
-    const BattleInfoType type = ProType(property);
-    const bool isAttack = type == BattleInfoType::AtkMax || type == BattleInfoType::AtkMin;
-    const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(type);
-    const PowerData* power = Tables().powerData.Find(property);
-    return fmt::format("累计加成：{}+{}\n", name,
-                       power && power->unit == 1000
-                           ? fmt::format("{:.1f}%", float(value) / 1000 * 100)
-                           : ToolManager::NumShow(value));
-  };
+  const int steps = std::min(countPerStep == 0 ? 0 : treasure.param / countPerStep, mostSteps);
   switch (ability.abilityEffectType) {
     using enum AbilityEffectType;
     case GuBao_AddProByParam:
-      return gained(steps * step);
+      return SumText(attribute, steps * perStep);
     case Gubao_AddProByLvAndParam:
-      return fmt::format("等级基数：{}\n", step * info.lv) + gained(steps * step * info.lv);
+      return fmt::format("等级基数：{}\n", perStep * treasure.lv) +
+             SumText(attribute, steps * perStep * treasure.lv);
     case Gubao_ProXiuLianRateByParam:
-      return fmt::format("累计加成：{}\n", info.param * ability.effectParam1);
+      return fmt::format("累计加成：{}\n", treasure.param * ability.effectParam1);
     case Gubao_AddStarLv:
       return fmt::format("星级加成：{}\n", ability.effectParam2);
     case GuBao_AddInventoryAndCangkuNumMax:

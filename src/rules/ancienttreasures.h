@@ -42,9 +42,6 @@ constexpr int32_t EvolutionRow(int32_t evolution) {
 // Returns the id of the extra ability that a treasure has with this number of stars, or 0 if it has
 // none.
 int32_t AbilityAt(const GuBaoData& row, int32_t stars);
-// Some treasures have an extra ability that grows when the player feeds items to the treasure. In
-// AbilityExtraData, such an ability has this conditionType.
-constexpr int32_t byDevouring = 101;
 
 // A set of treasures has three effects. For each effect, every treasure of the set needs this many
 // stars.

@@ -169,11 +169,13 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
 void GubaoInfoPanel::ShowButtons(const AncientTreasure& treasure) {
   const GubaoInfo& info = treasure.info;
   const AbilityExtraData* ability = treasure.Ability();
-  const int growsBy = ability ? ability->conditionType : 0;
+  const int condition = ability ? ability->conditionType : 0;
+  const bool devoursItems = condition == GrowsBy::Devouring ||
+                            condition == GrowsBy::DevouringStack ||
+                            condition == GrowsBy::DevouringOne;
   SetAllActive({&leftBtn, &rightBtn}, panelIndex != GubaoTab::Suits);
   starZhuanHua.SetActive(info.star >= Ancient::firstStarToConvert);
-  // No treasure in the table grows by 106 or 107 yet, which are other ways to devour items.
-  tunshiBtn.SetActive(growsBy == Ancient::byDevouring || growsBy == 106 || growsBy == 107);
+  tunshiBtn.SetActive(devoursItems);
   SetAllActive({&shengxingBtn, &shengjiBtn, &jinhuaBtn}, info.bActive);
   getBtn.SetActive(!info.bActive);
   btnactive.SetActive(!info.bActive && treasure.fragments >= treasure.row.activeNum);

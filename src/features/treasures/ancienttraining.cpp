@@ -248,7 +248,7 @@ class GuBaoTunShiPanel final : public AncientBench {
 
 void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
   const AbilityExtraData* ability = treasure.Ability();
-  const bool isFed = ability && ability->conditionType == Ancient::byDevouring;
+  const bool isFed = ability && ability->conditionType == GrowsBy::Devouring;
   const Inventory* food = isFed ? Tables().inventory.Find(ability->conditionParams.at(0)) : nullptr;
   if (food) {
     const int needed = ability->conditionParams.at(1);
@@ -267,7 +267,7 @@ std::string GuBaoTunShiPanel::WhyNoDevouring() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const AncientTreasure treasure(gubaoID);
   const AbilityExtraData* ability = treasure.Ability();
-  if (!ability || ability->conditionType != Ancient::byDevouring) return "类型不对，无法吞噬";
+  if (!ability || ability->conditionType != GrowsBy::Devouring) return "类型不对，无法吞噬";
   if (treasure.info.param >= ability->conditionMaxNum) return "吞噬已达上限";
   const int food = ability->conditionParams.at(0), needed = ability->conditionParams.at(1);
   return Player().ComputeInventoryNum(food) < needed ? "道具不足" : "";
