@@ -108,10 +108,10 @@ int32_t ParameterAt(const std::vector<int32_t>& params, size_t index) {
 // --- Forging ---
 
 // Returns the name on a forged piece. If the player has added as many stones as possible, it gets
-// an ending that shows this: such equipment yields more when it is taken apart.
+// an ending that shows this.
 std::string MakerOf(const Player& player, int32_t portions, bool isNameless) {
   const std::string name = isNameless ? "无名氏" : player.props->ActorName;
-  return portions == mostStonePortions ? name + "·满强化打造" : name;
+  return portions == mostStonePortions ? name + "·" + forgedAtBest : name;
 }
 
 // Gives the piece a special effect with a certain chance, which rises with the portions of stones

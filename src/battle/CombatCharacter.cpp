@@ -8,10 +8,9 @@
 #include "engine/Backwards.h"
 #include "engine/Log.h"
 #include "player/CharacterData.h"
+#include "rules/normalattacks.h"
 
 namespace {
-
-constexpr int plainAttack = 1, monstersAttack = 3;  // skills for normal attacks
 
 const Skill* SkillOf(const SkillPosTypeData& learned, const CsvManager& tables) {
   const Skill* skill = tables.skillData.Find(learned.GetFinalSkillID());

@@ -5,15 +5,13 @@
 #include "battle/CombatManager.h"
 #include "config/skill.h"
 #include "player/CharacterData.h"
+#include "rules/jobs.h"
 #include "rules/pressure.h"
 
 namespace {
 
-// What a fighter attacks with.
-enum Job : int { Strength = 1, Magic, Agility };
-
 bool HasJob(const CombatCharacter& unit) {
-  return unit.job == Strength || unit.job == Magic || unit.job == Agility;
+  return unit.job == Job::Strength || unit.job == Job::Intellect || unit.job == Job::Agility;
 }
 
 // A lead of up to ten levels makes no difference in a fight.
@@ -190,10 +188,10 @@ float Hit::Base() {
   const float defence = PiercedDefence(), magicResist = defenderStats._magicResist;
   const auto level = float(attacker.level);
   switch (attacker.job) {
-    case Strength:
-    case Agility:
+    case Job::Strength:
+    case Job::Agility:
       return strength * std::max(0.1f, 1 - defence / (defence + level * DefenceFactor(attacker)));
-    case Magic:
+    case Job::Intellect:
       return strength * (1 - magicResist / (magicResist + 5 * level));
     default:
       return 1;  // fighters without a job do hardly any damage by themselves
@@ -300,7 +298,7 @@ float Hit::AdvantageFactor() const {
   if (!HasJob(attacker)) return 1;
   const int piercing = attacker.BonusOf(AbilityEffectType::IgnoreMianShang).percent;
   const float unpierced = std::max(0.f, 1 - float(piercing) / 10000);
-  const bool isMagic = attacker.job == Magic;
+  const bool isJob::Intellect = attacker.job == Magic;
   const float protection =
       isMagic ? defenderStats._magicDamageDown : defenderStats._physicalDamageDown;
   const float factor = GainFromRank() + 1 + attackerStats._damageDeepen / 1000 -

@@ -194,23 +194,25 @@ static int PowerOfHole(int level) {
   return level >= 30 ? 80 : 40;
 }
 
+// Returns a score that compares equipment by what the player can make of it. The stats that it has
+// count twice, and those that enhancement can add count once. Its present enhancement doesn't
+// count.
 int InventoryItem::ComputePower() const {
+  constexpr float weightOfOwn = 2;
+  const float weightOfEnhancement = float(ProRate(strengthMax)) / 10000;
   const Inventory& kind = *invetory;
   float power = 0;
-  for (size_t i = 0; i < kind.proTypes.size(); ++i)
-    power += Getpower(int(kind.proTypes[i]), float(2 * kind.proNums.at(i)));
-  if (!extraProIDs.empty() && extraProIDs[0] != 0) {
-    for (size_t i = 0; i < extraProIDs.size(); ++i) {
-      const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]);
-      if (extra && extra->skillType == SkillType::AddPro)
-        power += Getpower(int(extra->battleType), float(2 * extraProValues.at(i)));
-    }
-  }
-  if (strengthMax > 0) {  // counts the enhancement that is possible, not the present one
-    const float rate = float(ProRate(strengthMax)) / 10000;
+  const auto addStats = [&](float weight) {
     for (size_t i = 0; i < kind.proTypes.size(); ++i)
-      power += Getpower(int(kind.proTypes[i]), rate * float(kind.proNums.at(i)));
+      power += Getpower(int(kind.proTypes[i]), weight * float(kind.proNums.at(i)));
+  };
+  addStats(weightOfOwn);
+  for (size_t i = 0; i < extraProIDs.size(); ++i) {
+    const PassiveSkillData* extra = Tables().passiveSkillData.Find(extraProIDs[i]);
+    if (extra && extra->skillType == SkillType::AddPro)
+      power += Getpower(int(extra->battleType), weightOfOwn * float(extraProValues.at(i)));
   }
+  addStats(weightOfEnhancement);
   return Truncate(power + float(holes * PowerOfHole(kind.lv)));
 }
 
@@ -238,13 +240,16 @@ int InventoryItem::GetBaoShiLvPro() const {
   return levels / 4 * 5;
 }
 
+// Returns how much spirit energy the souls in this item may have together. That is a multiple of a
+// base value, which rises at the enhancement levels 30 and 40. The base value is added once more
+// for each 85 % that enhancement adds to the item's stats.
 int InventoryItem::GetLingQiZhi() const {
-  if (xueJiFlag < 1) return 0;
+  if (xueJiFlag < 1) return 0;  // only after a blood sacrifice (xueji) the item takes souls
+  constexpr float rateForBase = 8500;
   const int base = invetory->baseLingQi;
-  if (strengthLevel < 1) return base;
-  const float added = float(ProRate(strengthLevel)) / 17 / 500 * float(base);
-  const int factor = strengthLevel >= 40 ? 4 : strengthLevel >= 30 ? 2 : 1;
-  return factor * base + Truncate(std::nearbyint(added));
+  const int multiple = strengthLevel >= 40 ? 4 : strengthLevel >= 30 ? 2 : 1;
+  const float added = float(ProRate(strengthLevel)) / rateForBase * float(base);
+  return multiple * base + Truncate(std::nearbyint(added));
 }
 
 int InventoryItem::NextXueJiSuit(int suit, int soulSuit) {

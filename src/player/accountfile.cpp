@@ -22,15 +22,13 @@ struct Secret {
 
 struct Row {
   const char* key;
-  std::variant<std::string*, Secret, int*, bool*> value;
+  std::variant<std::string*, Secret, int*, bool*, Varne::LoginType*> value;
 };
-
-int loginType = 0;
 
 const Row rows[] = {
     {"acc", &LocalCacheData::cacheacc},
     {"password", Secret{&LocalCacheData::cachepwd}},
-    {"curLoginType", &loginType},
+    {"curLoginType", &LocalCacheData::curLoginType},
     {"agreeXieyi", &LocalCacheData::agreeXieyi},
     {"zhuanpanShifouChongzhi", &LocalCacheData::zhuanpanShifouChongzhi},
     {"finalZhuanpanNum", &LocalCacheData::finalZhuanpanNum},
@@ -114,6 +112,7 @@ std::string Write(const Row& row) {
     std::string operator()(Secret secret) { return LocalCacheData::Protect(*secret.text); }
     std::string operator()(const int* number) { return std::to_string(*number); }
     std::string operator()(const bool* flag) { return *flag ? "True" : "False"; }
+    std::string operator()(const Varne::LoginType* type) { return std::to_string(*type); }
   };
   return std::visit(Writer(), row.value);
 }
@@ -127,6 +126,13 @@ void Read(const Row& row, const std::string& value) {
       std::from_chars(value.data(), value.data() + value.size(), *number);
     }
     void operator()(bool* flag) { *flag = value.starts_with('T') || value.starts_with('t'); }
+    void operator()(Varne::LoginType* type) {
+      int number = *type;
+      operator()(&number);
+      const bool isKnown =
+          number >= Varne::LOGIN_TYPE_ACCOUNT && number <= Varne::LOGIN_TYPE_YSDK_YOUKE;
+      *type = isKnown ? Varne::LoginType(number) : Varne::LOGIN_TYPE_ACCOUNT;
+    }
   };
   std::visit(Reader{value}, row.value);
 }
@@ -154,8 +160,23 @@ std::map<std::string, std::string> ValuesIn(const std::string& file) {
   return values;
 }
 
+// Stores the values from the account file in LocalCacheData.
+void StoreValues(std::map<std::string, std::string> values) {
+  using Device = LocalCacheData;
+  for (const Row& row : rows)
+    if (const auto known = values.extract(row.key)) Read(row, known.mapped());
+  constexpr int lastFigure = 2;  // new players choose among three figures
+  if (Device::gender < 0 || Device::gender > lastFigure) Device::gender = 0;
+  if (const auto blocked = values.extract("heimingdan"))
+    Device::heimingdan = SplitAtHashes(Unescape(blocked.mapped()));
+  if (const auto user = values.extract("sdkuser"))
+    Device::sdkuser = ReadUser(user.mapped());
+  else if (Device::curLoginType == Varne::LOGIN_TYPE_ACCOUNT && !Device::cacheacc.empty())
+    Device::sdkuser = SDKUser{.userName = Device::cacheacc, .password = Device::cachepwd};
+  Device::AccountInfo = {values.begin(), values.end()};  // unknown ones, which the next save keeps
+}
+
 std::string AccountFile() {
-  loginType = LocalCacheData::curLoginType;
   std::string file = std::string(firstLine) + "\n";
   const auto add = [&](std::string_view key, const std::string& value) {
     file.append(key).append("\t").append(value).append("\n");
@@ -196,6 +217,7 @@ bool LocalCacheData::SaveAccountInfo() {
 }
 
 bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
+  // The publisher's build fills the whole screen until the player chooses otherwise.
   if (Bootstrap::bZelphu) isQuanPing = isQuanPing02 = true;
   const std::string path = Files::DataFolder() + txtName + ".txt";
   const auto file = Files::Read(path);
@@ -205,20 +227,7 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
     Log::Info("没有读取到数据！");
     return false;
   }
-  std::map<std::string, std::string> found = ValuesIn(*file);
-  for (const Row& row : rows)
-    if (const auto known = found.extract(row.key)) Read(row, known.mapped());
-  if (gender < 0 || gender > 2) gender = 0;
-  if (loginType < Varne::LOGIN_TYPE_ACCOUNT || loginType > Varne::LOGIN_TYPE_YSDK_YOUKE)
-    loginType = Varne::LOGIN_TYPE_ACCOUNT;
-  curLoginType = static_cast<Varne::LoginType>(loginType);
-  if (const auto blocked = found.extract("heimingdan"))
-    heimingdan = SplitAtHashes(Unescape(blocked.mapped()));
-  if (const auto user = found.extract("sdkuser"))
-    sdkuser = ReadUser(user.mapped());
-  else if (curLoginType == Varne::LOGIN_TYPE_ACCOUNT && !cacheacc.empty())
-    sdkuser = SDKUser{.userName = cacheacc, .password = cachepwd};
-  AccountInfo = {found.begin(), found.end()};  // unknown values, which the next save keeps
+  StoreValues(ValuesIn(*file));
   return true;
 }
 

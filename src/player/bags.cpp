@@ -48,11 +48,11 @@ template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
     const auto known = bag.find(record.index);
-    // `known` may be an item from before a reconnect (then Unlisted contains it). In the meantime,
-    // the server may have given its index to a different item. So `known` is only kept if its type
-    // (configID) is still the same.
-    const bool isKept = known != bag.end() && (!Unlisted().erase(known->second) ||
-                                               known->second->invetory->id == record.configID);
+    bool isKept = known != bag.end();
+    // After a reconnect, the server may have given the index of a known item to one of another
+    // type.
+    const bool isFromBefore = isKept && Unlisted().erase(known->second) > 0;
+    if (isFromBefore) isKept = known->second->invetory->id == record.configID;
     if (isKept)
       Refill(*known->second, record);
     else

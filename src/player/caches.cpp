@@ -36,17 +36,15 @@ class Cache {
  public:
   explicit Cache(const char* name) : name(name) {}
 
-  // If the player has changed the account or server, saves the old account's lists and returns
-  // true.
-  bool ChangesHands(bool (*save)()) {
-    std::string own = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
-                                  Varne::GlobleIPConfig::currentServerData.id,
-                                  PlayerInfoForSocket::_instance->platMainID, name);
-    // After a reconnect, the lists in memory are newer than the files.
-    if (own == path && !Main::m_bIsOtherLogin) return false;
+  // Returns whether the lists in memory are newer than the file, as after a reconnect. They aren't
+  // if another account has logged in, or if another client on this device has used this account.
+  bool IsUpToDate() const { return path == OwnPath() && !Main::m_bIsOtherLogin; }
+
+  // Chooses the file of the account that has logged in. Before that, `save` saves the lists of the
+  // previous account to its own file.
+  void ChangeFile(bool (*save)()) {
     save();
-    path = std::move(own);
-    return true;
+    path = OwnPath();
   }
 
   template <class Parse>
@@ -64,8 +62,9 @@ class Cache {
   }
 
   bool Save(const std::string& text) const {
-    // If the account was taken over by another client on this device, its lists are newer.
-    if (path.empty() || Main::m_bIsOtherLogin) return true;
+    const bool hasAccount = !path.empty();
+    // If another client on this device has taken over the account, its lists are newer.
+    if (!hasAccount || Main::m_bIsOtherLogin) return true;
     std::string content = GZipUtil::Compression(text);
     Encrypter::EncodeXor(content);
     return Files::Write(path, content);
@@ -75,6 +74,12 @@ class Cache {
   }
 
  private:
+  std::string OwnPath() const {
+    return fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
+                       Varne::GlobleIPConfig::currentServerData.id,
+                       PlayerInfoForSocket::_instance->platMainID, name);
+  }
+
   const char* name;
   std::string path;
 };
@@ -114,7 +119,8 @@ void LocalCacheData::SaveSoon(bool (*save)()) {
 // --- Private chats ---
 
 bool LocalCacheData::ReadChatCache() {
-  if (!chats.ChangesHands(SaveChatCache)) return true;
+  if (chats.IsUpToDate()) return true;
+  chats.ChangeFile(SaveChatCache);
   privateTalks.clear();
   privateTalkPhotoList.clear();
   return chats.Read([](const std::string& text) {
@@ -130,7 +136,7 @@ bool LocalCacheData::ReadChatCache() {
 
 bool LocalCacheData::SaveChatCache() {
   const int self = PlayerInfoForSocket::_instance->actorID;
-  if (privateTalks.erase(self) > 0) {
+  if (privateTalks.erase(self) > 0) {  // what the player wrote to himself isn't kept
     const auto partner = std::ranges::find(privateTalkPhotoList, self,
                                            [](const auto& each) { return each->sendActorID; });
     if (partner != privateTalkPhotoList.end()) privateTalkPhotoList.erase(partner);
@@ -159,7 +165,8 @@ void LocalCacheData::CheckChatTipsOpen() {
 // --- The herbs of the elixirs that the player has refined ---
 
 bool LocalCacheData::ReadDanYao() {
-  if (!elixirs.ChangesHands(SaveDanYao)) return true;
+  if (elixirs.IsUpToDate()) return true;
+  elixirs.ChangeFile(SaveDanYao);
   dic_WuXingLianDanLocalInfo.clear();
   return elixirs.Read([](const std::string& text) {
     dic_WuXingLianDanLocalInfo = ListsFromJson<WuXingLianDanLocalInfo>(
@@ -185,7 +192,8 @@ void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::Package
 // --- The diary of the cave ---
 
 bool LocalCacheData::ReadDongFu() {
-  if (!cave.ChangesHands(SaveDongFu)) return true;
+  if (cave.IsUpToDate()) return true;
+  cave.ChangeFile(SaveDongFu);
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
     if (text.empty()) return;
@@ -203,7 +211,8 @@ bool LocalCacheData::SaveDongFu() {
 // --- The offers that the spirit servant buys ---
 
 bool LocalCacheData::ReadLingPuShop() {
-  if (!nursery.ChangesHands(SaveLingPuShop)) return true;
+  if (nursery.IsUpToDate()) return true;
+  nursery.ChangeFile(SaveLingPuShop);
   lingpuShop.clear();
   return nursery.Read([](const std::string& text) {
     Dictionary<int, Dictionary<int, bool>> shops;

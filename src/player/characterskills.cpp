@@ -24,18 +24,21 @@ int Draw(int from, int to) {
 }
 
 // Washing changes an aptitude by a random number of steps, up or down. The closer the aptitude is
-// to its highest value, the less it can gain. `quality` is its share of this value, in 1/10000.
+// to its highest value, the more often it falls. Once it has this value, it never falls again.
+// `quality` is its share of the highest value, in 1/10000.
 int DrawSteps(int quality) {
+  constexpr int highest = 10000;
   if (quality < 1000) return Draw(1, 5);
-  if (quality >= 10000) return Draw(0, 1);
+  if (quality >= highest) return Draw(0, 1);
   struct Range {
-    int belowQuality, chance, most, least;  // `chance` to rise is in 1/1000
+    int belowQuality, chanceToRise, mostUp, mostDown;  // the chance is in 1/1000
   };
   constexpr Range ranges[] = {
-      {3000, 700, 4, -3}, {5000, 500, 3, -3}, {7000, 200, 3, -4}, {10000, 50, 2, -5}};
+      {3000, 700, 4, 3}, {5000, 500, 3, 3}, {7000, 200, 3, 4}, {highest, 50, 2, 5}};
   const Range& range = *std::ranges::find_if(
       ranges, [quality](const Range& each) { return quality < each.belowQuality; });
-  return Draw(0, 999) < range.chance ? Draw(0, range.most) : Draw(range.least, -1);
+  const bool rises = Draw(0, 999) < range.chanceToRise;
+  return rises ? Draw(0, range.mostUp) : Draw(-range.mostDown, -1);
 }
 
 }  // namespace
@@ -99,7 +102,8 @@ void CharacterData::Chongzhi() {
 
 // --- The dao womb ---
 
-// Gives random aptitudes to a partner who has none yet. The server's values replace them later.
+// Replaces the partner's aptitudes by random ones. The number of slots for them is random, too, but
+// it is at least his grade (daotaiGuijieLv).
 void CharacterData::PrudceShenTongGuiJie() {
   // He gets one slot, and another one for each of these numbers that is below the drawn one.
   constexpr int limits[] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};
@@ -109,21 +113,18 @@ void CharacterData::PrudceShenTongGuiJie() {
   daotaiProIds.assign(slots, nullptr);
   daotaiProNums.assign(slots, 0);
 
-  const int secondGroup = Draw(1, 7);  // the slot with which it begins
-  if (secondGroup < slots)
-    RandProIDs(secondGroup, slots);
-  else
-    RandProIDs(slots, 0);  // a single group
+  const int secondGroup = Draw(1, 7);
+  RandProIDs(secondGroup, slots);
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
-// Draws a random aptitude for each slot. The slots form two groups, and the second one begins at
-// the slot num1. No aptitude appears twice in the same group, but it may appear in both groups.
-void CharacterData::RandProIDs(int num1, int num2) {
+// Draws a random aptitude for each slot. The slots from `secondGroup` on form a group of their own.
+// No aptitude appears twice in the same group, but it may appear in both groups.
+void CharacterData::RandProIDs(int secondGroup, int slots) {
   const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
-  Dictionary<int, int> weights;
-  for (int slot = 0; slot < std::max(num1, num2); ++slot) {
-    if (weights.empty() || slot == num1) {
+  Dictionary<int, int> weights;  // of the aptitudes that the group doesn't have yet
+  for (int slot = 0; slot < slots; ++slot) {
+    if (weights.empty() || slot == secondGroup) {
       weights.clear();
       for (size_t i = 0; i < pool.skillIDs.size(); ++i)
         weights[pool.skillIDs[i]] = pool.weight.at(i);
@@ -163,10 +164,10 @@ int CharacterData::GetZizhiValue() const {
 
 // Returns a random key. The greater a key's weight, the more probable it is.
 int CharacterData::RandomFromWeight(const Dictionary<int, int>& skillDic) {
-  int sum = 0;
-  for (const auto& [key, weight] : skillDic) sum += weight;
-  int drawn = Draw(0, sum);
-  for (const auto& [key, weight] : skillDic)
-    if ((drawn -= weight) <= 0) return key;
-  return 0;
+  std::vector<int> keys, weights;
+  for (const auto& [key, weight] : skillDic) {
+    keys.push_back(key);
+    weights.push_back(weight);
+  }
+  return ToolManager::RandomFromWeight(keys, weights);
 }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <iterator>
 #include <map>
 
 #include "config/ability.h"
@@ -56,12 +57,19 @@ std::vector<int> AbilitiesOfTitle(const ChenghaoItem& title) {
 }
 
 // Some skills give abilities to all characters who fight, even if the skill's owner isn't one of
-// them. Returns these abilities, unless the owner has switched the skill off.
-std::vector<int> LentAbilities(const CharacterData& owner, const SkillPosTypeData& learned) {
-  const Skill& skill = Tables().skillData[learned.GetFinalSkillID()];
-  const bool isLent = skill.activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars &&
-                      std::ranges::count(owner.suodingIDArray, learned.skillPosTypeId) == 0;
-  return isLent ? skill.effectAbilityIDs : std::vector<int>();
+// them. The player can switch such a skill off.
+std::vector<int> AbilitiesForAllFighters(const PlayerInfoForSocket& player) {
+  std::vector<int> abilities;
+  for (const auto& [hero, owner] : player.characterData)
+    for (const auto& [line, learned] : owner->learnedSkillList) {
+      const Skill* skill = Tables().skillData.Find(learned->GetFinalSkillID());
+      const bool isForAll =
+          skill && skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars;
+      const bool isSwitchedOff = std::ranges::count(owner->suodingIDArray, line) > 0;
+      if (isForAll && !isSwitchedOff)
+        std::ranges::copy(skill->effectAbilityIDs, std::back_inserter(abilities));
+    }
+  return abilities;
 }
 
 // Wombs that have reached a star in all slots give a partner an ability. Returns the one for the
@@ -81,63 +89,54 @@ int AbilityOfWombs(const CharacterData& partner) {
   return ability;
 }
 
-}  // namespace
-
-void CharacterData::AddAbility(int abilityID, bool isChecked) {
-  if (abilityID <= 0) return;
-  const Ability& ability = Tables().abilityData[abilityID];
-  if (ability.isCombat || !isChecked) abilityList.push_back(&ability);
+// The player has two spirit bodies: the dharma body and the golden body. Returns the abilities that
+// they have at their present levels.
+std::vector<int> AbilitiesOfBodies(const PlayerInfoForSocket& player) {
+  if (!player.fashenInfo) return {};
+  std::vector<int> abilities;
+  if (const FaShenData* dharma = Tables().fashendata.Find(player.fashenInfo->lv))
+    std::ranges::copy(dharma->abilityIDs, std::back_inserter(abilities));
+  if (const FaShenData* golden = Tables().fashendata.Find(player.fashenInfo->lv02))
+    std::ranges::copy(golden->abilityIDs02, std::back_inserter(abilities));
+  return abilities;
 }
 
+}  // namespace
+
+// Collects the abilities that the character has in fights, from all their sources.
 void CharacterData::EquipSuitDataPro() {
   abilityList.clear();
   equipSuitDic.clear();
-  const auto addForFights = [this](const std::vector<int>& abilities) {
-    for (const int ability : abilities) AddAbility(ability, /*isChecked=*/true);
-  };
-  const auto addAll = [this](const std::vector<int>& abilities) {
-    for (const int ability : abilities) AddAbility(ability, /*isChecked=*/false);
+  const auto add = [this](const std::vector<int>& abilities) {
+    ApplyEach(abilities, "ability", [this](int id) {
+      if (id < 1) return;
+      const Ability& ability = Tables().abilityData[id];
+      if (ability.isCombat) abilityList.push_back(&ability);
+    });
   };
 
   ApplyEach(equipInCharacterItemData, "abilities of a worn item", [&](const auto& worn) {
     const Shared<InventoryItem>& it = worn.second->it;
     if (it->invetory->suitID != 0) equipSuitDic[it->invetory->suitID].push_back(it);
-    addForFights(AbilitiesOf(*it, id));
+    add(AbilitiesOf(*it, id));
   });
-  ApplyEach(equipSuitDic, "suit", [&](const auto& suit) {
-    addForFights(AbilitiesOfSuit(suit.first, suit.second.size()));
-  });
-  ApplyEach(learnedSkillList, "skill", [&](const auto& learned) {
-    addForFights(AbilitiesOfSkill(learned.second->GetFinalSkillID()));
-  });
-
+  ApplyEach(equipSuitDic, "suit",
+            [&](const auto& suit) { add(AbilitiesOfSuit(suit.first, suit.second.size())); });
+  ApplyEach(learnedSkillList, "skill",
+            [&](const auto& learned) { add(AbilitiesOfSkill(learned.second->GetFinalSkillID())); });
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   ApplyEach(player.chenghaoItem, "title",
-            [&](const auto& title) { addAll(AbilitiesOfTitle(*title.second)); });
+            [&](const auto& title) { add(AbilitiesOfTitle(*title.second)); });
+  add(AbilitiesOfBodies(player));
 
-  if (player.fashenInfo) {
-    const auto add = [this](int ability) { AddAbility(ability, /*isChecked=*/false); };
-    const auto& body = *player.fashenInfo;
-    if (const auto* row = Tables().fashendata.Find(body.lv); row && body.lv > 0)
-      ApplyEach(row->abilityIDs, "dharma body", add);
-    if (const auto* row = Tables().fashendata.Find(body.lv02); row && body.lv02 > 0)
-      ApplyEach(row->abilityIDs02, "dharma body", add);
-  }
-
-  if (!IsMainCharacter() && config) {
+  const bool isPartner = !IsMainCharacter() && config;
+  if (isPartner) {
     UpdateTalents();
-    for (const auto& [place, ability] : huobanAbilityDic)
-      if (ability->isCombat) abilityList.push_back(ability);
-    addForFights({AbilityOfWombs(*this)});
+    for (const auto& [place, talent] : huobanAbilityDic) add({talent->abilityID});
+    add({AbilityOfWombs(*this)});
   }
-
   const bool isFighting = pos > 0;
-  if (isFighting)
-    for (const auto& [hero, owner] : player.characterData)
-      ApplyEach(owner->learnedSkillList, "lent skill", [&, &owner = owner](const auto& learned) {
-        addForFights(LentAbilities(*owner, *learned.second));
-      });
-
+  if (isFighting) add(AbilitiesForAllFighters(player));
   PlayerInfoForSocket::_instance->UpdateParty();
 }
 
@@ -185,10 +184,14 @@ int64_t CharacterData::GetOverAllPower() const {
   return Truncate<int64_t>(sum);
 }
 
+// Returns how well the character resists inner demons. This depends on his resistances, on his
+// power to control others, and on some skills.
 int CharacterData::GetAllKangXing() const {
   float sum = 0;
-  for (int type = int(XuanyunKangxing); type <= int(JinfaValue); ++type)
-    sum += battleProperty.GetCharacterProValue(BattleInfoType(type));
+  for (const BattleInfoType type :
+       {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing,
+        XuanyunValue, XuruoValue, MeihuoValue, HunshuiValue, JinfaValue})
+    sum += battleProperty.GetCharacterProValue(type);
   for (const int line : skillsAgainstDemon) {
     const auto learned = learnedSkillList.find(line);
     if (learned == learnedSkillList.end()) continue;

@@ -9,53 +9,106 @@
 #include "config/magicweapon.h"
 #include "player/InventoryItem.h"
 #include "rules/divinegear.h"
+#include "rules/forge.h"
 #include "rules/gems.h"
 #include "rules/goods.h"
 #include "rules/inscriptions.h"
 #include "rules/merging.h"
+#include "rules/moulds.h"
+#include "rules/specialeffects.h"
 
-FenJieGain GetFenJieGain(const Inventory& row, int times) {
-  const auto gain = [times](int id, int64_t each, int64_t coin = 0) -> FenJieGain {
-    return each < 1 ? FenJieGain{} : FenJieGain{{{id, each * times}}, coin * times};
-  };
-  // Some items become several items of the next lower level when the player takes them apart. Items
-  // of level 1 can't be taken apart.
-  const auto lowerLevel = [&](int step, int64_t each) {  // `step` lies between their ids
-    return row.lv < 2 ? FenJieGain{} : gain(row.id - step, each);
-  };
-  const int value = row.values.empty() ? 0 : row.values[0];
+namespace {
+
+// What the player gets each time he takes something apart.
+struct Gain {
+  int id = 0;
+  int64_t count = 0, coins = 0;
+};
+
+// The souls of partners become friendship cards of the same quality, and coins.
+Gain FromSouls(const Inventory& row) {
+  constexpr int64_t coins[] = {5'000'000,  10'000'000,  20'000'000,
+                               50'000'000, 250'000'000, 1'000'000'000};
+  constexpr int firstCard = 19;  // 下品好人卡; those of higher qualities follow
+  if (row.quality < 1 || row.quality > std::ssize(coins)) return {};
+  return {firstCard + row.quality - 1, 100, coins[row.quality - 1]};
+}
+
+// Some items become several items of the next lower level. `idStep` lies between the ids of two
+// levels. Items of level 1 can't be taken apart.
+Gain ToLowerLevel(const Inventory& row, int idStep, int64_t count) {
+  return row.lv < 2 ? Gain{} : Gain{row.id - idStep, count};
+}
+
+Gain GainFrom(const Inventory& row) {
+  constexpr int soulsPerExchange = 3;  // for one of the next level
   switch (row.InventoryType) {
-    case InventoryType::Huobanlinghun: {
-      constexpr int64_t coins[] = {5'000'000,  10'000'000,  20'000'000,
-                                   50'000'000, 250'000'000, 1'000'000'000};
-      constexpr int firstCard = 19;  // 下品好人卡; those of higher qualities follow
-      if (row.quality < 1 || row.quality > 6) return {};
-      return gain(firstCard + row.quality - 1, 100, coins[row.quality - 1]);
-    }
+    case InventoryType::Huobanlinghun:
+      return FromSouls(row);
     case InventoryType::Jewel:
-      return lowerLevel(1, Gems::perMerge);
+      return ToLowerLevel(row, 1, Gems::perMerge);
     case InventoryType::Haorenka:
     case InventoryType::GuBaoLingChen:
-      return lowerLevel(1, MergingOf(row).count);
-    case InventoryType::LingPo:  // three are exchanged for one
-      return lowerLevel(10, 3);
+      return ToLowerLevel(row, 1, MergingOf(row).count);
+    case InventoryType::LingPo:
+      return ToLowerLevel(row, 10, soulsPerExchange);
     case InventoryType::SkillBook:
-      return gain(Goods::crystalShard, row.param1);
-    case InventoryType::MagicWeapon:
-      return gain(Goods::treasureSoul, 2 * CsvManager::_instance->magicWeapon[row.id].quality - 2);
-    case InventoryType::MagicWeaponPart:
-      return gain(Goods::treasureSoul,
-                  CsvManager::_instance->magicWeaponPart[row.id].requiredLv / 10 + 1);
-    case InventoryType::Herbs:  // herbs from the garden give nothing
-      return row.id >= 19001 && row.id <= 19199 && row.infoTypes.at(0) != InfoType::Herbs
-                 ? gain(value, 1)
-                 : FenJieGain{};
+      return {Goods::crystalShard, row.param1};
+    case InventoryType::MagicWeapon: {
+      const int quality = CsvManager::_instance->magicWeapon[row.id].quality;
+      return {Goods::treasureSoul, 2 * (quality - 1)};
+    }
+    case InventoryType::MagicWeaponPart: {
+      const int level = CsvManager::_instance->magicWeaponPart[row.id].requiredLv;
+      return {Goods::treasureSoul, level / 10 + 1};
+    }
     default:
       constexpr int pillSpirit = 1900;  // 丹灵
+      if (IsMoJu(row) && !row.values.empty()) return {row.values[0], 1};
       if (!row.infoTypes.empty() && row.infoTypes[0] == InfoType::QiFuGuoShi)
-        return gain(pillSpirit, row.param1);
+        return {pillSpirit, row.param1};
       return {};
   }
+}
+
+void Add(std::vector<FenJieGain::Item>& parts, int id, int64_t count) {
+  if (id < 1 || count < 1) return;
+  const auto part = std::ranges::find(parts, id, &FenJieGain::Item::id);
+  if (part == parts.end())
+    parts.push_back({id, count});
+  else
+    part->count += count;
+}
+
+// Adds the beads (lingzhu) that the player gets for a piece of equipment. The further it is
+// enhanced, the more he gets, and some more if it was sealed when he found it.
+void AddBeads(const InventoryItem& piece, std::vector<FenJieGain::Item>& parts) {
+  const Inventory& row = *piece.invetory;
+  int low = 0, high = 0;
+  if (SpecialEffects::IsFoundSealed(row)) low = 20 * row.specialFlag;
+  if (const StrongBackData* back =
+          CsvManager::_instance->strongBackData.Find(piece.strengthLevel)) {
+    const float percent = float(row.baseLingQi) / 25 + 100;  // more for better equipment
+    low += int(percent * float(back->lingzhu01) / 100);
+    high = int(percent * float(back->lingzhu02) / 100);
+  }
+  Add(parts, Goods::lowBead, low);
+  Add(parts, Goods::highBead, high);
+}
+
+// Returns how many effect stones the player gets for equipment that was sealed when he found it.
+int EffectStonesIn(const InventoryItem& piece) {
+  const bool hasEffect = !piece.fengYinSkillIDs.empty() && piece.fengYinSkillIDs[0] >= 1;
+  if (hasEffect) return 5;
+  return piece.makerName.find(forgedAtBest) == std::string::npos ? 1 : 2;
+}
+
+}  // namespace
+
+FenJieGain GetFenJieGain(const Inventory& row, int times) {
+  const Gain gain = GainFrom(row);
+  if (gain.count < 1) return {};
+  return {{{gain.id, gain.count * times}}, gain.coins * times};
 }
 
 int GetFenJieCost(const Inventory& row) {
@@ -67,40 +120,23 @@ int GetFenJieCost(const Inventory& row) {
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
   const Inventory& row = *piece.invetory;
   std::vector<FenJieGain::Item> parts;
-  const auto add = [&](int id, int count) {
-    if (id < 1 || count < 1) return;
-    const auto part = std::ranges::find(parts, id, &FenJieGain::Item::id);
-    if (part == parts.end())
-      parts.push_back({id, count});
-    else
-      part->count += count;
-  };
+  AddBeads(piece, parts);
 
-  const bool isOfRealm = row.specialFlag >= 1 && row.specialFlag <= 9, isRare = row.xiyouIndex == 1;
-  int low = isOfRealm ? 20 * row.specialFlag : 0, high = 0;
-  if (const StrongBackData* back =
-          CsvManager::_instance->strongBackData.Find(piece.strengthLevel)) {
-    const float factor = float(row.baseLingQi) / 25 + 100;
-    low += int(factor * float(back->lingzhu01) / 100);
-    high = int(factor * float(back->lingzhu02) / 100);
-  }
-  add(Goods::lowBead, low);
-  add(Goods::highBead, high);
-
-  const int absorbed = piece.GetLeijiSpecialSkillExp(), crystal = Inscribing::Crystal(row);
-  if (isOfRealm) {
-    const bool hasEffect = !piece.fengYinSkillIDs.empty() && piece.fengYinSkillIDs[0] >= 1,
-               isForgedAtBest = piece.makerName.find("满强化打造") != std::string::npos;
-    add(row.param1, hasEffect ? 5 : isForgedAtBest ? 2 : 1);
-    add(crystal, absorbed);
+  // The crystals that the player has spent on the inscription come back.
+  const int crystal = Inscribing::Crystal(row), spent = piece.GetLeijiSpecialSkillExp();
+  const bool isRare = row.xiyouIndex == 1;
+  if (SpecialEffects::IsFoundSealed(row)) {
+    const int effectStone = row.param1;
+    Add(parts, effectStone, EffectStonesIn(piece));
+    Add(parts, crystal, spent);
   } else if (isRare && row.job != EquipJobType::HuoBan) {
-    add(Goods::goldMother, 1);
-    add(crystal, absorbed);
+    Add(parts, Goods::goldMother, 1);
+    Add(parts, crystal, spent);
   } else {
-    add(crystal, std::max(absorbed, 1));
-    add(UnbornKind(row), UnbornIn(row));
+    Add(parts, crystal, std::max(spent, 1));
+    Add(parts, UnbornKind(row), UnbornIn(row));
   }
   for (const auto* places : {&piece.holeIDs, &piece.xueJiArr})
-    for (const int id : *places) add(id, 1);
+    for (const int id : *places) Add(parts, id, 1);
   return parts;
 }

@@ -93,14 +93,16 @@ std::string PlayerInfoForSocket::GetSexIndexIconName(int shizhuangID, int sexID)
   return fashion ? BySex(fashion->spriteName, sexID) : HeadBySex(sexID);
 }
 
-std::string PlayerInfoForSocket::GetSexIndexIconName(int sexIndex) const {
-  if (sexIndex != 0) return HeadBySex(sexIndex);
+// Returns the picture of a head for this sex. 0 stands for the player himself, whose picture shows
+// the costume that he wears.
+std::string PlayerInfoForSocket::GetSexIndexIconName(int sexID) const {
+  if (sexID != 0) return HeadBySex(sexID);
   const auto standard = Find(shizhuangItem, ShizhuangItem::standard);
-  if (standard && standard->isDressd) return BySex("pifutouxiang01", this->sexIndex);
+  if (standard && standard->isDressd) return BySex("pifutouxiang01", sexIndex);
   for (const auto& [id, fashion] : shizhuangItem)
     if (fashion->isDressd && fashion->shizhuangData)
-      return BySex(fashion->shizhuangData->spriteName, this->sexIndex);
-  return HeadBySex(this->sexIndex);
+      return BySex(fashion->shizhuangData->spriteName, sexIndex);
+  return HeadBySex(sexIndex);
 }
 
 std::string PlayerInfoForSocket::GetSexIndexPhotoName(int shizhuangID, int sexID) {
@@ -109,6 +111,7 @@ std::string PlayerInfoForSocket::GetSexIndexPhotoName(int shizhuangID, int sexID
   return fashion ? BySex(fashion->bigSprite, sexID) : "";
 }
 
+// Returns the frame of a portrait, which depends on the realm. 0 stands for the player's own realm.
 std::string PlayerInfoForSocket::GetXianFlagKuang(int jingJieLv, int sanxianLv) const {
   if (jingJieLv == 0) {
     jingJieLv = jingjieLevel;
@@ -138,11 +141,13 @@ std::string PlayerInfoForSocket::GetJingJieStr(bool needColor) const {
   return isBeforeOne ? ToolManager::GetBigJingJieStr(jingjieLevel) + "期巅峰" : realm.name;
 }
 
+// Returns the spirit power that protects the player during a tribulation.
 float PlayerInfoForSocket::ComputDuJieLingLi() const {
   float sum = SpiritOfBody(level, jingjieLevel, Tables().lingGenData.Find(linggenLv));
   for (const auto& [type, value] : LentStats(*this))
     sum += ToolManager::ComputDuJieLingQi(type, value);
-  sum += float(LevelsOfSpiritArts(*this) * jingjieLevel * 10);
+  constexpr int perArtLevelAndRealm = 10;
+  sum += float(LevelsOfSpiritArts(*this) * jingjieLevel * perArtLevelAndRealm);
   for (const auto& [id, taken] : listDanYaoInfo) {
     const Inventory* kind = Tables().inventory.Find(id);
     const DanYaoData* pill =
@@ -171,21 +176,6 @@ void PlayerInfoForSocket::DaoChangAnima() {
 
 int PlayerInfoForSocket::yewaiMaxTimes() const {
   return FieldFightsToBuy(yuekaLeftDays >= 1, xianyuanKaFlag == 1, HasTitle(Title::guestOfFate));
-}
-
-// Returns by how many thousandths the player's titles increase his experience and coins. Each list
-// below goes from the worst title to the best, because only the best one that he has counts.
-// Only a test uses this function.
-float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
-  const auto best = [](std::initializer_list<int32_t> titles) {
-    int thousandths = 0;
-    for (const int32_t title : titles)
-      if (HasTitle(title)) thousandths = 10 * GainsOf(title).exp;
-    return thousandths;
-  };
-  return float(
-      best({Title::roadBegins, Title::onTheRoad, Title::farDownTheRoad, Title::endOfTheRoad}) +
-      best({Title::drinksWithTheMoon, Title::walksWithTheMoon}));
 }
 
 bool HasTitle(int id) {

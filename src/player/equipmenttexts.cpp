@@ -77,6 +77,33 @@ int WornPieces(int suitID, const CharacterData* character) {
   return 0;
 }
 
+// A blood sacrifice increases the first stat of the equipment. Returns by how much, such as
+// 气血+120.
+std::string BloodGain(const Inventory& kind) {
+  if (kind.proTypes.empty()) return "";
+  // A weapon has two numbers, first its highest attack and then its lowest. The gain of both is a
+  // share of the lowest.
+  const bool isWeapon = kind.proTypes[0] == BattleInfoType::AtkMax;
+  const int stat = kind.proNums.at(isWeapon ? 1 : 0);
+  const std::string name = isWeapon ? "攻击" : ToolManager::BattleProToString(kind.proTypes[0]);
+  return fmt::format("{}+{}", name, Truncate(float(stat) * bloodShare));
+}
+
+// Returns a line for each soul in the equipment. Each slot has an element, such as metal (金).
+std::string SoulLines(const InventoryItem& it) {
+  constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
+  const std::string place = ToolManager::EquipTypeProToString(it.invetory->EquipType);
+  std::string lines;
+  for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
+    if (it.xueJiArr[slot] == 0) continue;
+    const Inventory& soul = Kind(it.xueJiArr[slot]);
+    const char* element = slot < std::size(elements) ? elements[slot] : "";
+    lines += "\n" + Colored(ColorMySelf::Blue, fmt::format("{}({})·{}{}", place, element, soul.name,
+                                                           FirstProperty(soul, " +")));
+  }
+  return lines;
+}
+
 bool NeedsRealm(const Inventory& kind) {
   return (kind.specialFlag == 1 || kind.specialFlag == 3) && kind.jingJieLv >= 1;
 }
@@ -87,31 +114,12 @@ bool NeedsLooseImmortal(const Inventory& kind) {
 }  // namespace
 
 std::string ToolManager::GetSoulText(const InventoryItem& it) {
-  constexpr const char* elements[] = {"金", "木", "水", "火", "土"};
-  const Inventory& kind = *it.invetory;
-  int spirit = 0;
-  std::string slots;
-  for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
-    if (it.xueJiArr[slot] == 0) continue;
-    const Inventory& soul = Kind(it.xueJiArr[slot]);
-    slots +=
-        "\n" + Colored(ColorMySelf::Blue,
-                       fmt::format("{}({})·{}{}", ToolManager::EquipTypeProToString(kind.EquipType),
-                                   slot < std::size(elements) ? elements[slot] : "", soul.name,
-                                   FirstProperty(soul, " +")));
-    spirit += soul.baseLingQi;
-  }
-
-  std::string bonus;
-  if (!kind.proTypes.empty()) {
-    const bool isWeapon = kind.proTypes[0] == BattleInfoType::AtkMax;
-    const int value = Truncate(float(kind.proNums.at(isWeapon ? 1 : 0)) * bloodShare);
-    const std::string name = isWeapon ? "攻击" : ToolManager::BattleProToString(kind.proTypes[0]);
-    bonus = fmt::format("{}+{}", name, value);
-  }
+  int energy = 0;
+  for (const int soul : it.xueJiArr)
+    if (soul != 0) energy += Kind(soul).baseLingQi;
   std::string text =
-      Colored(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", spirit, it.GetLingQiZhi())) +
-      Colored(ColorMySelf::Battle_Orange, "\n（血祭）" + bonus) + slots;
+      Colored(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", energy, it.GetLingQiZhi())) +
+      Colored(ColorMySelf::Battle_Orange, "\n（血祭）" + BloodGain(*it.invetory)) + SoulLines(it);
   if (const int id = SoulSuitSkill(it); id > 0) {
     const PassiveSkillData& suit = Passive(id);
     text += Colored(ColorMySelf::Violet, fmt::format("\n（激活）{} {}+{}", suit.name, suit.desc,
@@ -119,6 +127,47 @@ std::string ToolManager::GetSoulText(const InventoryItem& it) {
   }
   return text + "\n";
 }
+
+namespace {
+
+// Describes the special effects of equipment whose seal was broken.
+std::string EffectsText(const InventoryItem& it) {
+  if (it.fengYinFlag != Seal::Broken) return "";
+  std::string text;
+  for (const int id : it.fengYinSkillIDs) {
+    if (id < 1) continue;
+    const PassiveSkillData& effect = Passive(id);
+    const char* kind = effect.skillType == SkillType::Special ? "被动" : "主动";
+    text += Colored(ColorMySelf::Battle_Red,
+                    fmt::format("{}：{}(唯一{})\n", effect.name, effect.desc, kind));
+  }
+  return text;
+}
+
+// Describes the stats from reforging, which only count from an enhancement level on.
+std::string ReforgedText(const InventoryItem& it) {
+  if (it.strengthLevel < Reforging::awake || it.chongzhuExtraProid < 1) return "";
+  const auto line = [](int id, const char* note) {
+    return fmt::format("{}（重铸 +{} 激活{}）\n", WithValue(id), Reforging::awake, note);
+  };
+  return "\n" + InColorOf(Quality::Orange, "隐藏属性") + "\n" + line(it.chongzhuExtraProid, "") +
+         (it.chongzhuProAddID >= 1 ? line(it.chongzhuProAddID, " 额外追加") : "");
+}
+
+// Lists the random skills that a divine weapon has got by enlightenment.
+std::string EnlightenmentText(const InventoryItem& it) {
+  constexpr int enlightened = 101;
+  const Inventory& kind = *it.invetory;
+  if (kind.job != EquipJobType::HuoBan || !TakesEnlightenment(kind) ||
+      it.fengYinFlag != enlightened)
+    return "";
+  std::string text = Colored(ColorMySelf::Red, "\n附加技能\n");
+  for (const int id : it.fengYinSkillIDs)
+    if (id >= 1) text += Passive(id).name + "\n";
+  return text;
+}
+
+}  // namespace
 
 std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
                                              const CharacterData* character,
@@ -128,31 +177,12 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
   std::string text =
       BaseText(kind, unsealed, StrengthRate(it.strengthLevel)) + ExtraText(it) + GemText(it);
   if (it.xueJiFlag == 1) text += GetSoulText(it);
-
-  if (it.fengYinFlag == Seal::Broken)
-    for (int id : it.fengYinSkillIDs)
-      if (id >= 1) {
-        const PassiveSkillData& skill = Passive(id);
-        text += Colored(ColorMySelf::Battle_Red,
-                        fmt::format("{}：{}(唯一{})\n", skill.name, skill.desc,
-                                    skill.skillType == SkillType::Special ? "被动" : "主动"));
-      }
+  text += EffectsText(it);
   if (it.specialSkillLv != 0) text += "\n" + GetQianmingSpecialSkillStr(it, character, playerName);
   if (kind.specialSkill != 0)
     text +=
         "\n" + InColorOf(Quality::Blue, "特殊效果") + "\n" + Passive(kind.specialSkill).desc + "\n";
-  if (it.strengthLevel >= Reforging::awake && it.chongzhuExtraProid >= 1) {
-    const auto line = [](int id, const char* note) {
-      return fmt::format("{}（重铸 +{} 激活{}）\n", WithValue(id), Reforging::awake, note);
-    };
-    text += "\n" + InColorOf(Quality::Orange, "隐藏属性") + "\n" + line(it.chongzhuExtraProid, "");
-    if (it.chongzhuProAddID >= 1) text += line(it.chongzhuProAddID, " 额外追加");
-  }
-  if (kind.job == EquipJobType::HuoBan && kind.specialFlag == 101 && it.fengYinFlag == 101) {
-    text += Colored(ColorMySelf::Red, "\n附加技能\n");
-    for (int id : it.fengYinSkillIDs)
-      if (id >= 1) text += Passive(id).name + "\n";
-  }
+  text += ReforgedText(it) + EnlightenmentText(it);
   if (kind.suitID != 0) text += SuitText(kind.suitID, WornPieces(kind.suitID, character));
   if (it.fengYinFlag >= Seal::Broken && !it.makerName.empty())
     text += Colored(ColorMySelf::VioletRed, "\n\n制作者：" + PlainText(it.makerName));
@@ -234,7 +264,8 @@ std::string PartText(const Inventory& kind, int id, int64_t count) {
     return InColorOf(Quality::Gold,
                      fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
   const std::string text = fmt::format("{}x{}", name, count);
-  if (id != kind.param1) return InColorOf(Kind(id).quality, text);
+  const bool isEffectStone = id == kind.param1;
+  if (!isEffectStone) return InColorOf(Kind(id).quality, text);
   return InColorOf(Quality::Gold, text) +
          TextManager::SetSize(
              IsForged(kind) ? "<满强化打造可得2个，特效装分解可得5个>" : "<特效装分解可得5个>", 18);

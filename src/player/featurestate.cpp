@@ -32,6 +32,7 @@
 #include "protocol/sect.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/normalattacks.h"
 
 using namespace GameServerMessage;
 
@@ -61,9 +62,11 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharSingle& l) {
   Notifier::Notify(PlayerChange::Title);
 }
 
+// Some abilities change the normal attack. Then the whole party attacks in this way, whichever
+// character has the ability.
 void PlayerInfoForSocket::UpdateParty() {
   character01 = character02 = character03 = nullptr;
-  normalAttackSkillID = 1;
+  normalAttackSkillID = plainAttack;
   for (const auto& [hero, character] : characterData) {
     if (character->IsMainCharacter())
       character01 = character;
@@ -135,14 +138,13 @@ void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
 // --- Tasks ---
 
 // Removes only the tasks of the peach garden (PanTaoYuan) and of the sect (Menpai). Any other task
-// stays in the list until the next task of its series replaces it. The list's key is the id of the
-// series (taskItemid). Each task of the sect is a series of its own, so its key is taskID.
+// stays in the list until the next task of its series replaces it.
 static void RemoveTasks(PlayerInfoForSocket& player, const std::vector<TaskInfo>& tasks) {
   ApplyEach(tasks, "task", [&](const TaskInfo& info) {
     const Task& task = Tables().taskData[info.taskID];
-    if (task.type == TaskType::PanTaoYuanDayTask) player.taskItemDic.erase(task.taskItemid);
+    const int series = task.taskItemid;
     if (task.type == TaskType::PanTaoYuanDayTask || task.type == TaskType::MenpaiFabu)
-      player.taskItemDic.erase(info.taskID);
+      player.taskItemDic.erase(series);
   });
 }
 
@@ -218,7 +220,7 @@ void PlayerInfoForSocket::UpdateChenghaoItem(const TocUpdataChengHaoData& l) {
   if (dressChenghaoItem && !dressChenghaoItem->isDressd) dressChenghaoItem = nullptr;
   for (const DressInfo& info : l.infos)
     if (info.bDress && chenghaoItem.contains(info.id)) dressChenghaoItem = chenghaoItem.at(info.id);
-  if (character01) character01->UpdateEquipSuitData();
+  // The abilities of titles belong to all characters.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   Notifier::Notify(PlayerChange::Characters);
 }

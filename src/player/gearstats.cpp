@@ -28,15 +28,16 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
+  const auto percentOfSouls = float(100 + HolySoulGain(it));
   for (const int32_t level : it.specialProRates)
     if (const ShenghunLvData* soul = level > 0 ? tables.shenghunLvData.Find(level) : nullptr)
-      factor += float(soul->proRate) / 10000 * float(100 + HolySoulGain(it)) / 100;
+      factor += float(soul->proRate) / 10000 * percentOfSouls / 100;
+  const int32_t stars = it.specialSkillLv;
   for (const int32_t id : it.specialSkillIDs)
     if (const PassiveSkillData* attribute = id > 0 ? tables.passiveSkillData.Find(id) : nullptr) {
-      const float ofLevel = float(InscriptionGainOfLevel(it, attribute->battleType)) / 100;
-      stats.ChangeCharacterPro(
-          attribute->battleType,
-          int((factor + ofLevel) * float(it.specialSkillLv * attribute->value1)));
+      const float byLevel = float(InscriptionGainOfLevel(it, attribute->battleType)) / 100;
+      stats.ChangeCharacterPro(attribute->battleType,
+                               int((factor + byLevel) * float(stars * attribute->value1)));
     }
 }
 
@@ -72,9 +73,11 @@ void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
       {EquipType::Trousers, ToughRate},       {EquipType::Shoes, DodgeRate},
       {EquipType::Helm, CritDamageDown},      {EquipType::Shenbing, DamageDeepen},
       {EquipType::Shenbing, HitRate}};
-  const int bonus = int(10 * GemSetBonus(it.invetory->EquipType, GemSetLevel(it)));
+  const float percent = GemSetBonus(it.invetory->EquipType, GemSetLevel(it));
+  const int thousandths = int(10 * percent);  // the unit of these stats
+  if (thousandths == 0) return;
   for (const Raise& raise : raises)
-    if (bonus && raise.place == it.invetory->EquipType) stats.ChangeCharacterPro(raise.type, bonus);
+    if (raise.place == it.invetory->EquipType) stats.ChangeCharacterPro(raise.type, thousandths);
 }
 
 void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {

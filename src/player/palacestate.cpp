@@ -50,6 +50,8 @@ void PlayerInfoForSocket::SetLingShouYuanInfo(const GameServerMessage::LingShouY
   }
   for (const PackageItemInfo& item : infos.items)
     known->items[item.index] = std::make_shared<PackageItemInfo>(item);
+  // The message calls the progress of a beast its satiety (baoShi), and its stage its output
+  // (chanChu).
   ApplyEach(infos.lingshous, "beast", [&](const GameServerMessage::LingShouInfo& info) {
     known->LingShouInfo[info.index] = std::make_shared<LocalLingShouInfo>(
         LocalLingShouInfo{.index = info.index,

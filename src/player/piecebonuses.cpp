@@ -48,10 +48,9 @@ int SoulSuit(const InventoryItem& it) {
   int suit = 0;
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     const Inventory* soul = Kind(it.xueJiArr[slot]);
-    if (!soul)
-      suit = -1;
-    else if (const int rightSlot = soul->param2; int(slot) == rightSlot)
-      suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
+    if (!soul) return 0;  // each slot needs a soul
+    const int rightSlot = soul->param2;
+    if (int(slot) == rightSlot) suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
   }
   return suit;
 }
@@ -101,16 +100,19 @@ int GemGain(const InventoryItem& it) {
 }
 
 int SoulSuitSkill(const InventoryItem& it) {
-  constexpr int firstYang = 1201, firstYin = 1301;  // the ids of the lowest sets
   const int suit = SoulSuit(it);
   const auto& rows = CsvManager::_instance->lingPoEquipTypeData;
   const LingPoEquipTypeData* row = suit >= 1 ? rows.Find(it.invetory->EquipType) : nullptr;
   if (!row) return 0;
-  const bool isYang = suit < firstYin;
-  const int grade = suit - (isYang ? firstYang : firstYin);  // from 0
-  if (grade < 10) return (isYang ? row->yangStartSuitID : row->yinStartSuitID) + grade;
-  // The skills of higher grades have ids in steps of 20.
-  return (isYang ? row->yangStartSuitID02 : row->yinStartSuitID02) + 5170 + 20 * grade;
+  const bool isYin = suit >= firstYinSet;
+  const int grade = GradeOfSoulSet(suit);
+  constexpr int topGrade = 10;
+  if (grade <= topGrade) return (isYin ? row->yinStartSuitID : row->yangStartSuitID) + grade - 1;
+  // No soul has a higher grade yet. The table has other ids for the skills of these sets, the first
+  // one at firstHigher, and the next ones in steps of 20.
+  constexpr int firstHigher = 5370, step = 20;
+  return (isYin ? row->yinStartSuitID02 : row->yangStartSuitID02) + firstHigher +
+         step * (grade - topGrade - 1);
 }
 
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero) {
@@ -119,15 +121,17 @@ int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHer
   return levels.size() < all ? 0 : *std::ranges::min_element(levels);
 }
 
+// The bonus grows with the third power of the item's level, beginning at the lowest level that can
+// have an inscription. Only amounts grow, and no rates such as the critical rate.
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute) {
   using enum BattleInfoType;
   constexpr BattleInfoType amounts[] = {Str,    Agi,    Int,  Con,   Jinm,    Gangq,
                                         AtkMin, AtkMax, Crdt, HpMax, MagicMax};
+  if (std::ranges::count(amounts, attribute) == 0) return 0;
   constexpr int64_t first = Inscribing::leastLevel;
   const int64_t level = std::max<int64_t>(it.invetory->lv, first);
-  return std::ranges::count(amounts, attribute)
-             ? int(100 * level * level * level / (first * first * first)) - 100
-             : 0;
+  const int64_t percent = 100 * level * level * level / (first * first * first);
+  return int(percent) - 100;
 }
 
 int InscriptionGain(int leastLevel) {

@@ -36,6 +36,12 @@ float GemSetBonus(EquipType place, int level);
 // higher this percentage.
 int GemGain(const InventoryItem& it);
 
+// The sets of souls have consecutive ids, from grade 1 on. Those of yang begin at firstYangSet.
+constexpr int firstYangSet = 1201, firstYinSet = 1301;
+constexpr int GradeOfSoulSet(int set) {
+  return set - (set < firstYinSet ? firstYangSet : firstYinSet) + 1;
+}
+
 // The souls in an item can form a set, which gives the player a passive skill. Returns the id of
 // this skill, or 0 if there is no set.
 int SoulSuitSkill(const InventoryItem& it);

@@ -89,33 +89,35 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
   return nullptr;
 }
 
-// The same item can be in the bag twice: as a bound stack, which can't be traded, and as an unbound
-// stack. Either can be null.
-struct Payment {
+// Chooses the stacks with which the player pays `count` items of this type. Returns false if he has
+// too few. The same item can be in the bag twice: as a bound stack, which can't be traded, and as
+// an unbound one. For `bindType` see GetCostItemsForUseBind.
+bool ChooseStacks(const PlayerBags& bags, int id, int64_t count, bool boundFirst,
+                  std::vector<PackageItemInfo>& chosen, int& bindType) {
+  const Inventory* kind = CsvManager::_instance->inventory.Find(id);
+  const Place place = kind ? WherePaid(kind->InventoryType) : Nowhere;
+  if (place == Nowhere) return false;
   Shared<InventoryItem> bound, unbound;
+  for (const auto& [index, item] : bags.*places[place].bag)
+    if (item->invetory->id == id && item->count > 0) (item->IsBound() ? bound : unbound) = item;
+  if (!bound && !unbound) return false;
+  constexpr int onlyBound = 1, both = 2;
+  if (bound) bindType = std::max(bindType, unbound ? both : onlyBound);
 
-  Payment(const PlayerBags::Bag& bag, int id) {
-    for (const auto& [index, item] : bag)
-      if (item->invetory->id == id && item->count > 0) (item->IsBound() ? bound : unbound) = item;
+  for (const auto& stack : {boundFirst ? bound : unbound, boundFirst ? unbound : bound}) {
+    if (!stack || count <= 0) continue;
+    const int taken = int(std::min<int64_t>(stack->count, count));
+    count -= taken;
+    chosen.push_back(
+        {.index = stack->index, .configID = id, .count = taken, .bindFlag = stack->bindFlag});
   }
+  return count <= 0;
+}
 
-  // Takes as many as needed, beginning with the stack that the player prefers. Returns whether the
-  // two have enough.
-  bool Take(bool bUseBind, int64_t needed, bool withEmptyParts,
-            std::vector<PackageItemInfo>& parts) {
-    for (const auto& stack : {bUseBind ? bound : unbound, bUseBind ? unbound : bound}) {
-      if (!stack) continue;
-      const int taken = int(std::min<int64_t>(stack->count, needed));
-      needed -= taken;
-      if (taken > 0 || withEmptyParts)
-        parts.push_back({.index = stack->index,
-                         .configID = stack->invetory->id,
-                         .count = taken,
-                         .bindFlag = stack->bindFlag});
-    }
-    return needed <= 0;
-  }
-};
+bool IsForTreasures(EquipType type) {
+  return type == EquipType::MagicWeapon || type == EquipType::MagicWeaponPart01 ||
+         type == EquipType::MagicWeaponPart02;
+}
 
 }  // namespace
 
@@ -187,46 +189,22 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
                                                                       int times,
                                                                       int& bBindType) const {
   bBindType = 0;
-  std::vector<PackageItemInfo> parts;
+  std::vector<PackageItemInfo> stacks;
   for (size_t i = 0; i < ids.size(); ++i)
-    if (!Pay(bUseBind, ids[i], int64_t{nums.at(i)} * times, /*withEmptyParts=*/false, parts,
-             bBindType))
+    if (!ChooseStacks(*this, ids[i], int64_t{nums.at(i)} * times, bUseBind, stacks, bBindType))
       return {};
-  return parts;
-}
-
-// Only a test uses it.
-PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
-                                                                     int count,
-                                                                     int& bBindType) const {
-  bBindType = 0;
-  std::vector<PackageItemInfo> parts;
-  if (!Pay(bUseBind, configID, count, /*withEmptyParts=*/true, parts, bBindType)) return {};
-  return parts;
-}
-
-bool PlayerInfoForSocket::Pay(bool bUseBind, int id, int64_t count, bool withEmptyParts,
-                              std::vector<PackageItemInfo>& parts, int& bBindType) const {
-  const Inventory* kind = CsvManager::_instance->inventory.Find(id);
-  const Place place = kind ? WherePaid(kind->InventoryType) : Nowhere;
-  if (place == Nowhere) return false;
-  Payment payment(this->*places[place].bag, id);
-  if (!payment.bound && !payment.unbound) return false;
-  constexpr int onlyBound = 1, both = 2;
-  if (payment.bound) bBindType = std::max(bBindType, payment.unbound ? both : onlyBound);
-  return payment.Take(bUseBind, count, withEmptyParts, parts);
+  return stacks;
 }
 
 std::vector<Shared<InventoryItem>> PlayerInfoForSocket::GetCanEquipItemList(
     EquipType type, const CharacterData* character) const {
-  const bool isGear = type <= EquipType::Helm || type == EquipType::Shenbing;
+  if (type == EquipType::None) return {};
+  const Bag& bag = IsForTreasures(type) ? magicWeaponItemList : inventoryItemlist;
   std::vector<Shared<InventoryItem>> found;
-  if (type >= EquipType::None) return found;
-  for (const auto& [index, item] : isGear ? inventoryItemlist : magicWeaponItemList) {
-    const Inventory& kind = *item->invetory;
-    if (kind.EquipType != type || (isGear && kind.InventoryType != InventoryType::Equip)) continue;
+  for (const auto& [index, item] : bag) {
     const bool isSealed = item->fengYinFlag == Seal::Closed;
-    if (!isSealed && item->CheckCanEquipByJob(character)) found.push_back(item);
+    if (item->invetory->EquipType == type && !isSealed && item->CheckCanEquipByJob(character))
+      found.push_back(item);
   }
   return found;
 }

@@ -55,9 +55,9 @@ void AddGems(const InventoryItem& it, SpiritSum& spirit) {
   }
 }
 
-// Adds the souls' own stats. Each soul that continues a set also adds a multiple of `attack`, which
-// grows with the set's grade.
-void AddSouls(const InventoryItem& it, int attack, SpiritSum& spirit) {
+// Adds the souls' own stats. Each soul that continues a set also adds a multiple of `attackUnit`,
+// which grows with the set's grade.
+void AddSouls(const InventoryItem& it, int attackUnit, SpiritSum& spirit) {
   int suit = 0;
   for (size_t slot = 0; slot < it.xueJiArr.size(); ++slot) {
     if (it.xueJiArr[slot] < 1) {
@@ -70,9 +70,7 @@ void AddSouls(const InventoryItem& it, int attack, SpiritSum& spirit) {
     const int rightSlot = soul->param2;
     if (int(slot) != rightSlot) continue;
     suit = InventoryItem::NextXueJiSuit(suit, soul->suitID);
-    // The sets of yang have the ids from 1201 on, and those of yin the ids from 1301 on.
-    const int grade = suit < 1301 ? suit - 1200 : suit - 1300;
-    spirit.Add(AtkMax, float(attack * ToolManager::GetXueJiSuitRate(grade)));
+    spirit.Add(AtkMax, float(attackUnit * ToolManager::GetXueJiSuitRate(GradeOfSoulSet(suit))));
   }
 }
 
@@ -112,28 +110,30 @@ float SpiritOfPills(const DanYaoData& pill, int swallowed) {
 int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const Inventory* sword = SwordOfSeries(it.invetory->id);
   if (!sword) return 0;
-  const int quarter = sword->proNums.empty() ? 0 : sword->proNums[0] / 4;  // of its attack
+  // Souls and inscriptions count in quarters of the attack of this sword. So they bring the same
+  // for all items of a series.
+  const int attackUnit = sword->proNums.empty() ? 0 : sword->proNums[0] / 4;
 
   SpiritSum spirit;
   AddOwnStats(it, spirit);
   AddGems(it, spirit);
-  AddSouls(it, quarter, spirit);
-  if (it.specialSkillLv > 0)
-    spirit.Add(AtkMax, float(it.specialSkillLv) * (float(quarter) * InscriptionFactor(leastLevel)) *
+  AddSouls(it, attackUnit, spirit);
+  const int stars = it.specialSkillLv;  // of the inscription
+  if (stars > 0)
+    spirit.Add(AtkMax, float(stars) * (float(attackUnit) * InscriptionFactor(leastLevel)) *
                            float(it.specialSkillIDs.size()));
   return Truncate(spirit.sum);
 }
 
 int SpiritOfPart(const InventoryItem& it, int realm) {
   const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
-  const float factor = 1 + StrengthRate(it.strengthLevel);
-  float sum = ToolManager::ComputDuJieLingQi(part.battleType,
-                                             float(Truncate(factor * float(part.proValue))));
-  const int perRealm = it.strengthLevel >= 40   ? 300
-                       : it.strengthLevel >= 30 ? 150
-                       : it.strengthLevel >= 20 ? 100
-                       : it.strengthLevel >= 10 ? 50
-                                                : 0;
-  sum += float(realm * perRealm);
-  return Truncate(sum);
+  const int enhanced = it.strengthLevel;
+  const int stat = Truncate((1 + StrengthRate(enhanced)) * float(part.proValue));
+  const int perRealm = enhanced >= 40   ? 300
+                       : enhanced >= 30 ? 150
+                       : enhanced >= 20 ? 100
+                       : enhanced >= 10 ? 50
+                                        : 0;
+  return Truncate(ToolManager::ComputDuJieLingQi(part.battleType, float(stat)) +
+                  float(realm * perRealm));
 }

@@ -173,32 +173,26 @@ bool ToolManager::CheckSexCanMarry(int mySex, int targetSex) {
 
 TileMapFlyTextType ToolManager::GetTileFlyTextType(TextDirection direction, FlyTextType type) {
   using enum TileMapFlyTextType;
-  TileMapFlyTextType left = Left_Dot;
+  const bool isLeft = direction == TextDirection::Left;
   switch (type) {
     case FlyTextType::Damaged:
     case FlyTextType::Fantan:
     case FlyTextType::ZhongduHp:
-      break;
+      return isLeft ? Left_Dot : Right_Dot;
     case FlyTextType::Critcal:
-      left = Left_Crit;
-      break;
+      return isLeft ? Left_Crit : Right_Crit;
     case FlyTextType::Shanbi:
-      left = Left_Miss;
-      break;
+      return isLeft ? Left_Miss : Right_Miss;
     case FlyTextType::RelifeHp:
-      left = Left_RelifeHp;
-      break;
+      return isLeft ? Left_RelifeHp : Right_RelifeHp;
     case FlyTextType::RelifeMp:
-      left = Left_RelifeMp;
-      break;
+      return isLeft ? Left_RelifeMp : Right_RelifeMp;
     case FlyTextType::ZhongduMp:
     case FlyTextType::MpDamged:
-      left = Left_ReduceMp;
-      break;
+      return isLeft ? Left_ReduceMp : Right_ReduceMp;
     default:
       return Left_Dot;
   }
-  return TileMapFlyTextType(int(left) + int(direction));
 }
 
 int ToolManager::GetChallengeDataTimes(const ChallengeData& data) {

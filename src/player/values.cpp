@@ -207,6 +207,39 @@ void RemoveTasksThatMayHaveEnded(PlayerInfoForSocket& player) {
   }
 }
 
+// Clears what the server sends again after a login, or when the player opens the page for it.
+// Otherwise things that ended during a lost connection would stay.
+void ClearWhatIsSentAgain(PlayerInfoForSocket& player) {
+  for (PlayerBags::Bag* storehouse :
+       {&player.daojuchuwuguiList, &player.baoshichuwuguiList, &player.equipchuwuguiList,
+        &player.magicWeaponchuwuguiList, &player.skillchuwuguiList})
+    storehouse->clear();
+  player.isChuWuUpdate = false;
+  player.LocalSmallWorldInfos.clear();
+  player.mailData.clear();
+  player.mailTipsNum = 0;  // the server sends no list when there are no mails
+  player.friendInfoDic.clear();
+  player.heiMingDanInfoDic.clear();
+  player.listActiveFuBenIDs.clear();
+  RemoveTasksThatMayHaveEnded(player);
+}
+
+// Stores a paired value. Most types have a field of their own.
+void StorePair(PlayerInfoForSocket& player, const PropCoupleInfo& info) {
+  const int type = info.proType, value = info.proNum;
+  constexpr int firstFloor = int(PropCouple::trialFloors), trials = 4;
+  if (const auto pair = std::ranges::find(pairs, type, &Pair::type); pair != std::end(pairs))
+    player.*pair->value = value;
+  else if (type == int(PropCouple::menPaiFenglu))
+    player.bGetMenPaiFenglu = value == 1;
+  else if (type == int(PropCouple::trialReward))
+    player.wujinlianyuRewardFlag = value == 1;
+  else if (type >= firstFloor && type < firstFloor + trials)
+    player.wujinlianyufloors[type - firstFloor] = value;
+  else
+    player.otherPairs[PropCouple(type)] = value;
+}
+
 }  // namespace
 
 void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
@@ -240,18 +273,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   SetVipData();  // the level may have risen while the player was away
 
   BeginBags(*this);
-  // Clears the storehouse, because the server sends its items again when the player opens it.
-  for (Bag* bag : {&daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
-                   &magicWeaponchuwuguiList, &skillchuwuguiList})
-    bag->clear();
-  LocalSmallWorldInfos.clear();  // they may have changed during a lost connection
-  mailData.clear();
-  mailTipsNum = 0;  // the server sends no list when there are no mails
-  friendInfoDic.clear();
-  heiMingDanInfoDic.clear();
-  RemoveTasksThatMayHaveEnded(*this);
-  isChuWuUpdate = false;
-  listActiveFuBenIDs.clear();
+  ClearWhatIsSentAgain(*this);
   for (const Property& property : properties) Notifier::Notify(property.type);
   Notifier::Notify(PlayerChange::Title);
 }
@@ -280,25 +302,14 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
 }
 
 void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l) {
-  constexpr int salaryTaken = 25, badLuck = 26, firstFloor = 111, lastFloor = 114,
-                trialReward = 115;
   for (const PropCoupleInfo& info : l.infos) {
-    const int type = info.proType, value = info.proNum;
-    if (type == badLuck && value != eyunFlag)
-      MessageManger::Show(value == 1 ? "厄运来临！" : "厄运解除！");
-    if (const auto pair = std::ranges::find(pairs, type, &Pair::type); pair != std::end(pairs))
-      this->*pair->value = value;
-    else if (type == salaryTaken)
-      bGetMenPaiFenglu = value == 1;
-    else if (type == trialReward)
-      wujinlianyuRewardFlag = value == 1;
-    else if (type >= firstFloor && type <= lastFloor)
-      wujinlianyufloors[type - firstFloor] = value;
-    else
-      otherPairs[PropCouple(type)] = value;
-    CangKuMaxGrid = Slots(CangKuMaxGrid);
-    yijipackAgeNumMax = Slots(yijipackAgeNumMax);
+    const bool isMisfortune = info.proType == int(PropCouple::eyunFlag);
+    if (isMisfortune && info.proNum != eyunFlag)
+      MessageManger::Show(info.proNum == 1 ? "厄运来临！" : "厄运解除！");
+    StorePair(*this, info);
   }
+  CangKuMaxGrid = Slots(CangKuMaxGrid);  // limits what the server has sent
+  yijipackAgeNumMax = Slots(yijipackAgeNumMax);
   for (const PropCoupleInfo& info : l.infos) Notifier::Notify(PropCouple(info.proType));
 }
 

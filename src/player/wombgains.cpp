@@ -20,20 +20,23 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// Aptitudes are random bonuses of a partner. Returns how much they increase this stat.
+// Aptitudes are random bonuses of a partner. Returns how much the first one for this stat increases
+// it, in the unit of the stat: percentages are stored in thousandths, all other stats in points.
 float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
-  for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
-    const PassiveSkillData& kind = *partner.daotaiProIds[i];
-    if (kind.battleType != stat) continue;
-    const float value = float(partner.daotaiLv) * float(partner.daotaiProNums.at(i));
-    if (kind.units <= 1) return value;  // no percentage
-    const bool isLevel = (stat >= XuanyunKangxing && stat <= JinfaKangxing) || stat == CritRate ||
-                         stat == ToughRate || stat == HitRate || stat == DodgeRate;
-    return value / float(kind.units) * (isLevel ? 1 : 1000);
-  }
-  return 0;
+  const auto first = std::ranges::find(partner.daotaiProIds, stat, &PassiveSkillData::battleType);
+  if (first == partner.daotaiProIds.end()) return 0;
+  const int amount = partner.daotaiProNums.at(size_t(first - partner.daotaiProIds.begin()));
+  const float value = float(partner.daotaiLv) * float(amount);
+  const int whole = (*first)->units;  // the value that means 100 %, or 1 if it isn't a percentage
+  if (whole <= 1) return value;
+  constexpr BattleInfoType inPoints[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
+                                         HunshuiKangxing, JinfaKangxing, CritRate,
+                                         ToughRate,       HitRate,       DodgeRate};
+  return value / float(whole) * (std::ranges::count(inPoints, stat) > 0 ? 1 : 1000);
 }
 
+// Returns how much the player's strange arts (qishu) for the partner's position increase this stat.
+// `arts` has the level of each art.
 float FromArts(const CharacterData& partner, const std::map<int, int>& arts, BattleInfoType stat) {
   float sum = 0;
   for (const auto& [id, level] : arts) {
@@ -45,17 +48,23 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
+// Returns whether the partner has the wombs for this combination. wombsOfSeries says how many he
+// has of each series.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
-           std::map<int, int> wombsOfSeries) {
+           const std::map<int, int>& wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };
   if (row.type == ByNumberOfSeries) return std::ssize(wombsOfSeries) >= row.param;
   if (row.type != ByKinds) return true;
-  for (const int series : row.xibies)
-    if (series != 0 && wombsOfSeries[series]-- < 1) return false;
-  return row.shentaiIDs.empty() || row.shentaiIDs[0] == 0 ||
-         std::ranges::all_of(row.shentaiIDs, [&](int kind) {
-           return std::ranges::count(partner.daotaiShentongIds, kind) > 0;
-         });
+  // The row can name the same series twice. Then the partner needs two wombs of it.
+  const bool hasSeries = std::ranges::all_of(row.xibies, [&](int series) {
+    const auto own = wombsOfSeries.find(series);
+    return series == 0 ||
+           (own != wombsOfSeries.end() && own->second >= std::ranges::count(row.xibies, series));
+  });
+  const bool hasKinds = std::ranges::all_of(row.shentaiIDs, [&](int kind) {
+    return kind == 0 || std::ranges::count(partner.daotaiShentongIds, kind) > 0;
+  });
+  return hasSeries && hasKinds;
 }
 
 }  // namespace

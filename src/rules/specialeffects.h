@@ -14,9 +14,12 @@ class CsvManager;
 // smiths can add special effects (texiao) to the equipment.
 namespace SpecialEffects {
 
-inline bool Fit(const Inventory& row, int32_t seal) {
+inline bool IsFoundSealed(const Inventory& row) {
   constexpr int32_t lastSealed = 9;
-  return seal == Seal::Broken && row.specialFlag >= 1 && row.specialFlag <= lastSealed;
+  return row.specialFlag >= 1 && row.specialFlag <= lastSealed;
+}
+inline bool Fit(const Inventory& row, int32_t seal) {
+  return seal == Seal::Broken && IsFoundSealed(row);
 }
 
 // Prices in spirit stones: for a random effect, for an effect that the player chooses, and for

@@ -23,9 +23,13 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/MagicWeaopnItem.h"
+#include "player/records/dress.h"
 #include "player/terms.h"
+#include "protocol/bag.h"
 #include "protocol/enums.h"
 #include "protocol/operations.h"
+#include "rules/titlegains.h"
+#include "rules/titles.h"
 #include "sdk/AdHelper.h"
 #include "spare/AtlasManager.h"
 #include "ui/SpriteAnimation.h"
@@ -125,6 +129,35 @@ void PlayerInfoForSocket::SetTestValue() {
   character01->UpdateCharacterProPerty();
   mapID = 1017;
   Notifier::Notify(PlayerChange::Title);
+}
+
+// Returns by how many thousandths the player's titles increase his experience and coins. Each list
+// below goes from the worst title to the best, because only the best one that he has counts.
+float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
+  const auto best = [](std::initializer_list<int32_t> titles) {
+    int thousandths = 0;
+    for (const int32_t title : titles)
+      if (HasTitle(title)) thousandths = 10 * GainsOf(title).exp;
+    return thousandths;
+  };
+  return float(
+      best({Title::roadBegins, Title::onTheRoad, Title::farDownTheRoad, Title::endOfTheRoad}) +
+      best({Title::drinksWithTheMoon, Title::walksWithTheMoon}));
+}
+
+// Does the same as GetCostItemsForUseBind for one type of item, but also lists the stack from which
+// nothing is taken.
+PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
+                                                                     int count,
+                                                                     int& bBindType) const {
+  Cost cost = GetCostItemsForUseBind(bUseBind, {configID}, {count}, 1, bBindType);
+  if (!cost) return cost;
+  for (const Bag* bag : {&daojuItemList, &baoshiItemList, &skillItemList})
+    for (const auto& [index, item] : *bag)
+      if (item->invetory->id == configID &&
+          std::ranges::count(*cost, index, &PackageItemInfo::index) == 0)
+        cost->push_back({.index = index, .configID = configID, .bindFlag = item->bindFlag});
+  return cost;
 }
 
 // --- BattleProperty ---

@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "engine/Shared.h"
 #include "player/InventoryItem.h"
+#include "rules/moulds.h"
 
 // Return what an item is for. For example, an item with the use Chenghao and the value 5 gives the
 // player title 5.
@@ -13,13 +14,6 @@ inline InfoType UseOf(const Inventory& row) {
 }
 inline int ValueOf(const Inventory& row) {
   return row.values.empty() ? 0 : row.values[0];
-}
-
-// Returns whether an item is of the kind MoJu, which players take apart instead of selling. The
-// tables have no such item yet.
-inline bool IsMoJu(const Inventory& row) {
-  return row.InventoryType == InventoryType::Herbs && row.id >= 19001 && row.id <= 19199 &&
-         UseOf(row) != InfoType::Herbs;
 }
 
 // Returns the shop where this material can be exchanged. Returns 0 if the shop is unknown, and -1

@@ -12,6 +12,7 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/dungeon.h"
+#include "rules/jobs.h"
 
 using enum BattleInfoType;
 using GameServerMessage::ActorCombatProps;
@@ -139,20 +140,63 @@ int StoreStat(BattleProperty& own, int place, const ActorCombatProps& props) {
   return Truncate(props.*sent - std::exchange(own.*stat, props.*sent));
 }
 
+float& StatOf(BattleProperty& fighter, BattleInfoType type) {
+  return fighter.*stats[int(type) - firstStat].stat;
+}
+
+// Changes a stat alone, and not those that depend on it.
+void AddTo(BattleProperty& fighter, BattleInfoType type, int amount) {
+  if (type < AtkMax)
+    fighter.*wholeStats[int(type)].stat += amount;
+  else
+    StatOf(fighter, type) += float(amount);
+}
+
+// Returns whether this attribute increases the attack of fighters with this job.
+bool RaisesAttack(BattleInfoType attribute, int job) {
+  return (attribute == Str && job == Job::Strength) ||
+         (attribute == Int && job == Job::Intellect) || (attribute == Agi && job == Job::Agility);
+}
+
 // Converts an attribute such as agility to a rate in thousandths. The rate is 500 if the attribute
 // equals `half`, and never reaches 1000.
 int RateFrom(int attribute, float half) {
   const float value = float(attribute);
   return Truncate(value / (value + half) * 1000);
 }
-int SmallBonus(int attribute) {
-  return std::min(RateFrom(attribute, 200000), 200);
+
+// The final rates say how often a fighter dodges, blocks and so on. Each is the sum of a plain rate
+// and a bonus from an attribute. Recomputes the final rates that depend on the stat `changed`.
+void UpdateFinalRates(BattleProperty& fighter, BattleInfoType changed) {
+  const auto bonus = [](int attribute) {
+    return float(std::min(RateFrom(attribute, 100000), 330));
+  };
+  const float ofAgility = float(std::min(RateFrom(fighter._agi, 200000), 200));
+  if (changed == Str || changed == CritRate)
+    fighter._final_CriteRate = fighter._critRate + bonus(fighter._str);
+  if (changed == Jinm || changed == ToughRate)
+    fighter._final_ToughRate = fighter._toughRate + bonus(fighter._jingm);
+  if (changed == Gangq || changed == BlockRate)
+    fighter._final_BlockRate = fighter._blockRate + bonus(fighter._gangq);
+  if (changed == Agi || changed == DodgeRate)
+    fighter._final_DodgeRate = fighter._dodgeRate + ofAgility;
+  if (changed == Agi || changed == HitRate) fighter._final_HitRate = fighter._hitRate + ofAgility;
 }
-int Bonus(int attribute) {
-  return std::min(RateFrom(attribute, 100000), 330);
-}
-int PercentBonus(int attribute) {
-  return RateFrom(attribute, 5000);
+
+// Recomputes the final rates that depend on the stat `changed`, after it was changed by a
+// percentage. Then constitution takes the place of two other attributes, and the bonuses are
+// higher.
+void UpdateFinalRatesByPercent(BattleProperty& fighter, BattleInfoType changed) {
+  const auto bonus = [](int attribute) { return float(RateFrom(attribute, 5000)); };
+  if (changed == Str || changed == CritRate)
+    fighter._final_CriteRate = fighter._critRate + bonus(fighter._str);
+  if (changed == Con || changed == ToughRate)
+    fighter._final_ToughRate = fighter._toughRate + bonus(fighter._con);
+  if (changed == Con || changed == BlockRate)
+    fighter._final_BlockRate = fighter._blockRate + bonus(fighter._con);
+  if (changed == Agi || changed == DodgeRate)
+    fighter._final_DodgeRate = fighter._dodgeRate + bonus(fighter._agi);
+  if (changed == HitRate) fighter._final_HitRate = fighter._hitRate;
 }
 
 }  // namespace
@@ -162,36 +206,31 @@ void BattleProperty::AddAttack(int attribute) {
   _atkMin += 0.75f * float(attribute);
 }
 
+// Changes a stat by an amount, and also the stats that depend on it.
 void BattleProperty::ChangeCharacterPro(BattleInfoType type, int proNum) {
   if (!IsChangeable(type)) return;
-  const float added = float(proNum);
-  if (type < AtkMax)
-    this->*wholeStats[int(type)].stat += proNum;
-  else
-    this->*stats[int(type) - firstStat].stat += added;
+  AddTo(*this, type, proNum);
+  if (RaisesAttack(type, job)) AddAttack(proNum);
 
+  constexpr float magicPerInt = 4, hpPerCon = 10, defencePerJinm = 0.5f, blockPerGangq = 2;
+  const float added = float(proNum);
   switch (type) {
-    case Str:
-      if (job == 1) AddAttack(proNum);
-      break;
     case Agi:
-      if (job == 3) AddAttack(proNum);
       _speed += proNum;
       break;
     case Int:
-      if (job == 2) AddAttack(proNum);
-      _magic += 4 * added;
-      _magicMax += 4 * added;
+      _magic += magicPerInt * added;
+      _magicMax += magicPerInt * added;
       break;
     case Con:
-      _hp += 10 * added;
-      _hpMax += 10 * added;
+      _hp += hpPerCon * added;
+      _hpMax += hpPerCon * added;
       break;
     case Jinm:
-      _crdt += 0.5f * added;
+      _crdt += defencePerJinm * added;
       break;
     case Gangq:
-      _blockValue += 2 * added;
+      _blockValue += blockPerGangq * added;
       break;
     case HpMax:
       _hp = _hpMax;
@@ -202,70 +241,37 @@ void BattleProperty::ChangeCharacterPro(BattleInfoType type, int proNum) {
     default:
       break;
   }
-
-  if (type == Str || type == CritRate) _final_CriteRate = _critRate + float(Bonus(_str));
-  if (type == Jinm || type == ToughRate) _final_ToughRate = _toughRate + float(Bonus(_jingm));
-  if (type == Gangq || type == BlockRate) _final_BlockRate = _blockRate + float(Bonus(_gangq));
-  if (type == Agi || type == DodgeRate) _final_DodgeRate = _dodgeRate + float(SmallBonus(_agi));
-  if (type == Agi || type == HitRate) _final_HitRate = _hitRate + float(SmallBonus(_agi));
+  UpdateFinalRates(*this, type);
 }
 
+// Changes a stat by a percentage of its value at the beginning of the fight. So several changes add
+// up, and the opposite change takes one back.
 void BattleProperty::ChangeCharacterProPercent(BattleInfoType type, int percentValue) {
   if (!IsChangeable(type) || type == Jinm || type == Gangq) return;
   if (!initDataCharacter) SaveInitCombatCharacterData();
-  const BattleProperty& base = *initDataCharacter;
-  const float rate = float(percentValue) / 10000;
-  const auto part = [rate](auto of) { return Truncate(rate * float(of)); };
+  const auto shareOf = [percentValue](const BattleProperty& fighter, BattleInfoType stat) {
+    return Truncate(float(percentValue) / 10000 * fighter.GetCharacterProValue(stat));
+  };
+  // Hit points and magic are used up during the fight, so the percentage is one of what is left.
+  const bool isUsedUp = type == Hp || type == Magic;
+  const int added = shareOf(isUsedUp ? *this : *initDataCharacter, type);
+  AddTo(*this, type, added);
+  if (RaisesAttack(type, job)) AddAttack(added);
 
-  if (type < AtkMax) {
-    int BattleProperty::*stat = wholeStats[int(type)].stat;
-    this->*stat += part(base.*stat);
-  } else {
-    float BattleProperty::*stat = stats[int(type) - firstStat].stat;
-    const bool isSpent = type == Hp || type == Magic;  // a share of what is left
-    this->*stat += float(part((isSpent ? *this : base).*stat));
-  }
-
-  switch (type) {
-    case Str:
-      if (job == 1) AddAttack(part(base._str));
-      _crdt += 0.5f * float(part(base._crdt));
-      break;
-    case Agi:
-      if (job == 3) AddAttack(part(base._agi));
-      _crdt += 0.25f * float(part(base._crdt));
-      _magicResist += 0.025f * float(part(base._magicResist));
-      break;
-    case Int:
-      if (job == 2) AddAttack(part(base._int));
-      _magicResist += 0.05f * float(part(base._magicResist));
-      _magicMax += 10 * float(part(base._magicMax));
-      break;
-    case Con:
-      _hpMax += 25 * float(part(base._hpMax));
-      _final_BlockRate = _blockRate + float(PercentBonus(_con));
-      _final_ToughRate = _toughRate + float(PercentBonus(_con));
-      break;
-    case HpMax:
-      _hp = _hpMax;
-      break;
-    case MagicMax:
-      _magic = _magicMax;
-      break;
-    case HitRate:
-      _final_HitRate = _hitRate;
-      break;
-    case ToughRate:
-      _final_ToughRate = _toughRate + float(PercentBonus(_con));
-      break;
-    case BlockRate:
-      _final_BlockRate = _blockRate + float(PercentBonus(_con));
-      break;
-    default:
-      break;
-  }
-  if (type == Str || type == CritRate) _final_CriteRate = _critRate + float(PercentBonus(_str));
-  if (type == Agi || type == DodgeRate) _final_DodgeRate = _dodgeRate + float(PercentBonus(_agi));
+  // An attribute also raises other stats, by a multiple of its own percentage.
+  struct Raise {
+    BattleInfoType attribute, raised;
+    float factor;
+  };
+  constexpr Raise raises[] = {{Str, Crdt, 0.5f},          {Agi, Crdt, 0.25f},
+                              {Agi, MagicResist, 0.025f}, {Int, MagicResist, 0.05f},
+                              {Int, MagicMax, 10},        {Con, HpMax, 25}};
+  for (const auto& [attribute, raised, factor] : raises)
+    if (attribute == type)
+      StatOf(*this, raised) += factor * float(shareOf(*initDataCharacter, raised));
+  if (type == HpMax) _hp = _hpMax;
+  if (type == MagicMax) _magic = _magicMax;
+  UpdateFinalRatesByPercent(*this, type);
 }
 
 float BattleProperty::GetCharacterProValue(BattleInfoType type) const {
@@ -275,58 +281,47 @@ float BattleProperty::GetCharacterProValue(BattleInfoType type) const {
 }
 
 void BattleProperty::SetCharacterInfo(const CharacterData& character) {
-  BattleProperty unit = character.battleProperty;
-  unit.job = job;
-  unit._xingyunyijilv = _xingyunyijilv;
-  unit.fanjirate = fanjirate;
-  unit._hp = unit._hpMax;
-  unit._magic = unit._magicMax;
-  unit.xianyuanli = unit.xianyuanliMax;
-  *this = unit;
+  *this = character.battleProperty;
+  _hp = _hpMax;
+  _magic = _magicMax;
+  xianyuanli = xianyuanliMax;
   SaveInitCombatCharacterData();
 }
 
+// The table has a single number for the attack of a monster. Its lowest and its highest attack are
+// 10 % below and above that. Monsters have no attributes such as strength.
 void BattleProperty::SetMonster(const Monster& monster) {
-  for (const WholeStat& each : wholeStats) this->*each.stat = 0;
-  for (BattleInfoType type :
-       {MagicResist,    CritDamageUp,    BlockValue,      BlockRate,       Relife,
-        SuckBlood,      KillRelife,      HitrRelife,      MediciRelifeUp,  Remagic,
-        KillRemagic,    HitrRemagic,     MediciRemagicUp, Lucky,           ExpUp,
-        KillExpAdd,     CoinUp,          KillCoinAdd,     XuanyunKangxing, XuruoKangxing,
-        MeihuoKangxing, HunshuiKangxing, JinfaKangxing,   XuanyunValue,    XuruoValue,
-        MeihuoValue,    HunshuiValue,    JinfaValue})
-    this->*stats[int(type) - firstStat].stat = 0;
+  constexpr float magic = 10000;  // the same for all monsters
+  *this = {._speed = monster.speed,
+           ._atkMax = float(Truncate(monster.atk * 1.1)),
+           ._atkMin = float(Truncate(monster.atk * 0.9)),
+           ._crdt = monster.crdt,
+           ._hp = monster.hp,
+           ._hpMax = monster.hp,
+           ._critDamageDown = float(monster.critDmgDown),
+           ._physicalDamageDown = float(monster.physicalDamageDown),
+           ._magicDamageDown = float(monster.magicDamageDown),
+           ._damageDeepen = float(monster.damagedeepen),
+           ._magic = magic,
+           ._magicMax = magic,
+           .xianyuanli = float(monster.xianyuan),
+           .xianyuanliMax = float(monster.xianyuan),
+           ._final_HitRate = float(monster.hitRate),
+           ._final_DodgeRate = float(monster.dodgeRate),
+           ._final_CriteRate = float(monster.critRate),
+           ._final_ToughRate = float(monster.toughRate)};
 
-  _magicMax = _magic = 10000;
-  _atkMin = float(Truncate(monster.atk * 0.9));
-  _atkMax = float(Truncate(monster.atk * 1.1));
-  _hpMax = _hp = monster.hp;
-  _crdt = monster.crdt;
-  _speed = monster.speed;
-  _damageDeepen = float(monster.damagedeepen);
-  _final_HitRate = float(monster.hitRate);
-  _final_DodgeRate = float(monster.dodgeRate);
-  _final_CriteRate = float(monster.critRate);
-  _final_ToughRate = float(monster.toughRate);
-  _physicalDamageDown = float(monster.physicalDamageDown);
-  _magicDamageDown = float(monster.magicDamageDown);
-  _critDamageDown = float(monster.critDmgDown);
-  xianyuanliMax = xianyuanli = float(monster.xianyuan);
-  if (monster.proTypeArray.size() >= 2)
-    for (size_t i = 0; i < std::min<size_t>(monster.proNumArray.size(), 5); ++i)
-      this->*stats[int(XuanyunKangxing) - firstStat + i].stat = float(monster.proNumArray[i]);
+  constexpr BattleInfoType resistances[] = {XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
+                                            HunshuiKangxing, JinfaKangxing};
+  const bool hasNone = monster.proTypeArray.size() < 2;  // the table writes an empty list as 0
+  const size_t count = hasNone ? 0 : std::min(std::size(resistances), monster.proNumArray.size());
+  for (size_t i = 0; i < count; ++i) StatOf(*this, resistances[i]) = float(monster.proNumArray[i]);
   SaveInitCombatCharacterData();
 }
 
 void BattleProperty::SaveInitCombatCharacterData() {
-  auto base = std::make_shared<BattleProperty>(*this);
-  base->initDataCharacter = nullptr;
-  base->job = 0;
-  base->_xingyunyijilv = 0;
-  for (BattleInfoType type : {Hp, Magic}) (*base).*stats[int(type) - firstStat].stat = 0;
-  for (int type = int(FanJiRate); type <= int(WuxingKangXing_Tu); ++type)
-    (*base).*stats[type - firstStat].stat = 0;
-  initDataCharacter = std::move(base);
+  initDataCharacter = nullptr;  // otherwise the copy would keep the one before it
+  initDataCharacter = std::make_shared<BattleProperty>(*this);
 }
 
 void BattleProperty::ResetProNums() {
@@ -338,11 +333,13 @@ void BattleProperty::ResetProNums() {
   *this = std::move(cleared);
 }
 
+// Stores the stats that the server has changed. If isShowTips is true, toasts tell the player how
+// his main character has changed.
 void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCombatProps& l,
                                             bool isShowTips) {
-  const auto& characters = PlayerInfoForSocket::_instance->characterDataIndexForId;
-  const auto character = characters.find(l.index);
-  isShowTips &= character != characters.end() && character->second == CharacterData::mainCharacter;
+  const auto& heroes = PlayerInfoForSocket::_instance->characterDataIndexForId;
+  const auto hero = heroes.find(l.index);
+  const bool isMainCharacter = hero != heroes.end() && hero->second == CharacterData::mainCharacter;
 
   for (const ActorCombatProps& props : l.props) {
     for (const int id : props.propTypes) {
@@ -350,8 +347,8 @@ void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCom
       if (place < 0) continue;
       const int change = StoreStat(*this, place, props);
       if (place == int(XianYuanLi)) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
-      const bool isCurrent = place == int(Hp) || place == int(Magic);  // no message for these
-      if (!isShowTips || isCurrent || change == 0) continue;
+      const bool changesOften = place == int(Hp) || place == int(Magic);
+      if (!isShowTips || !isMainCharacter || changesOften || change == 0) continue;
       const std::string name = ToolManager::BattleProToString(ProType(id));
       if (!name.empty()) ShowChange(name, change);
     }

@@ -27,9 +27,11 @@ int Start(const MagicWeaopnItem& item, size_t i) {
 }  // namespace
 
 TreasureProperties MagicWeaopnItem::NowProArray() const {
-  const bool isAscended = specialLv >= 1;
-  const float rateFactor = isAscended ? float(3 * specialLv) : 1;
-  const int startBonus = isAscended ? 20 * specialLv : 0;
+  // Each ascension (specialLv) adds to the values with which the treasure began, and to the effect
+  // of its percentages.
+  constexpr int startPerAscension = 20, ratePerAscension = 3;
+  const int startBonus = startPerAscension * std::max(specialLv, 0);
+  const float rateFactor = specialLv >= 1 ? float(ratePerAscension * specialLv) : 1;
   TreasureProperties now;
   for (size_t i = 0; i < now.size(); ++i) {
     now[i] = weights[i] * (Start(*this, i) + startBonus) + Growth(*this, i);

@@ -82,7 +82,7 @@ void MenPaiInfo::SetData(const proto::TocUpdateMenPaiSingleInfo& l) {
                  "sect assistant");
       break;
     case proto::VQMenPaiInfoType_GongGao:
-      notice = l.gonggao;
+      notice = ToolManager::GetUTF8Str(l.gonggao);
       break;
     default:
       break;

@@ -38,7 +38,7 @@ void YiJiTeamData::SetValues(const MultipleInstanceTeamData& team) {
   dmg = team.dmg;
   createTime = team.createTime;
   startTime = team.startTime;
-  PlayerInfoForSocket::_instance->YiJiKuaFuTanXianTeamID = teamID;
+  PlayerInfoForSocket::_instance->YiJiKuaFuTanXianTeamID = teamID;  // the client has only his team
 }
 
 void YiJiTeamData::SetYiJiUserData(std::vector<YiJiUserData>& list,

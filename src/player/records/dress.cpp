@@ -14,7 +14,7 @@ void ChenghaoItem::SetData(const GameServerMessage::DressInfo& d) {
 
 void ShizhuangItem::SetData(const GameServerMessage::DressInfo& d) {
   shizhuangData = CsvManager::_instance->shizhuangData.Find(d.id);
-  if (!shizhuangData) Log::Error("error not id = {}", d.id);
+  if (!shizhuangData) Log::Error("there is no costume {}", d.id);
   id = d.id;
   isActive = d.bActive;
   isDressd = d.bDress;
