@@ -91,8 +91,8 @@ class AbilitiesTest : public GameTest {
     return end;
   }
 
-  // All abilities that players can have: by books and training, as a partner's talent or by his
-  // wombs, from gear, treasures and bodies.
+  // Returns all abilities that players can have: by books and training, as a partner's talent or by
+  // his wombs, from gear, treasures and bodies.
   std::set<int32_t> AllOfPlayers() {
     std::set<int32_t> lines, all;
     const auto add = [](std::set<int32_t>& to, const std::vector<int32_t>& ids) {

@@ -16,6 +16,7 @@ class AgingTest : public GameTest {
     Main::m_bMainUpdateFlag = false;
   }
 
+  // Logs the player in. A later call logs the same player in again.
   void Enter(Progress progress, const std::function<void(Player&)>& change = {}) {
     if (!server) {
       server.emplace(folder, *tables);
@@ -67,7 +68,7 @@ class AgingTest : public GameTest {
     }
     return paths;
   }
-  // The row in which this label has that text.
+  // Returns the path of the row in which this label has that text, with a slash at its end.
   std::string RowWith(const std::string& list, const std::string& label, std::string_view text) {
     for (const std::string& row : RowsOf(list))
       if (TextOf(row + "/" + label) == text) return row + "/";

@@ -9,13 +9,15 @@
 #include "config/monster.h"
 #include "config/skill.h"
 #include "player/CharacterData.h"
+#include "rules/normalattacks.h"
 
 // Tables and fighters made by hand, for tests and measurements of fights.
 class Arena {
  public:
-  // Adds the normal attacks of heroes and of monsters, and what angry bosses cast.
+  // Adds the skills that fighters use without having learned them.
   Arena() {
-    for (int id : {1, 3, 152})
+    constexpr int ofAngryBosses = 152;
+    for (int id : {plainAttack, monstersAttack, ofAngryBosses})
       Add({.id = id,
            .skillPosTypeId = id,
            .targetType = TargetType::OppisiteSingele,

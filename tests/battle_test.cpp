@@ -50,7 +50,7 @@ class Battle : public testing::Test {
   }
   CombatCharacter& At(int pos) { return *fights.characterManager.allCharacterDic[pos - 1]; }
 
-  // --- Steps of a fight ---
+  // --- Steps of a fight, which Check carries out in order ---
 
   using Step = std::function<void()>;
 
@@ -70,12 +70,13 @@ class Battle : public testing::Test {
       At(pos).characterState = StateCharacterCombat::Deadth;
     };
   }
-  // `p` holds iParam and buffParam1 to 4.
+  // Gives a fighter a buff. `p` holds its iParam and its buffParam1 to 4.
   Step Buffed(int pos, BuffType type, std::array<int, 5> p = {}, int from = 0) {
     const Buff& buff = NewBuff(type, p);
     return [=, this, id = buff.id] { At(pos).AddBuff(id, from ? &At(from) : nullptr); };
   }
-  // `p` holds effectParam1 to 5.
+  // Gives a fighter an ability that takes effect at a certain moment. `p` holds its effectParam1 to
+  // 5.
   Step Able(int pos, When when, AbilityEffectType effect, std::array<int, 5> p = {},
             TargetType target = Self, int condition = 0) {
     const Ability& ability = arena.Add(Ability{.abilityID = nextId++,
@@ -92,10 +93,11 @@ class Battle : public testing::Test {
                                                .isCombat = true});
     return [=, this, &ability] { At(pos).abilityList.push_back({.ability = &ability}); };
   }
+  // Lets the abilities of a fighter take effect that wait for this moment.
   Step Moment(int pos, When when) {
     return [=, this] { At(pos).AbilityEffect(when); };
   }
-  // `p` holds intParam1 to 4.
+  // Lets a fighter cast a new skill. `p` holds its intParam1 to 4.
   Step Casts(int pos, ActiveSkillType type, std::array<int, 4> p,
              TargetType target = OppisiteSingele) {
     const Skill& skill = NewSkill(type, p, target);
@@ -133,7 +135,7 @@ class Battle : public testing::Test {
 
   // --- What the steps have changed ---
 
-  // Who lost or gained what, such as "1 hp-100 mp+20, 4 fell".
+  // Returns what has changed for the fighter at each position, such as "1 hp-100 mp+20, 4 fell".
   std::string Changes() {
     std::string all;
     for (const CombatCharacter* unit : fights.characterManager.allCharacterDic) {

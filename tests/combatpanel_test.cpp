@@ -78,7 +78,7 @@ class CombatScreen : public GameTest {
     return false;
   }
   bool IsFighting() { return CombatUI::_instance->IsRunning(); }
-  // Whether the party is back on the map and fights there.
+  // Returns whether the party is back on the map and fights there.
   bool IsBack() {
     return Adventure::Manner() == CombatManner::Normal && IsFighting() &&
            CombatUI::_instance->Record()->selfIDs.at(0)->hpMax == 500000;
@@ -87,7 +87,7 @@ class CombatScreen : public GameTest {
     for (int i = 0; i < 4000 && !isSo(); ++i) stage.Frame(0.05f);
     return isSo();
   }
-  // A fight that the server sends: the player's hero against a monster.
+  // Returns a fight as the server sends it: the player's hero against a monster.
   TocFight Sent(bool isWon, int rounds = 3) {
     const CombatPoint& point = *(*tables->combatPoint.begin()).second;
     TocFight fight{.MapID = 1001, .IsSuccess = isWon, .combatpointID = point.id, .curDmg = 90};
@@ -108,7 +108,7 @@ class CombatScreen : public GameTest {
                              .bChuShou = true});
     return fight;
   }
-  // Whether the sheet of that fighter tells his attributes.
+  // Returns whether the sheet of that fighter tells his attributes.
   bool IsKnown(const std::string& unit) {
     EXPECT_TRUE(Tap("Ground/CombatPanel/CombatShowList/" + unit + "/HeadIcon"));
     const auto& sheet = stage.Root().At("Dialogs/ComBatTargetItemInfoPanel/view/#Content");

@@ -81,7 +81,7 @@ class ContestsTest : public GameTest {
     }
     return false;
   }
-  // The first button of the list's first row.
+  // Returns the first button of the list's first row.
   SceneObject& ButtonOf(const std::string& list) {
     for (SceneObject* row : stage.Root().At(list).Children())
       if (row->IsActive()) return row->At("who/PlayerLine/keys/key1");

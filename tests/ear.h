@@ -19,13 +19,13 @@ class Ear {
   Ear() {
     sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
     socklen_t length = sizeof address;
-    bind(door, reinterpret_cast<sockaddr*>(&address), length);
-    listen(door, 4);
-    getsockname(door, reinterpret_cast<sockaddr*>(&address), &length);
+    bind(listener, reinterpret_cast<sockaddr*>(&address), length);
+    listen(listener, 4);
+    getsockname(listener, reinterpret_cast<sockaddr*>(&address), &length);
     port = ntohs(address.sin_port);
   }
   ~Ear() {
-    close(door);
+    close(listener);
     if (client >= 0) close(client);
   }
   Ear(const Ear&) = delete;
@@ -47,8 +47,9 @@ class Ear {
   std::vector<Request> TakeUntil() {
     std::vector<Request> requests;
     char bytes[4096];
-    for (int patience = 0; patience < 5000; ++patience) {
-      if (client < 0) client = accept4(door, nullptr, nullptr, SOCK_NONBLOCK);
+    constexpr int mostMilliseconds = 5000;
+    for (int waited = 0; waited < mostMilliseconds; ++waited) {
+      if (client < 0) client = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK);
       for (ssize_t count; client >= 0 && (count = recv(client, bytes, sizeof bytes, 0)) > 0;)
         received.append(bytes, count);
       std::span<char> left(received);
@@ -65,6 +66,6 @@ class Ear {
   }
 
  private:
-  int door = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0), client = -1, port = 0;
-  std::string received;
+  int listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0), client = -1, port = 0;
+  std::string received;  // what isn't a whole request yet
 };

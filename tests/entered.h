@@ -11,27 +11,30 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 
+inline void RunFrame(GameServer& server, float seconds) {
+  server.Step(1);
+  Stage::Get().Frame(seconds);
+}
+
 // Runs frames of the client and the server side by side until the condition holds. Returns false if
 // that takes too long.
 template <class Test>
 bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
-  for (int frame = 0; frame < 30000 && !isSo(); ++frame) {
-    server.Step(1);
-    Stage::Get().Frame(secondsPerFrame);
-  }
+  constexpr int mostFrames = 30'000;
+  for (int frame = 0; frame < mostFrames && !isSo(); ++frame) RunFrame(server, secondsPerFrame);
   return isSo();
 }
 
 // Waits until the server has answered all requests, and then for the given number of frames. A
 // silent server answers nothing, so then only the frames count.
 inline void Wait(GameServer& server, int frames, float secondsPerFrame) {
-  LogicModel& model = *LogicModel::Instance;
-  if (!server.isSilent) model.CTosHeartBeat();  // its answer comes after all others
-  Until(
-      server, [&] { return !model.Awaits<GameServerMessage::TosHeartBeat>() || server.isSilent; },
-      secondsPerFrame);
-  Until(
-      server, [&] { return --frames <= 0; }, secondsPerFrame);
+  if (!server.isSilent) {
+    LogicModel& model = *LogicModel::Instance;
+    model.CTosHeartBeat();  // its answer comes after all others
+    const auto isAnswered = [&] { return !model.Awaits<GameServerMessage::TosHeartBeat>(); };
+    Until(server, isAnswered, secondsPerFrame);
+  }
+  for (int frame = 1; frame < frames; ++frame) RunFrame(server, secondsPerFrame);
 }
 
 // Makes the client believe that the server still answers. Otherwise a test that runs frames without
@@ -43,39 +46,49 @@ class ServerIsThere final : public Component {
   }
 };
 
-// Logs the player in without the login screens. Call it on a stage that has Main and LogicModel. A
-// new player first gets a character with the progress that server.progressOf returns.
-inline bool EnterGame(GameServer& server) {
-  Stage& stage = Stage::Get();
-  Main& main = *Main::_instance;
-  LogicModel& model = *LogicModel::Instance;
-  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  const auto isIn = [&] { return !model.bDaunWangChongLian; };
-  // Another test may have chosen a server that isn't there.
+// Connects the client to this server, whichever one an earlier test has chosen.
+inline void ConnectTo(const GameServer& server) {
   ServerConfigData chosen = Varne::GlobleIPConfig::currentServerData;
   chosen.ip = "127.0.0.1";
   chosen.port = server.Port();
   Varne::GlobleIPConfig::SelectServer(chosen);
+  Main& main = *Main::_instance;
   Main::m_bMainUpdateFlag = true;
-  if (!player.userID) player.userID = 7;
   main.Object().KeepAcrossScenes();
   if (!main.Object().Get<TimeManager>()) main.Object().Add<TimeManager>();
   if (!main.Object().Get<ServerIsThere>()) main.Object().Add<ServerIsThere>();
-  model.bDaunWangChongLian = true;
-  // The client may not have noticed yet that an earlier server is gone.
+  // The client may not have noticed yet that the earlier server is gone.
   Varne::NetRunTime::Inst->StopServerConnect();
   main.OnConnectedToServer();
+}
+
+// Gives a new player his character, in place of the panel where he would choose its name.
+inline bool CreateCharacter(GameServer& server) {
+  LogicModel& model = *LogicModel::Instance;
+  const int userID = PlayerInfoForSocket::_instance->userID;
+  Stage::Get().Find("CreateCharacterPanel")->SetActive(false);
+  model.CTosSet(userID, 1, fmt::format("云舟{}", userID), 1, 1);
+  if (!Until(server, [&] { return !model.Awaits<GameServerMessage::TosSetChar>(); })) return false;
+  Main::m_bSendEnterGame = true;
+  return true;
+}
+
+// Logs the player in without the login screens. Call it on a stage that has Main and LogicModel. A
+// new player first gets a character with the progress that server.progressOf returns.
+inline bool EnterGame(GameServer& server) {
+  LogicModel& model = *LogicModel::Instance;
+  int& userID = PlayerInfoForSocket::_instance->userID;
+  if (!userID) userID = 7;
+  model.bDaunWangChongLian = true;  // until the server has sent the player's whole state
+  const auto isIn = [&] { return !model.bDaunWangChongLian; };
+  const Stage& stage = Stage::Get();
+  ConnectTo(server);
   if (!Until(server, [&] { return isIn() || stage.Find("CreateCharacterPanel"); })) return false;
-  if (!isIn()) {
-    stage.Find("CreateCharacterPanel")->SetActive(false);
-    model.CTosSet(player.userID, 1, fmt::format("云舟{}", player.userID), 1, 1);
-    if (!Until(server, [&] { return !model.Awaits<GameServerMessage::TosSetChar>(); }))
-      return false;
-    Main::m_bSendEnterGame = true;
-  }
+  if (!isIn() && !CreateCharacter(server)) return false;
   return Until(server, [&] {
+    const std::string scene = stage.scenes.Active();
     return isIn() && !model.Awaits<GameServerMessage::TosHeartBeat>() &&
-           (stage.scenes.Active() == "003" || stage.scenes.Active() == "tilemap");
+           (scene == "003" || scene == "tilemap");
   });
 }
 

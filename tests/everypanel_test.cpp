@@ -188,7 +188,7 @@ std::vector<Widget*> InSight(const SceneObject& page) {
   return widgets;
 }
 
-// What the player has ticked, typed and scrolled to.
+// Returns what the player has ticked, typed and scrolled to.
 std::map<const Component*, std::string> ChosenOn(const SceneObject& page) {
   std::map<const Component*, std::string> chosen;
   for (const CheckBox* box : InSight<CheckBox>(page)) chosen[box] = box->IsOn() ? "on" : "off";
@@ -261,7 +261,8 @@ class EveryPanelInMotion : public EveryPanel {
  protected:
   EveryPanelInMotion() : EveryPanel(284, 160) {}
 
-  // The server answers as late as one on the internet.
+  // Runs frames and saves a picture of each flash. The server answers as late as one on the
+  // internet.
   void Watch(int frames, const std::string& what) {
     for (; frames > 0; --frames) {
       if (frames % 3 == 0) server->Step();
@@ -274,7 +275,7 @@ class EveryPanelInMotion : public EveryPanel {
       found += fmt::format("{}: {}\n", what, picture);
     }
   }
-  // The button that a player would try first, or nothing.
+  // Returns the button that a player would try first, or "".
   static std::string FirstButton(const SceneObject& panel) {
     for (const TouchArea* button : panel.AllBelow<TouchArea>()) {
       const std::string path = button->Object().Path();

@@ -61,11 +61,14 @@ class Flashes {
   void Forget() { frames.clear(); }
 
  private:
-  // Whether the last `length` frames are a flash. If most of the screen has changed, another page
-  // has opened, which may look like the old one in some places.
+  // Returns whether the last `length` frames are a flash. If most of the screen has changed,
+  // another page has opened, which may look like the old one in some places.
   bool EndsWithFlash(size_t length) const {
-    constexpr int cell = 7, few = 6, share = 4;
-    constexpr int asBefore = 2, otherwise = cell * cell / 3;
+    constexpr int cell = 7;  // the frames are compared in squares of this size
+    // How many pixels of a square may differ until it counts as changed, and how many must differ
+    // until it counts as another picture.
+    constexpr int asBefore = 2, clearlyOther = cell * cell / 3;
+    constexpr int leastFlashing = 6, mostChangedPerFlashing = 4;  // squares
     const auto first = frames.end() - std::ptrdiff_t(length);
     const Bitmap& last = frames.back();
     int flashing = 0, changed = 0;
@@ -81,13 +84,13 @@ class Flashes {
           ++changed;
         else
           flashing += std::all_of(first + 1, frames.end() - 1, [&](const Bitmap& between) {
-            return different(between) > otherwise;
+            return different(between) > clearlyOther;
           });
       }
-    return flashing >= few && flashing * share >= changed;
+    return flashing >= leastFlashing && changed <= mostChangedPerFlashing * flashing;
   }
-  // Whether a pixel differs from the last frame. An edge that has moved by a pixel doesn't count:
-  // buttons shrink beneath the finger, and windows grow as they open.
+  // Returns whether a pixel differs from the last frame. An edge that has moved by a pixel doesn't
+  // count: buttons shrink beneath the finger, and windows grow as they open.
   bool Differs(const Bitmap& frame, int x, int y) const {
     constexpr int visible = 24;
     const Bitmap& last = frames.back();

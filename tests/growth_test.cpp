@@ -98,8 +98,8 @@ class Journey {
     return true;
   }
 
-  // How many of ten fights the lord would lose against the best equipment that the party could
-  // wear.
+  // Returns how many of ten fights the lord would lose against the best equipment that the party
+  // could wear.
   int OddsWithBestGear() {
     Player armed = player;
     for (CharTotalData& character : armed.chars)
@@ -141,7 +141,7 @@ class Journey {
     for (const ItemInfo& found : Draw(tables, dice, dropBox)) bag[found.id] += found.count;
   }
 
-  // What a new level brings.
+  // Uses everything that the player has earned: for levels, presents, partners and equipment.
   void Grow() {
     ActorProps& props = *player.props;
     const auto isDone = [&](int id) {
@@ -185,8 +185,8 @@ class Journey {
     }
   }
 
-  // Friends follow the main character's level as far as the money goes. All skills of a character
-  // rise together, for the points that it got with its levels.
+  // Raises the level of a partner up to the main character's, as far as the money goes. Then raises
+  // the skills of the character in turn, for the points that it got with its levels.
   void Train(CharTotalData& character) {
     CharMainData& main = *character.mainData;
     const bool isMainChar = &character == &player.chars[0];
@@ -222,7 +222,8 @@ class Journey {
     return std::pair(piece.lv, piece.quality) > std::pair(other.lv, other.quality);
   }
 
-  // The best goes to the main character, and what he takes off to the next.
+  // Puts on the equipment that was found. The best piece goes to the main character, and the one
+  // that he takes off to the next.
   void Dress() {
     for (auto& [id, count] : bag) {
       const Inventory& found = tables.inventory[id];

@@ -6,8 +6,8 @@
 // A test with a new player who is at one step of the guide.
 class GuidedTest : public AgingTest {
  protected:
-  // Logs the new player in at this step of the guide: all others are done. Then reads the guide's
-  // text to its end.
+  // Logs in a new player who has done all other steps of the guide. Then reads the guide's text to
+  // its end.
   void EnterWithGuide(int step, int realm = 1) {
     Enter(Progress::Beginner, [=](Player& player) {
       player.props->MaxMapID = 1003;

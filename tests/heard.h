@@ -17,23 +17,26 @@ class HeardTest : public GameTest {
     // `ear` answers no heartbeats, so without this the client would take the connection for lost.
     main.MainEventHandler.push_back(
         {&main, [this] { main.SetGameServerTime(main.GetCurrentTime()); }});
-    for (int patience = 0; patience < 5000 && !net.IsConnected(); ++patience) {
+    constexpr int mostMilliseconds = 5000;
+    for (int waited = 0; waited < mostMilliseconds && !net.IsConnected(); ++waited) {
       stage.Frame(0.001f);
       usleep(1000);
     }
   }
   ~HeardTest() override { Main::m_bMainUpdateFlag = false; }
 
-  // The request that went out last, with its values: "SellEquip { 77 3 }".
+  // Returns the request that went out last, with its values but without the names of its fields,
+  // such as "ItemFenJie 12 1". Returns "" if there was none since the last call.
   std::string Sent() {
     using namespace GameServerMessage;
     static const std::map<uint16_t, std::string_view> names{
 #define REQUEST(envelope, sub, logId, Message) {sub, #Message},
 #include "protocol/envelopes.inc"
     };
-    model.CTosSelfMultipleInstanceTeamInfo(false, ++stops);  // marks the end of the requests
+    using EndMark = TosSelfMultipleInstanceTeamInfo;  // any request that no test is about
+    model.CTosSelfMultipleInstanceTeamInfo(false, ++stops);
     stage.Frame(0.01f);
-    auto requests = ear.TakeUntil<TosSelfMultipleInstanceTeamInfo>();
+    auto requests = ear.TakeUntil<EndMark>();
     std::erase_if(requests, [](const auto& each) { return each.template Is<TosHeartBeat>(); });
     if (requests.empty()) return "";
     const std::string_view name = names.at(requests.back().sub);
@@ -41,7 +44,8 @@ class HeardTest : public GameTest {
     const auto message = Make(type);
     Decode(type, message.get(), requests.back().body);
     const std::string line = fmt::format("{} {}", name, Print(type, message.get()));
-    return std::regex_replace(line, std::regex("^Tos| $|\\w+:? (?=\\{)|\\w+: "), "");
+    const std::regex superfluous(R"(^Tos| $|\w+:? (?=\{)|\w+: )");  // also the names of fields
+    return std::regex_replace(line, superfluous, "");
   }
 
   Ear ear;

@@ -9,15 +9,15 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// The layer of each folder, as in the README. A file may include headers of its own layer and of
+// Returns the layer of a file, as in the README. A file may include headers of its own layer and of
 // those below.
-int RowOf(const std::string& path) {
-  static const std::map<std::string, int> rows = {
+int LayerOf(const std::string& path) {
+  static const std::map<std::string, int> layers = {
       {"engine", 1}, {"core", 2},   {"theme", 2},    {"protocol", 3}, {"config", 3}, {"rules", 3},
       {"net", 4},    {"player", 4}, {"battle", 4},   {"ui", 5},       {"spare", 7},  {"model", 6},
       {"http", 6},   {"login", 7},  {"features", 7}, {"sdk", 7},      {"tools", 7},  {"app", 8}};
-  const auto row = rows.find(path.substr(0, path.find('/')));
-  return row == rows.end() ? 0 : row->second;
+  const auto layer = layers.find(path.substr(0, path.find('/')));
+  return layer == layers.end() ? 0 : layer->second;
 }
 
 // Features call each other from their .cpp files. A header that names another feature's makes all
@@ -35,12 +35,12 @@ TEST(House, NoFolderIncludesARowAboveIt) {
   for (const auto& entry : fs::recursive_directory_iterator("src")) {
     if (!entry.is_regular_file()) continue;
     const std::string file = fs::relative(entry.path(), "src").generic_string();
-    ASSERT_NE(RowOf(file), 0) << file << " is in a folder without a layer";
+    ASSERT_NE(LayerOf(file), 0) << file << " is in a folder without a layer";
     std::ifstream text(entry.path());
     std::smatch found;
     for (std::string line; std::getline(text, line);) {
       if (!std::regex_search(line, found, include)) continue;
-      EXPECT_LE(RowOf(found[1]), RowOf(file)) << file << " includes " << found[1];
+      EXPECT_LE(LayerOf(found[1]), LayerOf(file)) << file << " includes " << found[1];
       EXPECT_FALSE(IsAnotherFeature(file, found[1])) << file << " includes " << found[1];
     }
   }

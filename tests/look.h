@@ -14,7 +14,8 @@ inline void TapAll(const SceneObject& object) {
     if (area->IsAlive()) area->tapped.Fire();
 }
 
-// The texts in sight: those scrolled away don't count.
+// Collects the texts in sight: those scrolled away don't count. If inPart is true, texts that are
+// partly in sight count as well.
 inline void CollectTexts(const SceneObject& object, Rect view, std::vector<const Text*>& into,
                          bool inPart = false) {
   if (!object.IsActive() || object.Alpha() <= 0) return;
@@ -29,13 +30,16 @@ inline void CollectTexts(const SceneObject& object, Rect view, std::vector<const
 
 // Expects that no text of this object is cut off, beside the screen or under another one.
 inline void ExpectReadable(const SceneObject& object) {
+  constexpr float screenWidth = 640;
+  // Lines have some space above and below their letters, so a label may be lower than its text.
+  constexpr float partWithLetters = 0.75f;
   std::vector<const Text*> texts;
   CollectTexts(object, {{}, Stage::Get().screen.Size()}, texts);
   for (size_t i = 0; i < texts.size(); ++i) {
     const Rect rect = texts[i]->Object().ScreenRect();
     const Vec2 needed = texts[i]->PreferredSize(rect.size.x);
-    EXPECT_LE(needed.y * 0.75f, rect.size.y) << texts[i]->Path();
-    EXPECT_TRUE(rect.min.x >= 0 && rect.Max().x <= 640) << texts[i]->Path();
+    EXPECT_LE(needed.y * partWithLetters, rect.size.y) << texts[i]->Path();
+    EXPECT_TRUE(rect.min.x >= 0 && rect.Max().x <= screenWidth) << texts[i]->Path();
     for (size_t j = 0; j < i; ++j)
       EXPECT_FALSE(rect.Overlaps(texts[j]->Object().ScreenRect()))
           << texts[i]->Path() << " and " << texts[j]->Path();

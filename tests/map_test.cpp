@@ -29,7 +29,7 @@ class MapTest : public AgingTest {
     Wait();
     return isThere;
   }
-  // The same without waiting.
+  // Taps such a row without waiting.
   bool Press(const std::string& list, std::string_view text) {
     for (Text* each : stage.Root().At(list).AllBelow<Text>()) {
       if (!each->Object().IsActiveInTree() || each->Get().find(text) == std::string::npos) continue;

@@ -48,7 +48,7 @@ class Login : public StageTest {
     }
     return false;
   }
-  // The game's scene waits for its large pictures, which a thread paints.
+  // Waits for the game's scene, which waits for its large pictures, which a thread paints.
   bool IsInGame() {
     return Until([&] {
       stage.pictures.Finish();
@@ -76,7 +76,7 @@ class Login : public StageTest {
     return Until([&] { return TextOf(path).find(text) != std::string::npos; });
   }
 
-  // From the first start to the login screen.
+  // Goes on from the first start to the login screen.
   void Start() {
     ASSERT_TRUE(Tap("Dialogs/NewYinSiPanel/#sureBtn"));
     ASSERT_TRUE(Sees("Pages/LoginPanel/loginChoseShowPanel/shenheLoginBtn"));
@@ -90,7 +90,7 @@ class Login : public StageTest {
     EXPECT_TRUE(Says(hint, "实名认证成功"));
   }
 
-  // The same device, some time later.
+  // Ends the client and starts it again on the same device.
   void Restart() {
     game.reset();
     for (SceneObject* object : stage.Root().Children()) object->DestroyNow();

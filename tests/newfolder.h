@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <string>
 
-// An empty folder of that name, among the files of this run.
+// Returns an empty folder of that name, among the files of this run.
 inline std::string NewFolder(const std::string& name) {
   const std::string folder = testing::TempDir() + name;
   std::filesystem::remove_all(folder);

@@ -7,13 +7,14 @@
 
 #include "core/DateTime.h"
 
-// The clock of the servers in tests. It begins at noon on a Wednesday in China for each test,
-// because some pages open only at certain hours or on certain days.
+// Returns the time of the servers in tests. For each test it begins at noon on a Wednesday in
+// China, because some pages open only at certain hours or on certain days.
 inline time_t FromNoon() {
-  static time_t ahead;
+  constexpr int hoursOfChina = 8;  // ahead of universal time
+  static time_t ahead;             // of the real time
   static const testing::TestInfo* test;
   const testing::TestInfo* running = testing::UnitTest::GetInstance()->current_test_info();
   if (std::exchange(test, running) != running)
-    ahead = DateTime{2026, 12, 23, 12 - 8}.Seconds() - time(nullptr);
+    ahead = DateTime{2026, 12, 23, 12 - hoursOfChina}.Seconds() - time(nullptr);
   return time(nullptr) + ahead;
 }

@@ -53,7 +53,7 @@ class PartnersTest : public GuidedTest {
     ASSERT_TRUE(Tap(chooser + "sureBtn"));
     EXPECT_NE(TextOf(pool + "offerings/line07").find("石阿磐的气息"), std::string::npos);
   }
-  // The visible row with that index, from 0.
+  // Returns the visible row with that index, from 0.
   SceneObject& RowOf(const std::string& list, size_t row) {
     std::vector<SceneObject*> rows;
     for (SceneObject* each : stage.Root().At(list).Children())

@@ -117,7 +117,7 @@ TEST(BattleProperty, FightersStartWithAllTheyHave) {
   EXPECT_EQ(unit._meihuoKangxing, 0) << "a short list gives what it has";
 }
 
-// A text without the tags that colour it.
+// Returns a text without the tags that colour it.
 std::string Plain(const std::string& text) {
   return std::regex_replace(text, std::regex("<[^>]*>"), "");
 }

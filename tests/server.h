@@ -21,7 +21,7 @@ class ServerTest : public testing::Test {
   ServerTest() {
     using namespace GameServerMessage;
     server.now = FromNoon;
-    server.On(&TosCastleNpcOP::opType, isThatAll,
+    server.On(&TosCastleNpcOP::opType, endMark,
               [](Visit&, const TosCastleNpcOP&, TocCastleNpcOP&) { throw Refusal{}; });
   }
   ~ServerTest() override { CsvManager::_instance = nullptr; }
@@ -34,24 +34,23 @@ class ServerTest : public testing::Test {
     std::string frames;
     writer.Append(frames, envelopeOf<Ask>.header, Encode(ask));
     writer.Append(frames, envelopeOf<TosCastleNpcOP>.header,
-                  Encode(TosCastleNpcOP{.opType = isThatAll}));
+                  Encode(TosCastleNpcOP{.opType = endMark}));
     while (!connection->Send(frames)) server.Step(1);
-    std::vector<Received> all;
-    for (int patience = 0; patience < 5000; ++patience) {
+    std::vector<Received> answers;
+    constexpr int mostSteps = 5000;
+    for (int step = 0; step < mostSteps; ++step) {
       server.Step(1);
-      for (Received& each : connection->Collect()) {
-        EXPECT_EQ(each.complaint, "");
-        if (each.sub == envelopeOf<TocCastleNpcOP>.sub &&
-            static_cast<const TocCastleNpcOP*>(each.message.get())->opType == isThatAll)
-          return all;
-        all.push_back(std::move(each));
+      for (Received& answer : connection->Collect()) {
+        EXPECT_EQ(answer.complaint, "");
+        if (IsEndMark(answer)) return answers;
+        answers.push_back(std::move(answer));
       }
     }
     ADD_FAILURE() << "the server has stopped answering";
-    return all;
+    return answers;
   }
 
-  // The server carries the request out, but its answer is lost with the connection.
+  // Lets the server carry out a request, whose answer is then lost with the connection.
   template <class Ask>
   void LoseAnswerTo(const Ask& ask) {
     std::string frame;
@@ -63,6 +62,7 @@ class ServerTest : public testing::Test {
     connection.emplace("127.0.0.1", server.Port());
   }
 
+  // Makes a new player and logs him in. Returns what the server sends at this login.
   std::vector<Received> Enter(int userID, Progress progress) {
     using namespace GameServerMessage;
     server.progressOf = [=](int) { return progress; };
@@ -71,6 +71,7 @@ class ServerTest : public testing::Test {
     return Answers(TosEnterGame{.UserID = userID, .mtKey = "", .sKey = ""});
   }
 
+  // Returns the first message of this type, or nullptr.
   template <class T>
   static const T* Find(const std::vector<Received>& all) {
     for (const Received& each : all)
@@ -84,7 +85,13 @@ class ServerTest : public testing::Test {
     return tables;
   }
 
-  static constexpr int32_t isThatAll = -1;
+  static constexpr int32_t endMark = -1;  // no real operation has this number
+  static bool IsEndMark(const Received& answer) {
+    using GameServerMessage::TocCastleNpcOP;
+    return answer.sub == GameServerMessage::envelopeOf<TocCastleNpcOP>.sub &&
+           static_cast<const TocCastleNpcOP*>(answer.message.get())->opType == endMark;
+  }
+
   CsvManager tables{"assets"};
   GameServer server{NewFolder("server"), Load(tables)};
   std::optional<Connection> connection{std::in_place, "127.0.0.1", server.Port()};

@@ -44,13 +44,13 @@ class TradeTest : public InGameTest {
     Wait();
     return reached;
   }
-  // All that the player was told since the last tap, line by line.
+  // Returns all toasts since the last tap, one in each line.
   std::string Told() {
     std::string all;
     for (const std::string& toast : toasts) all += toast + "\n";
     return all;
   }
-  // The row of a list that has this text in it.
+  // Returns the row of a list that has this text in it, or nullptr.
   SceneObject* RowWith(const std::string& list, std::string_view text) {
     for (Text* each : stage.Root().At(list).AllBelow<Text>())
       if (each->Object().IsActiveInTree() && each->Get().find(text) != std::string::npos)

@@ -38,7 +38,7 @@ class WelfareTest : public AgingTest {
     if (!IsShown(hub)) Tap(home + "libaoBtn");
     ASSERT_TRUE(Tap(hub + keys + key));
   }
-  // The list's row that has this title.
+  // Returns the path of the list's row that has this title.
   std::string RowOf(const std::string& list, const std::string& title) {
     for (const SceneObject* row : stage.Root().At(list).Children())
       for (const Text* text : row->AllBelow<Text>())
