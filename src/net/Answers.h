@@ -23,7 +23,7 @@ class Answers {
   static void On(std::initializer_list<int> kinds, const Work& work) {
     for (int kind : kinds) works[kind] = work;
   }
-  static void On(int first, int last, const Work& work) {
+  static void OnRange(int first, int last, const Work& work) {
     for (int kind = first; kind <= last; ++kind) works[kind] = work;
   }
 

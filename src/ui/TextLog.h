@@ -39,7 +39,7 @@ class TextLog {
  private:
   void Show() {
     rows.Fill(lines, &Text::Set);
-    rows.ScrollToEnd();
+    rows.FollowEnd();
   }
 
   Rows<Text> rows;

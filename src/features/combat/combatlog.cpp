@@ -35,7 +35,7 @@ void CombatInfoTextShow::Write(std::string text) {
   }
   lines.push_back(std::move(text));
   rows.Fill(lines, &Text::Set);
-  rows.ScrollToEnd();
+  rows.FollowEnd();
 }
 
 void Tell(const std::string& text) {

@@ -166,7 +166,7 @@ void MainTitlePanel::AddLine(const std::string& text) {
   const bool needsEmptyLine = isUpperCut && HasRoomFor(last + emptyLine);
   chatText.Object().Get<Text>()->Set(
       fmt::format("{}{}", fmt::join(lines, "\n"), needsEmptyLine ? emptyLine : ""));
-  headCombatPanel.ScrollToEnd();
+  headCombatPanel.FollowEnd();
 }
 
 void MainTitlePanel::OnTalkBtnClick() {

@@ -149,7 +149,7 @@ void LogicModel::ClearSTocChouqianHuancun() {
 void RegisterLots() {
   MyLauncher::Add<GuanyingLingqianPanel>("GuanyingLingqianPanel", "观音灵签");
   MyLauncher::Add<GuanYinQianLiBaoPanel>("GuanYinQianLiBaoPanel", "灵签礼包");
-  Answers<TocShopBuy>::On(Lots::first, Lots::lastDailyOffer, TellOfLot);
+  Answers<TocShopBuy>::OnRange(Lots::first, Lots::lastDailyOffer, TellOfLot);
   Answers<TocTextInfos>::On({VQTEXTINFOTYPE_CHOUQIAN}, [](const TocTextInfos& line) {
     Model().ClearSTocChouqianHuancun();
     AddShowText(line);

@@ -183,7 +183,7 @@ void DuJiePanel::AddWord(std::string str) {
   }
   gameObList.push_back(std::move(str));
   chat.Fill(gameObList, &Text::Set);
-  chat.ScrollToEnd();
+  chat.FollowEnd();
   waiting = WaitShowMode::None;
 }
 

@@ -24,8 +24,9 @@ void ArrowControl::SetDir(DoMoveDirection dir) {
   const Way way = index < std::size(ways) ? ways[index] : ways[0];
   const Vec2 nextCell = way.direction * cell;
   Object().SetRotation(way.angle);
-  Object().SetPosition(nextCell * 0.6f);
-  to = nextCell * 1.2f;
+  constexpr float begin = 0.6f, end = 1.2f;  // as shares of the way to the next cell
+  Object().SetPosition(nextCell * begin);
+  to = nextCell * end;
   Object().SetAlpha(1);
   Object().SetActive(true);
   timer = 0;

@@ -2,6 +2,7 @@
 
 #include <climits>
 
+#include "battle/sides.h"
 #include "config/worldmap.h"
 #include "core/Bootstrap.h"
 #include "core/MessageManger.h"
@@ -47,7 +48,7 @@ std::string NameOf(const YiJiData& ruin, int floor) {
 
 void MyTileMapManager::OnCreate() {
   Object().Add<TileMapInfoPanel>();
-  Bootstrap::SetWindowHeight(map.Object(), 0);
+  Bootstrap::SetWindowHeight(map.Object(), /*mid=*/0);
   auto& touch = map.Object().GetOrAdd<TouchArea>();
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
@@ -154,7 +155,8 @@ void MyTileMapManager::DrawVeil() {
   covered.clear();
   for (const Cell cell : CellsOfFloor()) {
     if (uncovered.contains({MapMinid, cell})) continue;
-    SceneObject& shade = Draw(veil.Object(), cell, "", touching);
+    constexpr char noPicture[] = "";
+    SceneObject& shade = Draw(veil.Object(), cell, noPicture, touching);
     shade.Add<Picture>().SetName("night");
     covered[cell] = &shade;
   }
@@ -186,14 +188,15 @@ void MyTileMapManager::DrawEvent(Cell cell) {
   const TileData& tile = *waiting->data;
   events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *waiting), 1);
   // The last character of a monster's name selects its picture, for example 狼 (wolf).
-  constexpr size_t character = 3;
-  if (tile.type == XmTileType::Monster && tile.name.size() >= character)
+  constexpr size_t bytes = 3;  // of a Chinese character in UTF-8
+  if (tile.type == XmTileType::Monster && tile.name.size() >= bytes)
     events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
-                                              tile.name.substr(tile.name.size() - character));
+                                              tile.name.substr(tile.name.size() - bytes));
   if (waiting->isDone) return;
   SceneObject& name = labels.Object().At("pattern").Clone(labels.Object());
   name.Get<Text>()->Set(tile.name);
-  world->Place(name, MiddleOf(cell) + Vec2{0, -0.26f});
+  constexpr Vec2 belowMiddle{0, -0.26f};
+  world->Place(name, MiddleOf(cell) + belowMiddle);
   name.SetActive(true);
   names[cell] = &name;
 }
@@ -210,16 +213,16 @@ Vec2 MyTileMapManager::GridPosTrunLoacalPos(Cell cell) const {
 }
 
 void MyTileMapManager::OnPressed() {
-  pressed = 0;
+  secondsPressed = 0;
   seenAt = walker.Object().ScreenRect().Center();
 }
 
 // Holding a finger on monsters for a second opens a window with their strength.
 void MyTileMapManager::OnFrame(float seconds) {
   constexpr float delay = 1;
-  if (pressed < 0 || isShowingMonster) return;
-  pressed += seconds;
-  if (pressed < delay) return;
+  if (secondsPressed < 0 || isShowingMonster) return;
+  secondsPressed += seconds;
+  if (secondsPressed < delay) return;
   const Cell cell = SwitchPos(Stage::Get().pointer.Position());
   const auto monster = Cells().GetMonsterInfo(cell);
   if (!monster) return;
@@ -228,7 +231,7 @@ void MyTileMapManager::OnFrame(float seconds) {
 }
 
 void MyTileMapManager::OnReleased() {
-  pressed = -1;
+  secondsPressed = -1;
   if (std::exchange(isShowingMonster, false)) return FightInfoPanel::Instance().Hide();
   const Vec2 at = Stage::Get().pointer.Position();
   if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(at - seenAt);
@@ -251,6 +254,7 @@ void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
   const DoMoveDirection dir = GetAngle(way);
   const Cell target = position + stepWays[static_cast<int>(dir)];
+  // The server checks whether the player can go there. Only the arrow appears before its reply.
   if (Cells().At(target) || IsPassable(target)) ShowArrow(dir);
   Model().CTosTileMapPlayerMove(static_cast<int>(dir));
 }
@@ -269,12 +273,13 @@ bool MyTileMapManager::IsPassable(Cell cell) const {
   return waiting->data->type != XmTileType::Door && waiting->data->type != XmTileType::Border;
 }
 
+// Moves the player by a step that the server has allowed. `dir` is a DoMoveDirection.
 void MyTileMapManager::NetMove(int dir) {
   if (dir < 1 || dir >= std::ssize(stepWays)) return;
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
   SetPlayerPos(target, /*isStep=*/true);
-  const bool hasArrow = arrow->Object().IsActive();  // since the tap, if the reply came quickly
+  const bool hasArrow = arrow->Object().IsActive();  // the one that the tap has shown
   if (!hasArrow) ShowArrow(static_cast<DoMoveDirection>(dir));
   HomeEvent();
 }
@@ -293,9 +298,11 @@ Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
     const bool isSmall = low > high;  // a floor that is smaller than the screen stays in the middle
     return isSmall ? (low + high) / 2 : std::clamp(value, low, high);
   };
-  return {keep(place.x, half.x - side * float(right.x + 1), -half.x - side * float(left.x)),
-          keep(place.y, half.y - barAbove - side * float(highest.y + 1),
-               barBelow - half.y - side * float(lowest.y))};
+  // Where the map stands if an edge of the floor touches the same edge of the screen.
+  const float atRight = half.x - side * float(right.x + 1), atLeft = -half.x - side * float(left.x);
+  const float atTop = half.y - barAbove - side * float(highest.y + 1),
+              atBottom = barBelow - half.y - side * float(lowest.y);
+  return {keep(place.x, atRight, atLeft), keep(place.y, atTop, atBottom)};
 }
 
 // Scrolls the map so that the player's cell is in the middle, or as near to it as the floor's edges
@@ -305,12 +312,17 @@ void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
   position = cell;
   const Vec2 centered = MiddleOf(cell) * -Camera::unit, place = WithinEdges(centered);
   const auto put = [&](SceneObject& object, Vec2 to) {
-    if (isStep) return (void)::MoveTo(object, to, secondsOfStep);
+    if (isStep) {
+      ::MoveTo(object, to, secondsOfStep);
+      return;
+    }
     StopTweens(object);
     object.SetPosition(to);
   };
   put(world.Object(), place);
-  put(walker.Object(), place - centered);
+  // Near the edges, the map stands still and the figure leaves the middle of the screen.
+  const Vec2 fromMiddle = place - centered;
+  put(walker.Object(), fromMiddle);
   LightUpAround(cell);
 }
 
@@ -330,7 +342,7 @@ void MyTileMapManager::LightUpAround(Cell cell) {
 // a tap.
 void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
-  if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);
+  if (!waiting) return TileEventPanel::Instance().ShowGround();
   const TileData& tile = *waiting->data;
   if (tile.bAutoDeal != 1) return TileEventPanel::Instance().Show(tile.npcIDs, &tile);
   if (tile.type != XmTileType::NPC) return ExploreTile(tile);
@@ -397,7 +409,7 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
   const int floorBefore = MapMinid;
   Cells().DealEventDataType(condition, tile.eventIDs);
   const bool isNothingLeft = floorBefore == MapMinid && !Cells().At(position);
-  if (isNothingLeft) TileEventPanel::Instance().Show({}, nullptr);
+  if (isNothingLeft) TileEventPanel::Instance().ShowGround();
 }
 
 // --- Fights ---
@@ -412,11 +424,12 @@ void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
   ScaleTo(FighEffect, 1.25f, 0.35f).SetLoops(Tween::forever, true);
   // If the fight is near the edge of the screen, moves the damage numbers inwards, so that all of
   // them stay visible.
-  constexpr float widthOfNumbers = 190 / Camera::unit;
-  const float middle = WithinEdges(MiddleOf(position) * -Camera::unit).x / -Camera::unit;
+  constexpr float widthOfNumbers = 190 / Camera::unit, aboveMiddle = 0.2f;
+  const float scrolled = WithinEdges(MiddleOf(position) * -Camera::unit).x;
+  const float middleOfScreen = scrolled / -Camera::unit;
   const float reach = map.Object().Size().x / 2 / Camera::unit - widthOfNumbers;
-  world->Place(flyTextParent,
-               {std::clamp(place.x, middle - reach, middle + reach), place.y + 0.2f});
+  const float x = std::clamp(place.x, middleOfScreen - reach, middleOfScreen + reach);
+  world->Place(flyTextParent, {x, place.y + aboveMiddle});
 }
 
 void MyTileMapManager::FinishTileMapFight() {
@@ -425,8 +438,7 @@ void MyTileMapManager::FinishTileMapFight() {
   FighEffect.SetActive(false);
 }
 
-// Shows a text that floats upwards, such as the damage of a blow. Positions from 4 on belong to the
-// monsters.
+// Shows a text that floats upwards, such as the damage of a blow.
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
   using enum FlyTextType;
   if (text.empty()) return;
@@ -435,13 +447,14 @@ void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string&
                                            "Right_Crit",     "Left_Miss",      "Right_Miss",
                                            "Left_RelifeHp",  "Right_RelifeHp", "Left_RelifeMp",
                                            "Right_RelifeMp", "Left_ReduceMp",  "Right_ReduceMp"};
-  const bool isMonster = pos >= 4;
+  const bool isMonster = !IsOwnSide(pos);
   const auto style =
       ToolManager::GetTileFlyTextType(isMonster ? TextDirection::Right : TextDirection::Left, type);
   SceneObject* made = PrefabManager::InitTileMapFlyTextPrefab(styles[static_cast<int>(style)]);
   if (!made) return;
   made->SetParent(flyTextParent);
-  made->SetPosition({isMonster ? 76.0f : -76.0f, 0});
+  constexpr float fromMiddle = 76;
+  made->SetPosition({isMonster ? fromMiddle : -fromMiddle, 0});
   const bool isGain = type == RelifeHp || type == RelifeMp, isNumber = type != Shanbi;
   const std::string sign = isGain ? "+" : "-";
   made->Get<FlyText>()->Show(isNumber ? sign + text : text);

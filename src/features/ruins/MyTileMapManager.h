@@ -80,7 +80,7 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   Cell position;
   std::map<Cell, Ref<SceneObject>> events, names, covered;
   std::set<std::pair<int, Cell>> uncovered;  // the floor and the cell, for all floors
-  float pressed = -1;                        // how many seconds the finger has been down, or -1
+  float secondsPressed = -1;                 // how long the finger has been down, or -1
   Vec2 seenAt;                               // where the figure was when the finger came down
   bool isShowingMonster = false;
 };

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "battle/sides.h"
 #include "config/monster.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -53,14 +54,19 @@ static bool Stays(const TileData& tile) {
   return tile.type == JiGuan || tile.type == NoMoveTreasure || tile.type == Trap;
 }
 
+// Returns the fight against the monsters of a tile, or nullptr.
+static const CombatPoint* FightOn(const TileData& tile) {
+  return Tables().combatPoint.Find(tile.param2);
+}
+
 // Returns the object of a tile in this state, or nothing if it is gone or hasn't appeared yet.
 static std::optional<TileInfoData> ObjectOf(const TileData& tile, int state) {
   using namespace TileState;
-  constexpr int visible = 0, appearsLater = 1;  // values of initState
+  enum InitState { Visible, AppearsLater, Invisible };
   if (state == Appeared) return TileInfoData{.data = &tile};
   if (state == Done && Stays(tile)) return TileInfoData{.data = &tile, .isDone = true};
-  if (state == Done || state == Gone || tile.initState == appearsLater) return {};
-  return TileInfoData{.data = &tile, .isHidden = tile.initState != visible};
+  if (state == Done || state == Gone || tile.initState == AppearsLater) return {};
+  return TileInfoData{.data = &tile, .isHidden = tile.initState == Invisible};
 }
 
 // When the player enters a floor for the first time in this visit, lists what is on its cells.
@@ -122,7 +128,7 @@ void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
   for (const int id : events) {
     const EventData* event = Tables().eventdata.Find(id);
     if (!event) continue;
-    // The other events wait until the player himself opens something or crosses a border.
+    // The other events wait until the player himself pulls a lever or crosses a border.
     const DitionType condition = event->ditionType;
     const bool canFollow = condition == NoHave || condition == MonsterDie ||
                            condition == TreasureEnable || condition == Npc;
@@ -163,15 +169,15 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       return true;
     }
     case EnterMap:
-      OnClosaeBtnClick();
+      OnClosaeBtnClick();  // the player leaves the ruin
       return true;
     default:
       return true;
   }
 }
 
-// Takes the player to another floor. Returns false if the event names no cell there, because the
-// events after it must not be triggered then.
+// Takes the player to another floor. Returns false if the event names no cell there, which also
+// ends the chain of events.
 bool TileMapInfoPanel::Teleport(const EventData& event) {
   const int floor = event.effectParam1;
   const auto& cell = event.intParam1;
@@ -203,7 +209,7 @@ void TileMapInfoPanel::AddThing(const EventData& event) {
 // Saves what the monsters of a tile have left after a fight.
 void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& left) {
   const TileData* tile = Tables().tiledata.Find(id);
-  const CombatPoint* fight = tile ? Tables().combatPoint.Find(tile->param2) : nullptr;
+  const CombatPoint* fight = tile ? FightOn(*tile) : nullptr;
   if (!fight || tile->tileMapid != current || !At(CellOf(*tile))) return;
   const auto [known, isNew] = floors[current].monsters.try_emplace(CellOf(*tile));
   TileMonster& all = known->second;
@@ -225,8 +231,9 @@ std::optional<TileMonster> TileMapInfoPanel::GetMonsterInfo(Cell cell) const {
   if (!waiting || waiting->isHidden) return {};
   const auto& monsters = floors.at(current).monsters;
   if (const auto known = monsters.find(cell); known != monsters.end()) return known->second;
-  const CombatPoint* fight = Tables().combatPoint.Find(waiting->data->param2);
-  if (!fight || waiting->data->type != XmTileType::Monster) return {};
+  if (waiting->data->type != XmTileType::Monster) return {};
+  const CombatPoint* fight = FightOn(*waiting->data);
+  if (!fight) return {};
   return FullStrength(*fight, fight->monsteridArray.size());
 }
 
@@ -240,7 +247,7 @@ void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
   tileDataID = fought.tileDataID;
   gains.clear();
   if (const auto& reward = fought.fightReward) {
-    GrowTreasures(*reward);
+    GrowTreasures(*reward);  // the player's treasures gain experience with each fight
     gains.push_back(ToolManager::GetRewardSourceStr(*reward));
     std::ranges::move(WonItems(reward->itemRewards), std::back_inserter(gains));
     std::ranges::move(SoldItems(reward->sellItems, /*onlyChosen=*/true), std::back_inserter(gains));
@@ -293,6 +300,7 @@ void TileMapInfoPanel::DmagedShow(const ::RoundInfo& info) const {
     default:
       break;
   }
+  // The numbers of the attacker himself float up from the target, too.
   fly(ZhongduHp, info.dzhongduHp);
   fly(ZhongduMp, info.dzhongduMp);
   if (info.dHPdamged == 0) {
@@ -320,12 +328,12 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return;
   }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
-  LogSurvivors();
+  LogMonsters();
 }
 
 // Adds a line for each monster to the log, with its position in the fight and what it has left.
-void TileMapInfoPanel::LogSurvivors() const {
-  constexpr size_t firstPosition = 4;  // the player's party has the positions before it
+void TileMapInfoPanel::LogMonsters() const {
+  constexpr size_t firstPosition = fightersOfSide + 1;  // the player's party has those before it
   // combatInfo contains the monsters' health from before the fight, so this looks up their present
   // health.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
@@ -355,6 +363,7 @@ void TileMapInfoPanel::EndFight() {
     MessageManger::Show("战利品尽失");
   }
   Model().ClearCacheMoveMsgList();
-  YijiComBatInfoTextPanel::Add(std::string(67, '-'));  // a line below the fight
+  constexpr size_t widthOfPanel = 67;
+  YijiComBatInfoTextPanel::Add(std::string(widthOfPanel, '-'));  // a line below the fight
   TileInfoPanel::Instance().UpdateShow();
 }

@@ -55,7 +55,7 @@ class TileMapInfoPanel final : public Component {
   void AddThing(const EventData& event);
   void DmagedShow(const RoundInfo& info) const;
   void DealCombatFinishStr() const;
-  void LogSurvivors() const;
+  void LogMonsters() const;
   void EndFight();
 
   std::map<int, Floor> floors;  // all floors of this visit, by their ids

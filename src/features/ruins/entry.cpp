@@ -85,7 +85,7 @@ std::string RealmsFor(const CastleData& ruin) {
                      hasLimit ? ToolManager::RealmName(ruin.maxJingJieLv) : "大罗金仙");
 }
 
-void Forget() {
+void ForgetVisit() {
   auto& player = State();
   player.dic_BackMapInfo.clear();
   player.yijiwarItemList.clear();
@@ -122,7 +122,7 @@ void YiJiInfoPanel::UpdateShow() {
 
 std::string YiJiInfoPanel::WhyNoVisit() const {
   const CastleData* row = Tables().castleData.Find(id);
-  if (!row) return "";
+  if (!row) return "";  // without a ruin the button isn't visible
   const int realm = Player().jingjieLevel;
   const bool isForSomeRealms = row->jingjieLv != 0;
   if (isForSomeRealms && realm < row->jingjieLv) return "境界不足";
@@ -145,12 +145,12 @@ void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   const bool isLogin = GetLoginGameStatus();
   if (!reply.bSuccess) return;
   auto& visit = State().TilePlayerPosInfo;
-  const bool isReconnect = isLogin && visit.enterYiJiID == reply.yijiId;
+  const bool wasInside = isLogin && visit.enterYiJiID == reply.yijiId;
   visit.enterYiJiID = reply.yijiId;
   visit.is_Reconnection = isLogin;
   const auto bagBefore = State().yijiwarItemList;
   SetBag(reply.items);
-  if (isReconnect) TellChanges(bagBefore);
+  if (wasInside) TellChanges(bagBefore);
   if (isLogin) {
     CTosUpdateTileInfos(visit.YiJiMinMapId);  // the reply opens the ruin
     return;
@@ -239,8 +239,8 @@ void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
   // If this reply was lost with the connection, it comes again when the player is back in the game.
   const bool isInside = State().TilePlayerPosInfo.enterYiJiID != 0;
-  Forget();
-  if (isInside) LoginPanel::LoadGame();
+  ForgetVisit();
+  if (isInside) LoginPanel::LoadGame();  // the scene of the game in place of that of the ruin
 }
 
 void RegisterRuinEntry() {

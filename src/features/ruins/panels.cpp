@@ -20,7 +20,7 @@ using namespace GameServerMessage;
 namespace {
 
 // Lets the player move through the ruin by taps again.
-void Free() {
+void LetPlayerMove() {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
 }
 
@@ -116,7 +116,7 @@ void TileEventPanel::Show(const std::vector<int32_t>& people, const TileData* pl
   for (const int id : people)
     if (const CastleNpcData* person = Tables().castleNpcData.Find(id)) persons.push_back(person);
   gridIndex = 0;
-  sliderTime = -1;
+  sliderTime = -1;  // the bar of a search isn't running
   Panel::Show();
 }
 
@@ -134,7 +134,8 @@ void TileEventPanel::UpdateShow() {
   probeBtn.SetText(words && !words->text.empty() ? words->text[0] : "探索");
 }
 
-// Describes what is on the player's cell, such as a chest, or else the ground.
+// Names what is on the player's cell, such as a chest, or else the ground, and describes the
+// ground.
 void TileEventPanel::ShowPlace() {
   const MyTile* picture =
       MyTileMapManager::_instance ? MyTileMapManager::_instance->ReturnPlayerPosBg() : nullptr;
@@ -175,17 +176,17 @@ void TileEventPanel::Explore() {
   if (persons.empty()) {
     if (tile) return ExploreTile(*tile);
     MessageManger::Show("啥都没有");
-    return Free();
+    return LetPlayerMove();
   }
   const CastleNpcData& person = *persons.at(gridIndex);
   const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
-  if (!words || words->type.empty()) return Free();
+  if (!words || words->type.empty()) return LetPlayerMove();
   if (words->type[0] == ChosenType::TileMap) return TalkTo(person, words->id);
-  Free();
+  LetPlayerMove();
   RunNpcOption({.npcId = person.id,
                 .say = [this](const npcDialogueData& next) { desc.SetText(next.npcWord); },
                 .back = [this] { UpdateShow(); },
-                .close = [] {},
+                .close = [] {},  // this panel stays open
                 .leave = [] {}},
                words->type[0], words->param.empty() ? 0 : words->param[0]);
 }
@@ -202,9 +203,10 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   Panel::Show();
   // Places the window above the monsters, or below them if there is no room above.
   if (!MyTileMapManager::_instance) return;
-  constexpr float above = 150, bar = 290;  // the height of the bar at the top
+  constexpr float above = 150;
+  constexpr Vec2 edges{180, 290};  // beside the window, and for the bar at the top
   const Rect screen = Object().ScreenRect();
-  const Vec2 half = screen.size * 0.5f - Vec2{180, bar};
+  const Vec2 half = screen.size * 0.5f - edges;
   const Vec2 at =
       MyTileMapManager::_instance->GridPosTrunLoacalPos(cell) - screen.Center() + Vec2{0, above};
   card.Object().SetPosition(

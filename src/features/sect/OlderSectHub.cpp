@@ -111,8 +111,9 @@ void MenPaiPanel::OnBtnClick(int number) {
       "SkillLearnPanel",      "MenpaiShopPanel",      "ShiwuPanel",           "MenpaiDiweiPanel",
       "MenpanFinalTaskPanel", "MenpaiLianbaogePanel", "MenPaiJinDiFinalPanel"};
   const MenpaiData* sect = Tables().menpaiData.Find(localInfo->id);
-  const bool canLearn = sect && IsOwnSect(*localInfo);
-  if (number != skills || !canLearn) return OpenOwn(panels[number - 1]);
+  const bool isOwn = sect && IsOwnSect(*localInfo);
+  // In another sect, OpenOwn says that only members may do this.
+  if (number != skills || !isOwn) return OpenOwn(panels[number - 1]);
   if (sect->skillList < 1) return MessageManger::Show("该门派技能尚未准备好！");
   SkillLearnPanel::Open(sect->skillList, SkillPosItemType::MenPai);
 }

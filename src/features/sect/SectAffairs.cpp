@@ -94,10 +94,9 @@ void ShiwuItemUI::SetData(const ShiwuData* row) {
 }
 
 void ShiwuItemUI::ShowGoal() const {
-  if (shiwuData->type == Timed)
-    return timeText.SetText("所需时间：{}年", shiwuData->param1 / secondsPerYear);
+  const int seconds = shiwuData->param1, fights = shiwuData->param2;
+  if (shiwuData->type == Timed) return timeText.SetText("所需时间：{}年", seconds / secondsPerYear);
   if (shiwuData->type != Fought) return;
-  const int fights = shiwuData->param2;
   if (IsCurrent())
     timeText.SetText("所需数量：{}/{}{}", Player().menpaishiwujindu, fights, shiwuData->descUnit);
   else
@@ -112,7 +111,7 @@ std::string ShiwuItemUI::WhyNoDuty() const {
     if (InStore(*Player().menpaiInfo, kind) < amount)
       return ToolManager::GetMenpaiSourceTypeStr(kind) + "不足，无法操作";
   }
-  const bool isBuilt = shiwuData->type <= Fought;
+  const bool isBuilt = shiwuData->type == Timed || shiwuData->type == Fought;
   return isBuilt ? "" : "这种类型目前没有开发完成！";
 }
 

@@ -70,12 +70,13 @@ Missing WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)
     return fmt::format("等级未满{}，无法打造！", levelToForgePieces);
-  Missing why;
   for (const int treasure : recipe.treasures)
-    if (treasure && why.empty()) why = MissingTreasure(treasure, recipe.treasureLevel);
-  if (recipe.piece && why.empty()) why = MissingPiece(recipe.piece, recipe.pieceLevel);
-  if (why.empty()) why = MissingItem(recipe);
-  if (!why.empty()) return why;
+    if (treasure != 0)
+      if (const Missing why = MissingTreasure(treasure, recipe.treasureLevel); !why.empty())
+        return why;
+  if (recipe.piece)
+    if (const Missing why = MissingPiece(recipe.piece, recipe.pieceLevel); !why.empty()) return why;
+  if (const Missing why = MissingItem(recipe); !why.empty()) return why;
   if (Player().coin < recipe.coin) return "金钱不够，无法打造！";
   return Player().menpaiGongxian < recipe.merit ? "门派贡献不足，无法打造！" : "";
 }
@@ -165,7 +166,8 @@ std::string MenpaiLianqiGepanel::Refusal(const Place& place) {
   return WhatIsMissing(*SectRecipeFor(place.type, place.param));
 }
 
-// Uses a recipe. If it costs coins, the player must confirm first.
+// Uses a recipe, which stays in memory until the program ends. If it costs coins, the player must
+// confirm first.
 void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
   if (!recipe.coin) return Make(recipe);
   SureDialoguePanel::Show(

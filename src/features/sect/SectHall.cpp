@@ -89,6 +89,7 @@ void Development::ShowFacts(const ::MenPaiInfo& sect) const {
   const MenpaiData* row = Tables().menpaiData.Find(sect.id);
   infoList[1].SetText("门派名字：" + (row ? row->name : ""));
   infoList[2].SetText("当代掌门：" + (row ? PlainText(SectFacts(sect).leaderName) : ""));
+  // These are the same for all sects, because the server doesn't tell them.
   infoList[3].SetText("传承代数：第八代");
   infoList[4].SetText("门派名望：0");
   infoList[5].SetText("门派贡献：0");
@@ -102,12 +103,13 @@ void Development::ShowStores(const ::MenPaiInfo& sect) const {
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
                                        "灵石", "原药", "药材", "火势", "水",     "晨露"};
+  // The types of the resources follow each other in the same order as the names above.
   const auto amount = [&](int first, int i) {
     return InStore(sect, CmdMenPaiSourceType(first + i));
   };
-  for (int i = 0; i < 8; ++i)
+  for (int i = 0; i < std::ssize(degrees); ++i)
     stateList[i + 1].SetText("{}：{}", degrees[i], amount(VQMenPaiSourceType_fanghudu, i));
-  for (int i = 0; i < 12; ++i)
+  for (int i = 0; i < std::ssize(resources); ++i)
     resouceList[i + 1].SetText("{}：{}", resources[i], amount(VQMenPaiSourceType_liangshi, i));
 }
 
@@ -119,7 +121,8 @@ void Development::ShowBuildings(const ::MenPaiInfo& sect) const {
         type >= VQMenPaiLevelInfoType_Skill && type <= VQMenPaiLevelInfoType_HouShan;
     if (isBuilding && building->lv >= 1)
       levels +=
-          fmt::format("{}{}级（当前建设度{}）\n", buildings[type - 1], building->lv, building->exp);
+          fmt::format("{}{}级（当前建设度{}）\n", buildings[type - VQMenPaiLevelInfoType_Skill],
+                      building->lv, building->exp);
   }
   fazhanText.SetText(levels);
 }
@@ -161,7 +164,7 @@ void NewMenpaiDaTingPanel::OnTab(int index) {
   const auto showMembers = [this] {
     if (tabs.Chosen() != members) return;
     chengyuan.SetActive(true);
-    OnUpdateShow({}, {});
+    OnUpdateShow({}, {});  // now with the members
   };
   if (index == members)
     Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).Then({this, showMembers});

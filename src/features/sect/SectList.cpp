@@ -47,9 +47,10 @@ void MenpaiChooseItemUI::SetInfo(int menpaiID) {
   nameText.SetText(menpaiData->name);
   seal.SetItem(menpaiData->name, isFate ? Quality::Orange : Quality::Green);
   const Ladder fame(fameAsked);
-  const std::string_view fameName = fame.At(menpaiData->mingshengValue).name;
-  conditionText.SetText(
-      fameName.empty() ? "" : "名声达到 " + fame.Name(menpaiData->mingshengValue) + " 方可加入");
+  const int needed = menpaiData->mingshengValue;
+  const bool needsFame = !fame.At(needed).name.empty();
+  const std::string colouredName = fame.Name(needed);
+  conditionText.SetText(needsFame ? "名声达到 " + colouredName + " 方可加入" : "");
   descText.SetText(menpaiData->desc02);
   jiyuan.SetActive(isFate);
   jiyuanTips.SetText(isFate ? "机缘门派" : "");
@@ -184,7 +185,10 @@ void JoinSect(int id, bool isShowDialogue) {
     return MessageManger::Show("有缘的话下次会继续相遇");
   }
   if (const std::string why = WhyNotJoin(id); !why.empty()) return MessageManger::Show(why);
-  if (!isShowDialogue) return void(Model().CTosJoinMenPai(id).ShowMask());
+  if (!isShowDialogue) {
+    Model().CTosJoinMenPai(id).ShowMask();
+    return;
+  }
   SureDialoguePanel::Show(
       "加入门派", "加入门派后你就是该门派的一员了，还需一起同心协力发展（一天只能加入一次门派）",
       {&Model(), [id] { JoinSect(id, /*isShowDialogue=*/false); }});

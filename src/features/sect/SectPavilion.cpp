@@ -39,7 +39,8 @@ Shared<SkillPosTypeData> ArtIn(int slot) {
   return info == infos.end() || info->skillID == 0 ? nullptr : LearnedOf(info->skillID);
 }
 
-bool HasPlace(int line) {
+// Returns whether the player has learned this line of skills in one of the pavilion's slots.
+bool IsInPavilion(int line) {
   return std::ranges::count(Player().cangjinggeinfos, line, &CangJingGeSkillInfo::skillID) > 0;
 }
 
@@ -51,6 +52,7 @@ std::string WhyNoUpgrade(int slot) {
   const Shared<SkillPosTypeData> art = ArtIn(slot);
   const Skill* next = art ? SkillLine(*art).Next() : nullptr;
   if (!next) return "功法已修至圆满";
+  // For its next level a skill needs the prestige that is written at the present one.
   if (Player().menpaiWeiwang < SkillLine(*art).Own().weiwang) return "门派威望不足";
   if (Player().jingjieLevel < next->jingjieLv) return "境界不足，无法学习";
   return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";
@@ -121,7 +123,7 @@ void MenPaiCangJingGeSkillPanel::Show(int shelf, Callback<const Skill*> chosen) 
   listItem.clear();
   for (const int line : Tables().skillShopData[shelf].skillPosTypeIdArray) {
     const Skill* skill = line != 0 ? Tables().skillData.Find(line) : nullptr;
-    if (skill && !HasPlace(line)) listItem.push_back(skill);
+    if (skill && !IsInPavilion(line)) listItem.push_back(skill);
   }
   pages.ToFirst();
   Show();
@@ -240,10 +242,11 @@ void CangJingGePanel::Changed() {
 
 // Returns a warning about the skills that the player loses when he learns another one in this slot:
 // the one that he has there, and those from an earlier sect. Returns an empty text if he loses
-// none.
+// nothing that he had to practise: a skill of the first level is learned again at once, and he
+// keeps crafts.
 std::string WhatIsLost(int slot) {
   const auto isOfEarlierSect = [](const auto& known) {
-    return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);
+    return known.second->skillPosItemType == SkillPosItemType::MenPai && !IsInPavilion(known.first);
   };
   std::string lost;
   const Shared<SkillPosTypeData> art = ArtIn(slot);

@@ -109,13 +109,14 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// Starts the fight for an office. If another player holds it, requests his profile first.
+// Starts the fight for an office. If another player holds it, first requests his profile. The
+// server refuses that if he has left the game, and no fight begins.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
-  constexpr int seats = 3;  // marks the replies to requests from this list
+  constexpr int forSeats = 3;  // marks the replies to requests from this list
   const bool isOfPlayer = !memberInfo.isNpc && memberInfo.id >= 1;
   if (!isOfPlayer) return OnViewHuidiao();
   Model()
-      .CTosViewOtherInfo(memberInfo.id, seats, /*deleteHaoYouID=*/0)
+      .CTosViewOtherInfo(memberInfo.id, forSeats, /*deleteHaoYouID=*/0)
       .ShowMask()
       .Then({this, &MenpaiPosTiaozhanItemUI::OnViewHuidiao});
 }
@@ -231,6 +232,15 @@ void MenpaiDiweiPanel::ShowOwnPost() const {
                                     : TextManager::SetQualityColor(grade, mine->lv));
 }
 
+// Says whether the sect's contest is open, or when.
+std::string ContestHint() {
+  const bool isOpen = Player().menpaidabiFlag == 1;
+  if (isOpen) return TextManager::SetColor("正在进行中，点击直接挑战...", ColorMySelf::Green);
+  constexpr int noon = 12;
+  return TextManager::SetRedColor(
+      fmt::format("每周日下午{}点到晚上23：59开放\n（当前未开放大比）", hourOfContest - noon));
+}
+
 // Shows how a member can win the chosen office, and the buttons and lists that he needs for it.
 void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
   const WonBy way = chosen.type;
@@ -252,11 +262,7 @@ void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
     }
     case Contest:
       conditionText.SetText("通过门派大比获取");
-      tiaozhanTips.SetText(
-          Player().menpaidabiFlag == 1
-              ? TextManager::SetColor("正在进行中，点击直接挑战...", ColorMySelf::Green)
-              : TextManager::SetRedColor(fmt::format(
-                    "每周日下午{}点到晚上23：59开放\n（当前未开放大比）", hourOfContest - 12)));
+      tiaozhanTips.SetText(ContestHint());
       return ShowSeats(chosen);
     case Appointment:
       conditionText.SetText("通过掌门任命");
@@ -321,7 +327,7 @@ void ChangeTo(int post, const auto& take) {
 
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
-  if (exam == chosenid) return "";
+  if (exam == chosenid) return "";  // the same button gives it up
   if (Player().menpaiJobIndex == chosenid)
     return fmt::format("你当前已经是{}了！", Tables().menpaiJobData[chosenid].name);
   if (exam > 0) return "你有未完成的考核！";

@@ -76,6 +76,7 @@ void MenPaiFengLuPanel::UpdateShow() {
   show(0, fengluIcon, fengluText);
   show(1, ewaiIcon, ewaifengluText);
 
+  // The pills of a salary come from the sect's supplies.
   std::string stores;
   for (const auto& [id, count] : salary)
     if (id == Goods::sectPill) stores += SupplyLine(count);

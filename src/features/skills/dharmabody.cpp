@@ -117,5 +117,5 @@ void OnAnswer(const TocFaShenOp& reply) {
 }  // namespace
 
 void RegisterDharmaBody() {
-  Answers<TocFaShenOp>::On(Activate, TellAll, OnAnswer);
+  Answers<TocFaShenOp>::OnRange(Activate, TellAll, OnAnswer);
 }

@@ -71,7 +71,7 @@ void ChatBox::Draw() {
   lines.Fill(shown, [this](ChatItemUI& row, const ChatChannel::Line& line) {
     row.SetInfo(line, isPlain);
   });
-  lines.ScrollToEnd();
+  lines.FollowEnd();
   channel.MarkSeen();
 }
 

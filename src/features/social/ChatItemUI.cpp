@@ -59,23 +59,29 @@ std::string OnlyColours(std::string_view written) {
   return text;
 }
 
+const char* CaptionOfCall(const TocTextInfos& call) {
+  if (call.systemType == ChatLine::BossCall) return "[点击帮助]";
+  if (call.systemType == ChatLine::StarsCall) return "[点击观星]";
+  // The leader of a team for ruins decides who may join it.
+  constexpr size_t purpose = 3;  // the place of a value of TeamFor
+  const auto& params = call.systemParams;
+  const bool isForRuins =
+      params.size() > purpose && params[purpose] == std::to_string(TeamFor::Ruins);
+  return isForRuins ? "[点击申请]" : "[点击进组]";
+}
+
 // Returns the text that the player can tap in a message, such as the name of an item, or an empty
 // text if there is none. If isPlain is true, only names of items can be tapped.
 std::string Caption(const TocTextInfos& line, bool isPlain) {
   const auto& params = line.systemParams;
   if (line.systemType == ChatLine::ItemLink) {
+    const bool namesItem = params.size() == 3;
     const Inventory* item =
-        params.size() == 3 ? Tables().inventory.Find(std::atoi(params[0].c_str())) : nullptr;
+        namesItem ? Tables().inventory.Find(std::atoi(params[0].c_str())) : nullptr;
     return item ? TextManager::SetQualityColor("【" + item->name + "】", item->quality) : "";
   }
   if (isPlain || !IsCall(line)) return "";
-  const char* caption = "[点击进组]";
-  // The leader of a team for ruins decides who may join it.
-  const bool isForRuins = params.size() > 3 && params[3] == std::to_string(TeamFor::Ruins);
-  if (isForRuins) caption = "[点击申请]";
-  if (line.systemType == ChatLine::BossCall) caption = "[点击帮助]";
-  if (line.systemType == ChatLine::StarsCall) caption = "[点击观星]";
-  return TextManager::SetColor(caption, ColorMySelf::Orange);
+  return TextManager::SetColor(CaptionOfCall(line), ColorMySelf::Orange);
 }
 
 // Returns a message as it is shown. Some titles give their holders' words a colour.

@@ -31,7 +31,7 @@ void DragChatBtn::OnDrag(Vec2 way) {
   const Vec2 least = screen.min + Vec2{0, menuHeight} - button.min;
   const Vec2 most = screen.Max() - Vec2{0, titleHeight} - button.Max();
   const Vec2 before = Object().GetPlacement().position;
-  wanted = wanted + way;
+  wanted = wanted + way;  // also outside, where the button waits until the finger comes back
   const Vec2 step = wanted - before;
   Object().SetPosition(
       before + Vec2{std::clamp(step.x, least.x, most.x), std::clamp(step.y, least.y, most.y)});

@@ -32,10 +32,12 @@ OfRole<std::set<int>> greeted;
 
 // If the message is a new year's wish, asks for the reward.
 void GreetForNewYear(int partner, const std::string& text) {
-  constexpr int newYear = 113;  // the id of the days on which wishes count
-  if (Player().BaiNianTimeS == greetingsOfNewYear) greeted->clear();  // a new day has begun
-  const bool isLeft = Player().BaiNianTimeS > 0 && greeted->size() < greetingsOfNewYear;
-  if (text != "新年快乐" || !isLeft || greeted->contains(partner) || !Period(newYear).IsOpen())
+  constexpr int newYear = 113;                      // the id of the days on which wishes count
+  const int greetingsLeft = Player().BaiNianTimeS;  // today
+  const bool isNewDay = greetingsLeft == greetingsOfNewYear;
+  if (isNewDay) greeted->clear();
+  const bool mayGreet = greetingsLeft > 0 && greeted->size() < greetingsOfNewYear;
+  if (text != "新年快乐" || !mayGreet || greeted->contains(partner) || !Period(newYear).IsOpen())
     return;
   const auto remember = [partner] { greeted->insert(partner); };
   Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0).Then({&Model(), IfDone(remember)});
@@ -50,11 +52,12 @@ std::string TimeText(int stamp) {
 
 std::string InColours(const PrivateTalk& line) {
   const bool isOwn = line.sendActorID == Player().actorID;
+  constexpr int small = 16;
   const std::string time = fmt::format("{}[{}]", isOwn ? "   " : "    ", TimeText(line.sendTime));
   return TextManager::SetColor(PlainText(line.sendActorName),
                                isOwn ? ColorMySelf::Green : ColorMySelf::Orange) +
          ":" + PlainText(line.content) +
-         TextManager::SetColor(TextManager::SetSize(time, 16), ColorMySelf::Dark);
+         TextManager::SetColor(TextManager::SetSize(time, small), ColorMySelf::Dark);
 }
 
 // The portrait of a private chat's partner. A tap shows the messages.
@@ -212,7 +215,7 @@ void GeRenChatPanel::ShowLines(int partner) {
   const bool isOtherChat = shownPartner != partner;
   shownPartner = partner;
   if (isOtherChat) talk.Object().Get<ScrollView>()->ScrollToEnd();
-  talk.ScrollToEnd();
+  talk.FollowEnd();
 }
 
 void GeRenChatPanel::UpdateShowTips() {

@@ -98,7 +98,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   void OnCreate() override;
   void CatchUp() override { OnQiehuanPaihangBtn(tabs.Chosen()); }
   void OnQiehuanPaihangBtn(int tab);
-  void Clear();
+  void ClearOtherRanking();
   void ToTop() {
     pages.ToFirst();
     listGo.ScrollToTop();
@@ -140,12 +140,12 @@ void PaihangPanel::Show() {
 }
 
 void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
-  Model().CTosGetRankInfo(types[tab], 0, 0).WhenSlow({this, &PaihangPanel::Clear});
+  Model().CTosGetRankInfo(types[tab], 0, 0).WhenSlow({this, &PaihangPanel::ClearOtherRanking});
 }
 
-// Called if the server's reply takes long. `type` is the ranking that the list still shows. If this
-// ranking belongs to the chosen tab, it stays. Otherwise, this function empties the list.
-void PaihangPanel::Clear() {
+// Called if the server's reply takes long. Empties the list, unless the ranking that it still shows
+// (`type`) is that of the chosen tab.
+void PaihangPanel::ClearOtherRanking() {
   if (Awaits(type)) return;
   type = {};
   listData.clear();
@@ -187,9 +187,9 @@ void OnRanking(const TocGetRankInfo& reply) {
 
 void RegisterRankings() {
   MyLauncher::Add<PaihangPanel>("PaihangPanel", "排行");
-  Answers<TocGetRankInfo>::On(VQRANKTYPE_POWER, VQRANKTYPE_DIAMOND, OnRanking);
+  Answers<TocGetRankInfo>::OnRange(VQRANKTYPE_POWER, VQRANKTYPE_DIAMOND, OnRanking);
   Answers<TocViewOtherInfo>::On({ranked}, [](const TocViewOtherInfo& reply) {
-    constexpr int profile = 1;
+    constexpr int profile = 1;  // then the profile opens as it does from other pages
     const auto& panel = PaihangPanel::_instance;
     if (panel && panel->IsShown()) Answers<TocViewOtherInfo>::Give(profile, reply);
   });

@@ -101,6 +101,11 @@ void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) 
 
 }  // namespace
 
+// The last of the three numbers is the item's index in its owner's bags.
+void ShowItem(const std::vector<int64_t>& numbers) {
+  if (numbers.size() == 3) Model().CTosViewOtherEquipInfo(numbers[2]);
+}
+
 void FollowLink(const TocTextInfos& line) {
   const std::vector<int64_t> numbers = Numbers(line);
   switch (line.systemType) {
@@ -109,8 +114,7 @@ void FollowLink(const TocTextInfos& line) {
     case ChatLine::BossCall:
       return FindBoss(numbers);
     case ChatLine::ItemLink:
-      if (numbers.size() == 3) Model().CTosViewOtherEquipInfo(numbers[2]);
-      return;
+      return ShowItem(numbers);
     case ChatLine::StarsCall:
       return GazeAtStars(line, numbers);
     default:

@@ -102,6 +102,7 @@ void ChatRoleInfoPanel::UpdateShow() {
   idText.SetText("ID：{}", info.sendActorID);
   if (info.sexID >= 0 && info.sexID < std::ssize(sexes))
     sexText.SetText("性别：{}", sexes[info.sexID]);
+  // A message doesn't contain these values of its sender.
   lvText.SetText("等级：未知");
   powerText.SetText("战力：未知");
   menpaiText.SetText("门派：未知");

@@ -179,6 +179,7 @@ void LogicModel::STocMailOp(const TocMailOp& reply) {
     const auto mail = mails.find(index);
     if (mail == mails.end()) continue;
     std::ranges::copy(mail->second->itemInfos, std::back_inserter(items));
+    // The server has already changed the state of the mails whose items have arrived.
     if (mail->second->cmdState == VQMAILSTATETYPE_RECEIVED) mails.erase(mail);
   }
   MessageManger::ShowInventory(items);

@@ -123,6 +123,7 @@ void Talks::OpenNewest() {
   Tell();
 }
 
+// Returns the partner of the open chat. If the player has closed it, opens the next one.
 Talks::Partner Talks::Current() {
   const auto& all = Partners();
   const auto chosen = std::ranges::find_if(

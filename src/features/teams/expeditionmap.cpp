@@ -83,6 +83,8 @@ static int ClaimsAt(int ruin, int index) {
 
 // --- The map ---
 
+// `ahead` says how many places the team is before this one. It is negative for places that the team
+// has already passed.
 void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   Object().SetPosition({point.localPostion.x, point.localPostion.y});
   pointName.SetText(point.name);
@@ -101,7 +103,8 @@ void YiJiTanXianPanel::OnCreate() {
   Notifier::Reg("all anew", {this, [this] {
                                bForceShowYiJiBoss = false;  // its request is lost
                                if (Player().YiJiKuaFuTanXianTeamID != 0)
-                                 Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
+                                 Model().CTosSelfMultipleInstanceTeamInfo(/*bKuaFu=*/true,
+                                                                          TeamFor::Ruins);
                              }});
   // A player who logs in may still have a team. Then a floating button leads to it.
   NextFrame({this, [this] {
@@ -246,14 +249,14 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
 }
 
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
-  constexpr int justBegun = 2;
   _info = info;
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
-  // Automatic fights take one step every few seconds (stepSeconds). If `info` arrives shortly after
-  // a step, this step has only requested it from the server. Then the next step follows at once, so
-  // that the player needn't wait again.
+  // An automatic fight takes one step every few seconds (stepSeconds). The first step only requests
+  // `info`. The next one follows at once, so that the player needn't wait again.
+  constexpr int secondsForReply = 2;
+  const bool hasJustRequested = map.auTotime <= secondsForReply;
   const bool mustRest = IsAlive() && SecondsToRest() > 0;
-  if (map.auTotime <= justBegun && !mustRest) map.auTotime = stepSeconds;
+  if (hasJustRequested && !mustRest) map.auTotime = stepSeconds;
   if (IsShown()) UpdateShow();
 }
 

@@ -113,7 +113,8 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
   if (IsBlockedLine(text)) return;
   Model()
-      .CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, 0, ChatLine::RuinsTeam, true, {})
+      .CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, /*receiveActorID=*/0, ChatLine::RuinsTeam,
+                     /*bKuaFu=*/true, {})
       .Then({this, [this] { said.clear(); }});
   said = text;
   input.SetText("");

@@ -212,7 +212,8 @@ void DuorenFangjianPanel::UpdateShow(const MultipleInstanceTeamData& newTeam) {
   const bool isOther = newTeam.teamID != team.teamID;
   if (isOther) {
     skip.Set(true);
-    // UpdateShow replaces what the player has typed for the last team, because it looks saved now.
+    // Drops what the player has typed for the last team: UpdateShow only keeps texts that differ
+    // from the saved ones.
     titleStr = nameInput.GetText();
     psdStr = passwordInput.GetText();
   }
@@ -229,7 +230,8 @@ std::string DuorenFangjianPanel::TitleOfDungeon() const {
   constexpr const char* difficulties[] = {"普通", "困难", "地狱"};
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   if (!dungeon) return "";
-  const int steps = std::clamp((dungeon->fubenid - dungeon->commonID) / 1000, 0, 2);
+  constexpr int nextDifficulty = 1000, most = int(std::size(difficulties)) - 1;
+  const int steps = std::clamp((dungeon->fubenid - dungeon->commonID) / nextDifficulty, 0, most);
   const FubenData* easiest = Tables().fubendata.Find(dungeon->commonID);
   return fmt::format("{}-{}",
                      TextManager::SetColor((easiest ? easiest : dungeon)->name, ColorMySelf::Green),
@@ -332,6 +334,7 @@ void DuorenFangjianPanel::ClearAndClose() {
   const bool isFromList = IsShown() && teams && teams->IsFor(team.fubenID);
   Hide();
   Forget();
+  // The fight of a team ends for a player who leaves it.
   if (Model().isFightingDuorenFuben && Adventure::_instance)
     return Adventure::_instance->ZhongduanCombat("");
   if (isFromList) teams->Refresh();

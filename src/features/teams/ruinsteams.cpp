@@ -211,11 +211,12 @@ void OwnTeamPage::FillMember(PlayerLine& line, const YiJiUserData& user) {
   };
   if (view == HandOver) return line.SetButton(1, "设置", {this, [=] { ask(RuinsOp::HandOver); }});
   if (hasStarted) return;
-  line.SetButton(1, "移除", {this, [=, this] {
-                               SureDialoguePanel::Show(
-                                   "移除队员", "是否确定移除该玩家?", "deleteTeamPeople",
-                                   {.action = {this, [=] { ask(RuinsOp::Remove); }}});
-                             }});
+  const auto askToRemove = [this, ask] {
+    const Callback<> remove{this, [=] { ask(RuinsOp::Remove); }};
+    SureDialoguePanel::Show("移除队员", "是否确定移除该玩家?", "deleteTeamPeople",
+                            {.action = remove});
+  };
+  line.SetButton(1, "移除", {this, askToRemove});
 }
 
 void OwnTeamPage::FillApplicant(PlayerLine& line, const YiJiUserData& user) {
@@ -339,7 +340,7 @@ void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, in
   if (Player().YiJiKuaFuTanXianTeamID == 0) return Panel::Show();
   const auto& own = Player().multipleInstanceTeamData;
   if (!own)
-    Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
+    Model().CTosSelfMultipleInstanceTeamInfo(/*bKuaFu=*/true, TeamFor::Ruins);
   else if (own->startTime < 1)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
   else
@@ -514,13 +515,24 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
     team->SetYiJiTeamData(info);
   }
   if (!team) return;
-  if (info.updateType == TeamPart::Users) team->SetYiJiUserData(team->users, info.users);
-  if (info.updateType == TeamPart::Events) team->SetYiJiEvent(info.events);
-  if (info.updateType == TeamPart::Header) team->SetValues(info);
-  if (info.updateType == TeamPart::Requests) {
-    team->SetYiJiUserData(team->requestUsers, info.requestUsers);
-    if (YiJiDragBtn::_instance && YiJiDragBtn::_instance->IsShown())
-      LeaveWayBack(*YiJiDragBtn::_instance);
+  switch (info.updateType) {
+    case TeamPart::Users:
+      team->SetYiJiUserData(team->users, info.users);
+      break;
+    case TeamPart::Events:
+      team->SetYiJiEvent(info.events);
+      break;
+    case TeamPart::Header:
+      team->SetValues(info);
+      break;
+    case TeamPart::Requests:
+      team->SetYiJiUserData(team->requestUsers, info.requestUsers);
+      // The floating button that leads back to the team shows that players want to join.
+      if (YiJiDragBtn::_instance && YiJiDragBtn::_instance->IsShown())
+        LeaveWayBack(*YiJiDragBtn::_instance);
+      break;
+    default:
+      break;
   }
   Notifier::Notify(PlayerChange::Ruins);
   // When the team has set out, the map opens without a tap, but only once for each expedition.

@@ -45,6 +45,8 @@ bool IsOfThisServer(const std::string& actorKey);
 // Teams know the player as he was when they last changed. If `member` is the player himself,
 // returns him with his present level and realm.
 OtherPlayer AsHeIsNow(OtherPlayer member);
+// Describes a member of a team for a PlayerLine. Players of other servers get no id, because a
+// player of this server can have the same.
 template <class User>
 OtherPlayer ToOtherPlayer(const User& user) {
   return AsHeIsNow({.actorID = IsOfThisServer(user.actorKey) ? user.userID : 0,
