@@ -57,7 +57,7 @@ std::string MarkOf(const InventoryItem& it) {
   if (hasSpecialSkill && it.invetory->InventoryType == InventoryType::MagicWeapon)
     return TextManager::Stars(it.specialSkillLv - 1);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
-  if (hasSpecialSkill) return "签名" + strength;
+  if (hasSpecialSkill) return "签名" + strength;  // it has an inscription
   return strength.empty() ? MarkOfKind(*it.invetory) : strength;
 }
 

@@ -23,11 +23,12 @@ std::string Red(std::string_view text) {
 // the current amount, or an empty text for other items.
 std::string Insight(const Inventory& row) {
   const bool isCard = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0;
-  // Pills of the first type say so after the player has taken one, those of the second type before.
-  constexpr uint32_t saysAfter = 9, saysBefore = 28;
+  // Two types of pills also do. The text of one type has this line until the player has taken the
+  // first pill, and the text of the other type afterwards.
+  constexpr uint32_t saysAfterwards = 9, saysBefore = 28;
   const bool hasTakenOne = Player().listDanYaoInfo.contains(row.id);
   const DanYaoData* pill = PillOf(row);
-  const bool isPill = pill && pill->type == (hasTakenOne ? saysAfter : saysBefore);
+  const bool isPill = pill && pill->type == (hasTakenOne ? saysAfterwards : saysBefore);
   if (!isCard && !isPill) return "";
   return fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
 }
@@ -75,10 +76,10 @@ void PackageInventoryInfo::UpdateShow() {
   SetLine(tips02, LimitsLine(row));
   ChooseOffers();
   // Items of the kind MoJu have a price, too, though players can only take them apart.
-  const bool hasPrice = sell.action == &PackageInventoryInfo::OnSellBtnClick || IsMoJu(row);
+  const bool hasPrice = sellOffer.action == &PackageInventoryInfo::OnSellBtnClick || IsMoJu(row);
   SetLine(pricText, hasPrice ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
-  ShowOffer(useBtn, use);
-  ShowOffer(sellBtn, sell);
+  ShowOffer(useBtn, useOffer);
+  ShowOffer(sellBtn, sellOffer);
   allBtn.SetActive(PillOf(row) && it->count > 1);
   basedescText.SetText(Description());
   // The window is as high as its description requires.
@@ -115,59 +116,61 @@ void PackageInventoryInfo::Do(const Offer& offer) {
   if (it && offer.action) (this->*offer.action)();
 }
 
-// Decides what the two main buttons do with this kind of item: their captions, their actions, and
-// the functions that say why an action isn't possible now.
+// Decides what useBtn and sellBtn do with this kind of item: their captions, their actions, and the
+// functions that say why an action isn't possible now.
 void PackageInventoryInfo::ChooseOffers() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
-  use = {"使用", &This::UseOne};
-  sell = {"分解", &This::OnFenjieBtnClick, &This::WhyNotApart};
+  useOffer = {"使用", &This::UseOne};
+  sellOffer = {"分解", &This::OnFenjieBtnClick, &This::WhyNotApart};
   switch (row.InventoryType) {
     case InventoryType::Jewel:
-      use.caption = "宝石升级";
+      useOffer.caption = "宝石升级";
       break;
     case InventoryType::Card:
     case InventoryType::Drag:
       return ChooseOffersForCard();
     case InventoryType::Haorenka:
-      use = {"合成", &This::UseOne, &This::WhyNotMerged};
-      sell.action = &This::OnFenjieSliderBtnClick;
+      useOffer = {"合成", &This::UseOne, &This::WhyNotMerged};
+      sellOffer.action = &This::OnFenjieSliderBtnClick;
       break;
     case InventoryType::GuBaoLingChen: {
       const bool canBeMerged = row.param1 > 0, canBeTakenApart = row.param2 > 0;
-      use = {canBeMerged ? "合成" : "", &This::UseOne, &This::WhyNotMerged};
-      sell = {canBeTakenApart ? "分解" : "", &This::OnFenjieSliderBtnClick, &This::WhyNotApart};
+      useOffer = {canBeMerged ? "合成" : "", &This::UseOne, &This::WhyNotMerged};
+      sellOffer = {canBeTakenApart ? "分解" : "", &This::OnFenjieSliderBtnClick,
+                   &This::WhyNotApart};
       break;
     }
     case InventoryType::Huobanlinghun:
-      use = Player().characterData.contains(row.param1)
-                ? Offer{"进化", &This::UseOne}
-                : Offer{"激活", &This::UseOne, &This::WhyNotJoined};
-      sell.action = &This::OnLinghunshiFenjieBtnClick;
+      useOffer = Player().characterData.contains(row.param1)
+                     ? Offer{"进化", &This::UseOne}
+                     : Offer{"激活", &This::UseOne, &This::WhyNotJoined};
+      sellOffer.action = &This::OnLinghunshiFenjieBtnClick;
       break;
     case InventoryType::LingPo:
-      use = {"升级", &This::UseOne, &This::WhyNotRaised};
-      sell.action = &This::OnLingPoFenjieBtnClick;
+      useOffer = {"升级", &This::UseOne, &This::WhyNotRaised};
+      sellOffer.action = &This::OnLingPoFenjieBtnClick;
       break;
     case InventoryType::SkillBook:
-      use = {"学习", &This::UseOne, &This::WhyNotLearned};
-      sell.action = &This::OnSKillBooksFenJieBtnClick;
+      useOffer = {"学习", &This::UseOne, &This::WhyNotLearned};
+      sellOffer.action = &This::OnSKillBooksFenJieBtnClick;
       break;
     case InventoryType::Equip:
-      use = {"解封", &This::UseOne, &This::WhyNotUnsealed};
-      sell = {"出售", &This::OnSellBtnClick};
+      useOffer = {"解封", &This::UseOne, &This::WhyNotUnsealed};
+      sellOffer = {"出售", &This::OnSellBtnClick};
       break;
     default:
-      use = {};  // These items are used on other panels.
+      useOffer = {};  // These items are used on other panels.
       if (IsMoJu(row)) {
-        sell.action = &This::OnMoJuFenJie;
+        sellOffer.action = &This::OnMoJuFenJie;
         break;
       }
-      sell = {"出售", &This::OnSellBtnClick};
-      if (ExchangeOf(row) >= 0) use = {"兑换", &This::OnDuiHuanBtnClick};
+      sellOffer = {"出售", &This::OnSellBtnClick};
+      if (ExchangeOf(row) >= 0) useOffer = {"兑换", &This::OnDuiHuanBtnClick};
   }
 }
 
+// Cards can be used one by one or all at once, so sellBtn also has a way to use them.
 void PackageInventoryInfo::ChooseOffersForCard() {
   using This = PackageInventoryInfo;
   const Inventory& row = *it->invetory;
@@ -175,13 +178,13 @@ void PackageInventoryInfo::ChooseOffersForCard() {
   const bool isUseless = row.InventoryType == InventoryType::Card &&
                          (IsHadForGood(row) || UseOf(row) == InfoType::None);
   if (isPill) {
-    use = {"使用", &This::UseOne, &This::WhyNotSwallowed};
-    sell = {"分解", &This::OnElixir, &This::WhyNotApart};
+    useOffer = {"使用", &This::UseOne, &This::WhyNotSwallowed};
+    sellOffer = {"分解", &This::OnElixir, &This::WhyNotApart};
   } else if (isUseless) {
-    use = {};
-    sell = {"出售", &This::OnSellBtnClick};
+    useOffer = {};
+    sellOffer = {"出售", &This::OnSellBtnClick};
   } else {
-    use = IsUsedOneByOne(row) ? Offer{} : Offer{"批量使用", &This::UseAll, &This::WhyNotUsed};
-    sell = {"使用", &This::UseOne, &This::WhyNotUsed};
+    useOffer = IsUsedOneByOne(row) ? Offer{} : Offer{"批量使用", &This::UseAll, &This::WhyNotUsed};
+    sellOffer = {"使用", &This::UseOne, &This::WhyNotUsed};
   }
 }

@@ -75,15 +75,15 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   Label basedescText{this, "Bg/Info/basedescText"};
   Button tujingBtn{this, "Bg/Info/btnList/tujingBtn", &PackageInventoryInfo::OntujingBtnClick,
                    "来源"};
-  Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sell); }, "出售",
-                 [this] { return WhyNot(sell); }};
+  Button sellBtn{this, "Bg/Info/btnList/sellBtn", [this] { Do(sellOffer); }, "出售",
+                 [this] { return WhyNot(sellOffer); }};
   Button allBtn{this, "Bg/Info/btnList/allBtn", &PackageInventoryInfo::UseAll, "批量",
-                [this] { return WhyNot(use); }};
-  Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(use); }, "使用",
-                [this] { return WhyNot(use); }};
+                [this] { return WhyNot(useOffer); }};
+  Button useBtn{this, "Bg/Info/btnList/useBtn", [this] { Do(useOffer); }, "使用",
+                [this] { return WhyNot(useOffer); }};
 
   Shared<InventoryItem> it;
-  Offer use, sell;
+  Offer useOffer, sellOffer;  // what the buttons of these names do
   // What the player finds in a ruin belongs to him only when he has left the ruin. Until then,
   // isOwned is false.
   bool isOwned = false;

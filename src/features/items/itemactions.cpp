@@ -150,6 +150,7 @@ void PackageInventoryInfo::UseStack() {
   const Inventory& row = *it->invetory;
   if (IsUsedOneByOne(row)) return MessageManger::Show(row.name + "无法批量使用");
   const InfoType use = UseOf(row);
+  // Of treasure maps and additional fights, only ten are used at once.
   constexpr int mostLimitedAtOnce = 10;
   const bool isLimited = use == InfoType::Cangbaotu || use == InfoType::YeWaiTimesAdd;
   Model().CTosUsePackageItem(*it, isLimited ? std::min(it->count, mostLimitedAtOnce) : it->count);
@@ -284,9 +285,9 @@ void PackageInventoryInfo::OnDuiHuanBtnClick() {
 void PackageInventoryInfo::OnSellBtnClick() {
   const Inventory& row = *it->invetory;
   if (row.InventoryType == InventoryType::SkillBook) return MessageManger::Show("技能书不可出售！");
-  const bool isOrdinary =
+  const bool isCommonHerb =
       row.InventoryType == InventoryType::Herbs && UseOf(row) != InfoType::YuanMo;
-  if (isOrdinary)
+  if (isCommonHerb)
     SellItemPanel::Sell(it);
   else  // The player must first type that he wants to sell it.
     SureDealPanel::Show("chushou", {&Model(), [sold = it] { SellItemPanel::Sell(sold); }});
@@ -328,7 +329,8 @@ void PackageInventoryInfo::AskFenJie(const std::string& title, const std::string
 
 void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
   const std::string& name = it->invetory->name;
-  if (name.starts_with("女神·")) {
+  const bool isGoddess = name.starts_with("女神·");
+  if (isGoddess) {
     MessageManger::Show("女神无法分解！");
     return Hide();
   }

@@ -52,18 +52,19 @@ bool KnowsAllElixirRecipes() {
 // Some books improve how the player fights, for example how fast. `number` is the improvement's
 // number in the table of items.
 bool HasImprovement(int number) {
+  enum { Challenges = 1, Bosses, Rounds, Speed, QuickChallenges };
   constexpr int mostRounds = 10;
   const PlayerInfoForSocket& player = Player();
   switch (number) {
-    case 1:
+    case Challenges:
       return player.tiaozhanTequan > 0;
-    case 2:
+    case Bosses:
       return player.bosstequan > 0;
-    case 3:
+    case Rounds:
       return player.addHuihe >= mostRounds;
-    case 4:
+    case Speed:
       return player.addSpeed > 0;
-    case 5:
+    case QuickChallenges:
       return player.kuaisuTiaozhanTequan > 0;
     default:
       return false;
@@ -114,8 +115,9 @@ std::string PillLimits(const Inventory& item) {
   const DanYaoData* pill = PillOf(item);
   if (!pill) return "";
   const auto swallowed = Find(Player().listDanYaoInfo, item.id);
-  if (!swallowed) return red(pill->nums < 0 ? "无上限" : fmt::format("吞服上限：{}", pill->nums));
-  if (pill->weekNums < 0) return red(fmt::format("总吞服：{}", swallowed->count));
+  const bool hasLimit = pill->nums >= 0, hasWeeklyLimit = pill->weekNums >= 0;
+  if (!swallowed) return red(hasLimit ? fmt::format("吞服上限：{}", pill->nums) : "无上限");
+  if (!hasWeeklyLimit) return red(fmt::format("总吞服：{}", swallowed->count));
   const int thisWeek = swallowed->bindFlag;  // The server uses this field for the week's number.
   return red(fmt::format("总吞服：{}/{}", swallowed->count, pill->nums)) +
          red(fmt::format("本周吞服：{}/{}", thisWeek, pill->weekNums));

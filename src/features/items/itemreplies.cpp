@@ -154,6 +154,7 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
 void LogicModel::STocItemFenJie(const TocItemFenJie& reply) {
   const Inventory* row = Tables().inventory.Find(reply.configID);
   if (!reply.bSuccess || !row) return;
+  // For these two the server names the parts. For others, the client computes them from the table.
   if (row->InventoryType == InventoryType::LingPo || row->InventoryType == InventoryType::SkillBook)
     return MessageManger::ShowInventory(reply.itemRewards, "分解");
   const FenJieGain gain = GetFenJieGain(*row, std::max(reply.times, 1));

@@ -1,5 +1,6 @@
 #include "features/items/items.h"
 
+#include "core/scenes.h"
 #include "features/items/InventoryUI.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
@@ -10,7 +11,9 @@
 
 void RegisterItems() {
   MyLauncher::Add<InventoryUI>("InventoryUI", "背包");
-  MyLauncher::Add<PackageInventoryInfo>("PackageInventoryInfo").On(Layer::Dialog).MadeWith("003");
+  MyLauncher::Add<PackageInventoryInfo>("PackageInventoryInfo")
+      .On(Layer::Dialog)
+      .MadeWith(gameScene);
   MyLauncher::Add<SellItemPanel>("SellItemPanel", "出售");
   RegisterItemToRead();
   AddItemUses();

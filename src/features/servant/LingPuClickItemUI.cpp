@@ -57,14 +57,15 @@ Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
 // Returns the team dungeons that the servant can sweep: the usual ones, and those that are open
 // now.
 Tasks OnDuoRenFuBen() {
-  constexpr int series = 13013;  // one dungeon in several difficulties, which share their state
+  // All difficulties of this dungeon share the state of the easiest one, whose id this is.
+  constexpr int withSharedState = 13013;
   Tasks tasks;
   for (int id = firstTeamDungeon; id <= lastTeamDungeonOfServant; ++id)
     AddDungeon(tasks, TeamDungeons, VQINSTANCETYPE_MULTIPLE, id);
   for (const int id : Player().listActiveFuBenIDs) {
     const FubenData* row = Tables().fubendata.Find(id);
     if (!row) continue;
-    const int base = row->commonID == series ? series : id;
+    const int base = row->commonID == withSharedState ? withSharedState : id;
     const auto common = StateOf(row->commonID), state = StateOf(base);
     const bool hasAttempts = common && common->times > 0, isCleared = state && state->passFlag;
     if (hasAttempts && isCleared)
@@ -120,7 +121,7 @@ std::string WhyNoGate() {
 // their rewards, offers to start again from the first floor.
 void TianJi() {
   if (CanSweepGate()) {
-    Model().CTosRewardTianJiZhiZheng(0).ShowMask();
+    Model().CTosRewardTianJiZhiZheng(/*index=*/0).ShowMask();
     return;
   }
   SureDialoguePanel::Show(
@@ -148,7 +149,8 @@ void LingPuClickItemUI::SetInfo(const LingPuData* row) {
   tog.SetActive(isSwitch);
   btn.SetText(row->_name);
   tog.SetText(row->_name);
-  tog.Set(SettingOf(SettingOfSwitch(*row)) == 1);
+  constexpr int on = 1;
+  tog.Set(SettingOf(SettingOfSwitch(*row)) == on);
 }
 
 void LingPuClickItemUI::OnTogClick(bool isOn) {

@@ -70,10 +70,10 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // An interruption is remembered until the servant has new work.
+  // An interruption is remembered until the servant works again. Smelting counts as work, too.
   const auto servant = LingPuPanel::_instance;
-  const bool isIdle = kind != ServantReport::Smelting && servant && servant->Work() == -1;
-  if (!isIdle) isInterrupted = false;
+  const bool isWorking = kind == ServantReport::Smelting || !servant || servant->IsWorking();
+  if (isWorking) isInterrupted = false;
   if (servant) servant->Wait();
   state.SetText("");
   switch (kind) {

@@ -38,11 +38,12 @@ bool MayBuyEntry(const FubenData& dungeon) {
 
 }  // namespace
 
-bool HasRoomForSpoils(const char* more) {
+// `consequence` ends the message that the player sees if there is no room.
+bool HasRoomForSpoils(const char* consequence) {
   constexpr int roomForEquipment = 30, roomForItems = 10;
-  const auto hasRoom = [more](const PlayerBags::Bag& bag, int needed, const char* name) {
+  const auto hasRoom = [consequence](const PlayerBags::Bag& bag, int needed, const char* name) {
     if (Player().inventoryNumMax - std::ssize(bag) >= needed) return true;
-    MessageManger::Show(fmt::format("{}背包空位小于{}{}", name, needed, more));
+    MessageManger::Show(fmt::format("{}背包空位小于{}{}", name, needed, consequence));
     return false;
   };
   return hasRoom(Player().inventoryItemlist, roomForEquipment, "装备") &&
@@ -76,7 +77,8 @@ void LingPuPanel::RunListed(ServantWork kind) {
 }
 
 void LingPuPanel::Clear() {
-  _newType = _newMonsterID = -1;
+  _newType = noWork;
+  _newMonsterID = -1;
   isTelling = false;
   LingPuIds.clear();
   next.Stop();
@@ -96,11 +98,11 @@ void LingPuPanel::GoOn(float seconds) {
 
 void LingPuPanel::Resume() {
   isTelling = false;
-  if (_newType != -1 && !asking.IsRunning()) GoOn();
+  if (IsWorking() && !asking.IsRunning()) GoOn();
 }
 
 void LingPuPanel::OnAnswered(Series::End end) {
-  if (_newType == -1) return;  // the work was stopped in the meantime
+  if (!IsWorking()) return;  // the work was stopped in the meantime
   if (end != Series::End::Done) {
     Clear();
     return SayInterrupted(end);
@@ -118,7 +120,7 @@ void LingPuPanel::Step() {
   _newMonsterID = LingPuIds.back().EndID;
   if (const std::optional<Request> request = Ask())
     asking.Await(request);
-  else if (_newType != -1)
+  else if (IsWorking())  // otherwise Ask has ended the work
     GoOn();
 }
 
@@ -127,10 +129,11 @@ void LingPuPanel::Finish() {
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
   if (isForMore) return RunListed(static_cast<ServantWork>(_newType));
-  if (_newType == TeamDungeons) return Clear();
+  if (_newType == TeamDungeons) return Clear();  // their end isn't announced
   End("执行完成");
 }
 
+// Requests the next task, and returns the request. If the work ends here, returns nothing.
 std::optional<Request> LingPuPanel::Ask() {
   const LingPuFubenData task = LingPuIds.back();
   // Sends the request for a fight, if the player may still fight such bosses today.
@@ -150,7 +153,7 @@ std::optional<Request> LingPuPanel::Ask() {
                    [&] { return Model().CTosFightYuanZhuBoss(task.startID, task.EndID, 0); });
     case FieldBosses:
       return fight(Player().yewaiBossAtkTimes,
-                   [&] { return Model().CTosChallengeBoss(task.EndID, 0); });
+                   [&] { return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0); });
     case Towers:
       return SaoDangChallengeData(task.EndID);
     case QuickFights:
@@ -185,8 +188,13 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   }
   const int level = boss->bossData->lv;
   // The first of these checks that fails tells the player why, and ends the work.
-  if (IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}}) ||
-      !IsFreeForBoss() || IsHindered({{Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}})) {
+  const auto isTooWeak = [level] {
+    return IsHindered({{MainLevel() < level, fmt::format("等级不足 {} ，无法挑战", level)}});
+  };
+  const auto hasNoAttacks = [] {
+    return IsHindered({{Player().selfBossAtkTimes < 1, "攻击次数不够，无法攻击"}});
+  };
+  if (isTooWeak() || !IsFreeForBoss() || hasNoAttacks()) {
     Clear();
     return {};
   }
@@ -201,7 +209,8 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
     MessageManger::Show(why);
     return End("执行完成");
   };
-  if (Adventure::Manner() == CombatManner::Challenge) return End("执行完成");
+  const bool isPlayerThere = Adventure::Manner() == CombatManner::Challenge;
+  if (isPlayerThere) return End("执行完成");
   if (!Player().CheckCurrentMaxFloor(id))
     return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
   // If the player has never got beyond the first floor, a reset would bring nothing.

@@ -50,7 +50,7 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   // Requests a list of bosses, and then lets the servant fight them.
   void RunListed(ServantWork kind);
   void Clear();
-  int Work() const { return _newType; }
+  bool IsWorking() const { return _newType != noWork; }
 
   // Wait pauses the player's servant while LingPuInfoPanel reports his last task. Resume lets him
   // continue.
@@ -89,7 +89,8 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   Series asking{this, &LingPuPanel::OnAnswered};
 
   Tasks LingPuIds;
-  int _newType = -1, _newMonsterID = -1;
+  static constexpr int noWork = -1;
+  int _newType = noWork, _newMonsterID = -1;
   bool isTelling = false;
   Delay next;
 };

@@ -147,7 +147,7 @@ void LingPuShopPanel::OnShow(Any param1, Any param2, Args args) {
 // Collects the offers that the player can buy a limited number of times each day.
 void LingPuShopPanel::OnUpdateShow(Any, Args) {
   shopItemDatas.clear();
-  shopItemDatas[allOffers];  // its tab is the first one
+  shopItemDatas.try_emplace(allOffers);  // tabs are shown in this order, so this is the first one
   for (const int shop : shops)
     for (const ShopItemData* offer : OffersOf(shop)) {
       if (offer->type != ShopType::DayLimit) continue;
@@ -191,16 +191,16 @@ void LingPuShopPanel::ShowTotal() {
 // if it was when he last closed the panel, as long as the switch for his usual purchases is on.
 bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
   const auto findTick = [&](const auto& ticks) -> std::optional<bool> {
-    const auto money = ticks.find(int(offer.saleType));
-    if (money == ticks.end()) return {};
-    const auto tick = money->second.find(offer.id);
-    return tick == money->second.end() ? std::nullopt : std::optional<bool>(tick->second);
+    const auto ticksOfType = ticks.find(int(offer.saleType));
+    if (ticksOfType == ticks.end()) return {};
+    const auto tick = ticksOfType->second.find(offer.id);
+    return tick == ticksOfType->second.end() ? std::nullopt : std::optional<bool>(tick->second);
   };
-  if (const auto now = findTick(listShop)) return *now;
+  if (const auto tickOfToday = findTick(listShop)) return *tickOfToday;
   return tog.IsOn() && findTick(LocalCacheData::lingpuShop).value_or(false);
 }
 
-// Ticks the player's usual purchases again, in place of what he has ticked on this tab.
+// Forgets what the player has ticked on this tab, so that his usual purchases are ticked again.
 void LingPuShopPanel::Toggle_ToggleChanged(bool isOn) {
   if (!isOn) return;
   togAll.Set(false);

@@ -74,8 +74,9 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   if (which == ServantSetting::QuickFights) {
     title.SetText("快速战斗次数");
     maxTimes = Player().saodangTimesLimit;
-    price = fmt::format("首次免费，其后每次{}至{}灵石", quickFightPrices[1],
-                        std::ranges::max(quickFightPrices));
+    const int cheapest = quickFightPrices[1];  // after the free one
+    price =
+        fmt::format("首次免费，其后每次{}至{}灵石", cheapest, std::ranges::max(quickFightPrices));
   } else {
     title.SetText("购买副本次数");
     maxTimes = Vip() ? Vip()->fubenTimes : 0;
@@ -119,6 +120,7 @@ class ItemLingPuAtkUI final : public Component {
  public:
   void SetInfo(int tower) {
     const FloorChallenge challenge(tower);
+    // Some towers stand in the mortal world, but are meant for immortals from their first floor on.
     const std::vector<int32_t>& monsters = challenge.Point(1).monsteridArray;
     const Monster* first = monsters.empty() ? nullptr : Tables().monster.Find(monsters[0]);
     const bool isInImmortalWorld =
@@ -178,8 +180,8 @@ void LingPuAutoTiaoZHanPanel::setValue(int tower) {
   if (mustBuyReset && Player().diamond < towerResetPrice)
     return MessageManger::Show("灵石不足，无法增加次数");
   std::string text = fmt::format("您将自动挑战 - {}，剩余重置次数:{}", challenge.Row().name, count);
-  if (const int bought = challenge.PurchasesLeft(); bought > 0)
-    text += fmt::format("\n其中{}次须购买，每次{}灵石，灵石用尽即止", bought, towerResetPrice);
+  if (const int toBuy = challenge.PurchasesLeft(); toBuy > 0)
+    text += fmt::format("\n其中{}次须购买，每次{}灵石，灵石用尽即止", toBuy, towerResetPrice);
   SureDialoguePanel::Show("自动挑战", text, {&LingPuPanel::Instance(), [tower] {
                                                LingPuPanel::Instance().ChallegeData(tower);
                                              }});

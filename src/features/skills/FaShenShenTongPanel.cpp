@@ -90,7 +90,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     drop.SetActive(modes.Chosen() == ChosenPlace && !body.skills.empty());
     std::vector<std::string> names;
     for (const int id : body.skills) names.push_back(Tables().skillData[id].name);
-    if (names == offered) return;
+    if (names == offered) return;  // nothing has changed
     const int before = drop.Chosen();
     drop.SetOptions(names);
     offered = std::move(names);
@@ -99,7 +99,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
 
   // Lets the player choose one of his books that can teach this body.
   void OnButton_chooseBtnClick() {
-    const bool isGolden = choseindex == 1;
+    const bool isGolden = Body(choseindex).isGolden;
     const InfoType own = isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
     const auto fits = [own](const Inventory& kind) {
       return kind.InventoryType == InventoryType::SkillBook &&
@@ -127,8 +127,9 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
   void OnButton_xuexiBtnClick() {
     const Body body(choseindex);
     const int slot = body.skills.empty() ? -1 : drop.Chosen();
-    const auto learn = [this, body = choseindex, book = it->index, mode = modes.Chosen(), slot] {
-      Model().CTosFaShenOp(LearnBook, body, book, mode, slot).ShowMask();
+    const auto learn = [this, bodyIndex = choseindex, book = it->index, mode = modes.Chosen(),
+                        slot] {
+      Model().CTosFaShenOp(LearnBook, bodyIndex, book, mode, slot).ShowMask();
       // Removes the book from the panel. Otherwise the next book of the same stack would appear
       // there.
       NullIt();

@@ -54,6 +54,7 @@ class NewFaShenInfoPanel final : public BaseUI {
     FillSkills(cells, body);
     proText.SetText(PropertiesOf(body));
     sixiang.SetActive(!body.isGolden);
+    // There is only one of the four symbols so far.
     constexpr int azureDragon = 1001, empty = 0;
     symbols.Fill(std::vector{azureDragon, empty, empty, empty}, &SiXiangEquipItemUI::SetInfo);
     const bool isActivated = body.level >= 1;
@@ -71,9 +72,10 @@ class NewFaShenInfoPanel final : public BaseUI {
     // The golden body begins with the lowest and the highest attack. Only the highest is shown.
     const size_t first = body.isGolden ? 1 : 0;
     for (size_t i = first; i < std::min(types.size(), nums.size()); ++i) {
-      const bool isAttack = body.isGolden && i == first, isMain = i < first + 2;
+      const bool isAttack = body.isGolden && i == first;
       const std::string name = isAttack ? "攻击" : ToolManager::BattleProToString(types[i]);
       const std::string line = Bonus(name, types[i], nums[i]);
+      const bool isMain = i < first + 2;  // the other attributes are blue
       text += isMain ? line : "<color=#006BFFFF>" + line + "</color>";
       if (IsShare(types[i]) && !body.isGolden)
         text += TextManager::SetColor(
@@ -107,7 +109,7 @@ class NewFaShenInfoPanel final : public BaseUI {
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
     const auto activate = [chosen = tabs.Chosen()] {
-      Model().CTosFaShenOp(DharmaOp::Activate, 0, chosen, 0, 0).ShowMask();
+      Model().CTosFaShenOp(DharmaOp::Activate, /*param1=*/0, /*body=*/chosen, 0, 0).ShowMask();
     };
     SureDialoguePanel::Show(
         fmt::format("激活{}", body.Name()),

@@ -44,7 +44,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
   void OnShow(Any param1, Any param2, Args) override {
     times = Param<int>(param1);
     kind = Param<CmdQiShuDuiHuanType>(param2, VQQiShuDuiHuanTYPE_1To2);
-    const char* better = masters[size_t(kind)];
+    const char* better = masters[size_t(kind)];  // VQQiShuDuiHuanTYPE_1To2 is 1, and so on
     title.SetText("{0}指点兑换：\n花费{2}次{0}指点可以兑换1次{1}指点。", Name(), better,
                   adviceForBetter);
     currentTitle.SetText("当前{}指点：{}次", Name(), times);
@@ -141,7 +141,7 @@ class QiShuItemUI final : public Component {
   }
 
   std::string WhyNoUpgrade() const {
-    if (!qishuItem) return "";
+    if (!qishuItem) return "";  // the panel isn't filled yet
     const QiShuUpGradeData* level = Tables().qiShuUpGradeData.Find(Level());
     if (Level() >= lastLevelOfArt || !level) return "已经达到等级上限，无法再升级";
     const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);

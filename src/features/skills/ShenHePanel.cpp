@@ -74,13 +74,14 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   }
 
   void OnButton_shenheBtnClick() {
-    isAsking = true;
+    isAsking = true;  // see CatchUp
     Model()
         .CTosShenTongJiaoHuan(character01->index, character02->index)
         .ShowMask()
         .Then({this, [this] {
                  isAsking = false;
-                 if (!isRefusing) Hide();
+                 const bool isRefused = isRefusing;
+                 if (!isRefused) Hide();
                }});
   }
 

@@ -81,9 +81,11 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
 class ShenTongLingWuPanel final : public BaseUI {
  private:
   void OnCreate() override {
+    constexpr double hundredMillion = 1e8;  // 亿
     starCost.SetText("道胎经验x{}", Womb::expToRaise);
     randomCost.SetText("消耗：道胎经验{}、金钱{}亿、{}\n领悟{}种神胎之一", Womb::expToFill,
-                       Womb::coinsToFill / 1e8, ItemName(Goods::crystalShard, Womb::crystalsToFill),
+                       Womb::coinsToFill / hundredMillion,
+                       ItemName(Goods::crystalShard, Womb::crystalsToFill),
                        Numeral(int(std::ssize(Tables().shentaiDatas))));
     shenTongBgInfo->OnTap({this, &ShenTongLingWuPanel::SelectIndex});
     UpdateOn({PlayerChange::Characters, PlayerChange::Bag, PropCouple::shentongLingWuTimes,

@@ -113,7 +113,9 @@ class ShenTongPanel final : public BaseUI {
     if (reborn >= std::ssize(caps)) return "此转生等级尚未开放";
     const int cap = caps[std::max(reborn, 0)];
     if (character->daotaiLv >= cap) {
-      if (cap > caps[0]) return "已经到达神通上限";
+      // Before his first rebirth, a partner is told how many he needs to go on.
+      const bool isReborn = cap > caps[0];
+      if (isReborn) return "已经到达神通上限";
       const auto rebirths = std::ranges::upper_bound(caps, cap) - caps;  // for a higher cap
       return fmt::format("{}级以后需{}转以后方可修炼", cap, rebirths);
     }

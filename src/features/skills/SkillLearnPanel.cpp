@@ -136,7 +136,7 @@ void SkillLearnItemUIShow::ShowCost() {
 }
 
 std::string SkillLearnItemUIShow::WhyNoLesson() const {
-  if (!skill) return "";
+  if (!skill) return "";  // the row isn't filled yet
   const SkillLine line(skill->skillPosTypeId);
   if (IsFixed(line)) return "不可操作";
   const Skill* next = line.Next();
@@ -197,7 +197,8 @@ void SkillLearnPanel::OnTab(int index) {
 }
 
 // Returns which skills the tab of the sect shows: those that the player has chosen in the pavilion.
-// If there are none, it shows the usual ones of the sect, provided that he knows one of them.
+// Until he has chosen any there, it shows the usual skills of the sect, if he has learned one of
+// them elsewhere.
 int SkillLearnPanel::ShopOfSect() const {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
   if (!sect || !OfPavilion().empty()) return pavilion;

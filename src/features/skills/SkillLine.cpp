@@ -87,7 +87,8 @@ Cost PriceOf(const Skill& next) {
     if (amount > 0) price.Other(what, owned, amount);
   };
   add("天书点", Player().tianshuPoint, next.tianshuPoint);
-  if (next.lv <= EverReached(next.skillPosTypeId)) return price;
+  const bool wasReachedBefore = next.lv <= EverReached(next.skillPosTypeId);
+  if (wasReachedBefore) return price;  // then it only costs points
   add("修为", Player().jingjieCurrentXiuwei, next.reqXiuWei);
   add("经验", Player().character01->exp, next.reqExp);
   add("金钱", Player().coin, next.reqCoin);

@@ -129,7 +129,8 @@ class SkillShowPanel final : public Component {
   void SetWeiJieSuo(int nextRealm) {
     const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
     skillImage.SetPicture("slot");
-    skillName.SetText(TextManager::SetColor("技能栏未解锁", "9C9C9CFF"));
+    constexpr char grey[] = "9C9C9CFF";
+    skillName.SetText(TextManager::SetColor("技能栏未解锁", grey));
     cost.SetText("");
     desc.SetText("境界达到 {} 可解锁！", TextManager::SetRedColor(realm ? realm->name : ""));
     posBtn.SetText("未解锁");

@@ -68,12 +68,12 @@ class TianShuPanel final : public SinglePanel<TianShuPanel> {
   }
 
  private:
-  static constexpr float length = 10;  // duration of the introduction, in seconds
+  static constexpr float secondsOfStory = 10;  // duration of the introduction, in seconds
 
   void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
 
   void OnFrame(float seconds) override {
-    if (bskip || (timer += seconds) <= length) return;
+    if (bskip || (timer += seconds) <= secondsOfStory) return;
     bskip = true;
     if (!std::exchange(LocalCacheData::Is_OpenTianShu, true)) LocalCacheData::SaveAccountInfo();
     pingpongBtn.SetActive(true);
@@ -102,7 +102,8 @@ class TianShuPanel final : public SinglePanel<TianShuPanel> {
         "\n\n"
         "三卷皆无定本，\n谁读，便是谁的。";
     text.SetText("");
-    TypeText(*text.Object().Get<Text>(), story, length - 1);
+    constexpr float secondsToReadEnd = 1;
+    TypeText(*text.Object().Get<Text>(), story, secondsOfStory - secondsToReadEnd);
   }
 
   Group intro{this, "intro"};

@@ -285,23 +285,23 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
 // The player gets gifts after certain numbers of draws. Shows the first four gifts, and then the
 // next one that he hasn't claimed yet.
 void ShenTongShiLianPanel::ShowRewards() {
-  constexpr size_t room = 5;
+  constexpr size_t firstGifts = 4;
   std::vector<const GetTreayreItem*> shown;
-  const GetTreayreItem* last = nullptr;
+  const GetTreayreItem* next = nullptr;
   for (const auto& [id, item] : Player().getTreasureItemList()) {
     const GetTreasure* chest = Tables().getTreasure.Find(id);
     if (!chest || chest->getTreaSureType != GetTreasureType::ZhuanPaneLeiJi) continue;
-    if (shown.size() + 1 < room)
+    if (shown.size() < firstGifts)
       shown.push_back(item.get());
-    else if (!last || last->isFinished)
-      last = item.get();
+    else if (!next || next->isFinished)
+      next = item.get();
   }
-  if (last) shown.push_back(last);
+  if (next) shown.push_back(next);
   rewards.Fill(shown,
                [](ShenTongLeiJiItem& cell, const GetTreayreItem* item) { cell.SetInfo(*item); });
   constexpr int lastGift = 9107;
-  const int nextGift = last && !last->isFinished ? last->id : lastGift;
-  ShowProgress(Tables().getTreasure[nextGift].value);
+  const bool isAnyLeft = next && !next->isFinished;
+  ShowProgress(Tables().getTreasure[isAnyLeft ? next->id : lastGift].value);
 }
 
 // Shows how many draws the player has made, and how many he needs for the next gift.
@@ -335,10 +335,10 @@ void ShenTongShiLianPanel::Draw(int count) {
   const int price = count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen;
   const bool isFree = count == 1 && Player().XianJieMianFeiCiShu > 0;
   if (!isFree && Player().ComputeInventoryNum(Goods::spiritTicket) < price) {
-    constexpr int tickets = 1008;  // the id of the offer with as many tickets as one draw costs
+    constexpr int offerOfTickets = 1008;  // with as many tickets as one draw costs
     MessageManger::Show(
         fmt::format("{}不足{}", Tables().inventory[Goods::spiritTicket].name, price));
-    return BuyPanel::Show(Tables().shopItemData[tickets]);
+    return BuyPanel::Show(Tables().shopItemData[offerOfTickets]);
   }
   if (const std::string obstacle = WhyNoDraw(count); !obstacle.empty())
     return MessageManger::Show(obstacle);
@@ -357,8 +357,9 @@ void ShenTongShiLianPanel::OpenAnimation(const TocSuanGua& reply) {
     goals.push_back(cell == prizes.end() ? 0 : int(cell - prizes.begin()));
     drawn.push_back(prizes[size_t(goals.back())]);
   }
-  if (!IsDrawing()) return;
-  untold = reply.itemRewards;
+  const bool isEmpty = drawn.empty();
+  if (isEmpty) return;
+  untold = reply.itemRewards;  // if the player closes the panel early, OnHide tells them
   if (skipToggle.IsOn()) return ShowPrizes();
   Light({0});
   step = After(hop, {this, [this] { Hop(1); }});

@@ -54,6 +54,6 @@ void AddSkillQuestions() {
     MyUiManger::CloseBtnClick("DaoTaiDingZhiPanel");
   });
   SureDialoguePanel::AddAction("tupofashen", [](const Question& about) {
-    Model().CTosFaShenOp(DharmaOp::BreakThrough, 0, about.parama, 0, 0);
+    Model().CTosFaShenOp(DharmaOp::BreakThrough, /*param1=*/0, /*body=*/about.parama, 0, 0);
   });
 }

@@ -142,11 +142,13 @@ void AuctionPanel::UpdateShow() {
   if (order) std::ranges::stable_sort(select_info, order);
   const bool isNothingFound = select_info.empty();
   noneText.SetActive(isNothingFound);
-  // If nothing fits the filter, the player can still turn the pages of all goods. Then OnTurn
-  // removes the filter.
-  const auto page = pages.Of(isNothingFound ? infos : select_info);
-  listEqu.Fill(isNothingFound ? std::span<const PaiMaiItemInfo>() : page,
-               &AuctionEquipItemUI::SetInfo);
+  std::span<const PaiMaiItemInfo> goods = pages.Of(select_info);
+  if (isNothingFound) {
+    // The player can still turn the pages of all goods. Then OnTurn removes the filter.
+    pages.Of(infos);
+    goods = {};
+  }
+  listEqu.Fill(goods, &AuctionEquipItemUI::SetInfo);
 }
 
 void AuctionPanel::DeleInfo(int64_t index) {

@@ -236,12 +236,14 @@ class KezhanPanel final : public SinglePanel<KezhanPanel> {
                     TooMany(helpsInARow)};
 };
 
+// Returns the heroes whom the player can meet at the inn, in the order in which the page lists
+// them.
 std::vector<const CharacterLocalInfo*> HeroesOfInn() {
-  constexpr int guests[] = {102, 103, 104, 112, 105, 106, 113, 107, 108, 109, 110, 111};
+  constexpr int guests[] = {102, 103, 104, 112, 105, 106, 113, 107, 108, 110, 111};
   std::vector<const CharacterLocalInfo*> heroes;
   for (const int id : guests) {
     const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(id);
-    if (hero && id != neverAtInn && hero->quality < Quality::Red) heroes.push_back(hero);
+    if (hero && hero->quality < Quality::Red) heroes.push_back(hero);
   }
   return heroes;
 }
@@ -380,7 +382,9 @@ QuantityOffer Appraisals(int grade) {
   const auto refusal = [=](int times) {
     return Player().coin < price * times ? "金钱不足，攒够钱再来吧" : "";
   };
-  const auto send = [=](int times) { Model().CTosDuShi(grade, VQDuShiKeZhan_OneTimes, 1, times); };
+  const auto send = [=](int times) {
+    Model().CTosDuShi(grade, VQDuShiKeZhan_OneTimes, /*yijianFlag=*/1, times);
+  };
   const int64_t most = std::min<int64_t>(Player().leftDushiTimes, Cost().Coin(price).Times());
   return {most, costLine, refusal, send};
 }
@@ -432,6 +436,6 @@ void RegisterLuck() {
   });
   SureDialoguePanel::AddAction("usejianbaoquan", UseRefreshTicket);
   SureDialoguePanel::AddAction("yijianjianbao", [](const Question& about) {
-    Model().CTosDuShi(about.parama, VQDuShiKeZhan_TenTimes, 1, 0);
+    Model().CTosDuShi(about.parama, VQDuShiKeZhan_TenTimes, /*yijianFlag=*/1, /*times=*/0);
   });
 }

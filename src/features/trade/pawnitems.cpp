@@ -29,13 +29,13 @@ bool IsFirstBook(int id) {
                              [=](auto& some) { return id >= some.first && id <= some.second; });
 }
 
-// Returns whether the player is one of them: he has no bound copy of the book, and hasn't studied
-// it.
+// Returns whether the player is one of those who have lost this book: he plays on the oldest
+// server, has no bound copy of the book, and hasn't studied it.
 bool HasLost(int book) {
-  constexpr int oldestServer = 101, grown = 4;
+  constexpr int oldestServer = 101, levelWithBooks = 4;
   const PlayerInfoForSocket& player = Player();
   const bool isOnOldest = Varne::GlobleIPConfig::currentServerData.id == oldestServer;
-  if (!isOnOldest || player.level < grown) return false;
+  if (!isOnOldest || player.level < levelWithBooks) return false;
   constexpr int bound = 0;
   if (player.GetInventoryInfo(book, bound) || player.GetCangKuInventoryInfo(book, bound))
     return false;
@@ -91,7 +91,7 @@ void DiangdangItemUI::UpdateShow() {
 }
 
 std::string DiangdangItemUI::WhyNoPawning() const {
-  if (!shopItemData) return "";
+  if (!shopItemData) return "";  // the row isn't filled yet
   const ShopItemData& offer = *shopItemData;
   if (!OfferLimit(offer).MayBuy())
     return offer.type == ShopType::MonthLimit ? "本月剩余次数不足，无法典当"
@@ -146,7 +146,8 @@ void ShuHuiItemUI::ChoosePiece() {
 // Asks the player whether he wants to give this common piece for the one that he has pawned.
 void ShuHuiItemUI::ReturnFor(const InventoryItem& piece) {
   const ShopItemData& offer = *shopItemData;
-  if (piece.invetory->id != offer.value02) return MessageManger::Show("元数据不符合！");
+  const int neededKind = offer.value02;
+  if (piece.invetory->id != neededKind) return MessageManger::Show("元数据不符合！");
   if (piece.strengthMax >= fullCap)
     return MessageManger::Show(fmt::format("淬炼上限{}比较珍贵，无法回购！", fullCap));
   SureDialoguePanel::Show(

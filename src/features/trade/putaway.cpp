@@ -88,11 +88,11 @@ void PutawayPanel::ShowCost() {
 }
 
 void PutawayPanel::OnSubMiBtnClick() {
-  constexpr int cheapest = 10;
+  constexpr int tooCheap = 10;
   if (!it) return MessageManger::Show("请选择上架商品");
   const int price = ReadWhole(input.GetText()).value_or(0);
   const int pieces = ReadWhole(countInput.GetText()).value_or(0);
-  if (price <= cheapest) return MessageManger::Show("商品价格必须大于10");
+  if (price <= tooCheap) return MessageManger::Show(fmt::format("商品价格必须大于{}", tooCheap));
   if (pieces < 1) return MessageManger::Show("请填写上架数量");
   if (it->count < pieces) return MessageManger::Show("物品数量不足");
   const int64_t total = int64_t{price} * pieces;

@@ -178,6 +178,7 @@ void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
   const int percent = info.discount;  // what the merchant still asks of the usual price
   zhekouText.SetText("折扣:{}", percent / 10);
   maskBg.SetActive(IsSoldOut());
+  // For some currencies, this kind of row shows no price.
   const std::string money = MoneyIn(ShopCell::Mystery, *offer);
   if (money.empty())
     return btn.SetText(IsSoldOut() ? TextManager::SetColor("已售罄", ColorMySelf::Red) : "购买");

@@ -136,14 +136,16 @@ void ChuWuGuiPanel::UpdateShow() {
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
   // After a reconnect the client must request the storehouse's items again.
   if (IsShown() && !player.isChuWuUpdate)
-    Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
+    Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), /*index=*/0, VQPACKAGETYPE_BAOSHI);
 }
 
 // Puts an item into the storehouse, or takes it out, if there is room for it.
 void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation) const {
   if (!it) return;
   const InventoryType kind = it->invetory->InventoryType;
-  if (kind == InventoryType::QingyuanSource || kind == InventoryType::GuBao) return;
+  const bool isAlwaysCarried =
+      kind == InventoryType::QingyuanSource || kind == InventoryType::GuBao;
+  if (isAlwaysCarried) return;
   const PlayerInfoForSocket& player = Player();
   if (operation == CangKuOpType::Put) {
     if (IsStudied(*it->invetory)) return MessageManger::Show("正在参悟，无法存入");
