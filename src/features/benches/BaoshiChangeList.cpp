@@ -95,7 +95,8 @@ void BaoshiChangeList::UpdateShow() {
   });
 }
 
-// Puts the gem into the chosen hole (indexPos), in place of the one that is there now.
+// Puts the gem into the chosen hole (indexPos), in place of the one that is there now. If the hole
+// is empty, the server puts it into the first empty one. `gem` is the gem's id.
 void BaoshiChangeList::OnGemClick(int gem) {
   Hide();
   const Shared<InventoryItem> it = piece.Find();

@@ -45,7 +45,7 @@ void PieceCard::Show(const Inventory* soul, const std::string& prompt) {
 }
 
 void FitOutBench(SceneObject& page, const std::string& title) {
-  if (page.tag.empty()) page.tag = title;
+  if (page.tag.empty()) page.tag = title;  // the status bar shows it
   // In each group of the shared layout, the page's widgets are copies of the child "any". If there
   // is no other child, this page doesn't use the group.
   const auto isWidget = [](const SceneObject* child) { return child->Name() != "any"; };

@@ -42,7 +42,8 @@ std::string DazaoItemUI::WhyNoDungeonPiece() {
 }
 
 std::string DazaoItemUI::WhyNoForging() const {
-  if (!shopItemData) return WhyNoDungeonPiece();
+  const bool isDungeonPiece = !shopItemData;  // a random piece, which isn't in the table of offers
+  if (isDungeonPiece) return WhyNoDungeonPiece();
   const ShopItemData& row = *shopItemData;
   if (const OfferLimit limit(row); !limit.MayBuy())
     return fmt::format("{}剩余次数不足，无法打造", limit.span);

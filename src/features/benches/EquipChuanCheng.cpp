@@ -83,7 +83,7 @@ void EquipChuanCheng::Draw() {
                                         *it, Piece().character.get(), Player().playerName);
   proText.SetText(text.empty() ? "无" : text);
 
-  target.it = target.Find();
+  target.it = target.Find();  // the heir may have been sold since
   targetCard.SetActive(true);
   targetCard->Show(target.it.get(), "请选择接受传承的装备");
   if (!target.it) return costText.SetText("消耗：暂无");
@@ -96,7 +96,7 @@ void EquipChuanCheng::Draw() {
 std::vector<Shared<InventoryItem>> EquipChuanCheng::PossibleHeirs() const {
   const Inventory& source = *it->invetory;
   std::vector<Shared<InventoryItem>> heirs =
-      Player().GetCanEquipItemList(source.EquipType, nullptr);
+      Player().GetCanEquipItemList(source.EquipType, /*wearer=*/nullptr);
   for (const auto& [id, character] : Player().characterData)
     for (const auto& [index, worn] : character->equipInCharacterItemData) heirs.push_back(worn->it);
   std::erase_if(heirs, [&](const Shared<InventoryItem>& heir) {
@@ -128,6 +128,7 @@ std::string EquipChuanCheng::WhyNoInheritance() const {
   if (!target.it) return "请选择接受传承的装备";
   const int way = ChosenWay();
   if (!way) return "请选择传承方式！";
+  const bool passesInscription = way != Enhancement, passesEnhancement = way != Inscription;
   const InventoryItem& heir = *target.it;
   const bool hasInscription = it->specialSkillLv >= 1, hasEnhancement = IsFurther(*it, heir);
   if (IsPart(*it->invetory)) {
@@ -135,8 +136,8 @@ std::string EquipChuanCheng::WhyNoInheritance() const {
     return hasEnhancement ? "" : "淬炼不及对方，无可传承";
   }
   if (Player().coin < Price()) return "金钱不足，无法传承";
-  if (way != Enhancement && heir.specialSkillLv >= 1) return "不可给已签名装备传承签名！";
-  if (way != Inscription && heir.strengthLevel >= 1) return "不可给已淬炼装备传承淬炼！";
+  if (passesInscription && heir.specialSkillLv >= 1) return "不可给已签名装备传承签名！";
+  if (passesEnhancement && heir.strengthLevel >= 1) return "不可给已淬炼装备传承淬炼！";
   if (way == Inscription && !hasInscription) return "尚未签名，无可传承";
   if (way == Enhancement && !hasEnhancement) return "尚未淬炼，无可传承";
   return hasInscription || hasEnhancement ? "" : "尚未签名与淬炼，无可传承";
@@ -144,14 +145,16 @@ std::string EquipChuanCheng::WhyNoInheritance() const {
 
 void EquipChuanCheng::OnChuanChengBtnClick() {
   if (IsPart(*it->invetory)) {
+    const int wearer = CharIndex();
     Model().CTosMagicWeaponOpChuanCheng(target.WearerIndex(), *target.it,
-                                        VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index, {CharIndex()});
+                                        VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index, {wearer});
     return;
   }
   const auto passOn = [this, way = ChosenWay()] {
     if (!it || !target.it) return;  // one of them may be gone since the question
+    const int wearer = CharIndex();
     Model().CTosEquipOP(target.WearerIndex(), *target.it, VQEQUIPOPPTYPE_CHUANCHENG, it->index,
-                        {CharIndex(), way});
+                        {wearer, way});
   };
   AskBinding(*target.it, "装备传承", "接受传承会导致装备绑定，是否继续操作？", {this, passOn});
 }

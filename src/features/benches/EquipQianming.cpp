@@ -165,11 +165,12 @@ void EquipQianming::OnCreate() {
   Bench::OnCreate();
   ArrangeSoulsInGrid();
   // Called when the progress bar for inscribing is full.
+  // This page may be gone by then.
   CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
     if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
       panel->DealQianming();
     constexpr int withoutToast = 0;
-    PlayerInfoManager::Instance().SaveData(withoutToast);
+    PlayerInfoManager::Instance().SaveData(withoutToast);  // the offline version has no server
   });
 }
 
@@ -259,7 +260,9 @@ std::string EquipQianming::WhyNoBreakthrough() const {
     return fmt::format("境界达到{}以后才可进行突破", ToolManager::RealmName(row->jingjieLv));
   const bool canPay = Player().character01->exp >= row->rate * Inscribing::expPerRate &&
                       Player().coin >= row->rate * Inscribing::coinsPerRate;
-  return canPay && it->specialSkillLv >= StarCap(*it) ? "" : PriceOfLimit(*row) + "。";
+  const bool hasAllStars = it->specialSkillLv >= StarCap(*it);
+  if (canPay && hasAllStars) return "";
+  return PriceOfLimit(*row) + "。";  // this text names everything that a breakthrough needs
 }
 
 void EquipQianming::OntupoClick() {

@@ -47,9 +47,12 @@ Attribute MainAttribute(const InventoryItem& it) {
   }
   const Inventory& row = *it.invetory;
   if (row.proTypes.empty() || row.proNums.size() < row.proTypes.size()) return {};
-  // A weapon's first number is its highest attack, which is 25% above the average.
-  if (HasAttackRange(row)) return {"攻击", float(row.proNums[0]) / 1.25f};
-  const size_t last = row.proTypes.size() - 1;  // stands for all attributes of other equipment
+  constexpr float highestPerAverage = 1.25f;
+  const int highestAttack = row.proNums[0];
+  if (HasAttackRange(row)) return {"攻击", float(highestAttack) / highestPerAverage};
+  // There is room for one attribute. The last one in the table is the one that the piece is known
+  // for.
+  const size_t last = row.proTypes.size() - 1;
   return {ToolManager::BattleProToString(row.proTypes[last]), float(row.proNums[last])};
 }
 
@@ -121,11 +124,11 @@ std::string WhyNoReforge(const InventoryItem& it) {
   const int level = it.strengthLevel, times = it.chongzhuTimes, realm = LeastRealm(times);
   if (level < fullCap) return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullCap);
   if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
+  constexpr int second = 2 * first;  // how often a piece can be reforged before the third stage
   if (Player().jingjieLevel < realm) {
     const std::string name = ToolManager::GetBigJingJieStr(realm);
-    return times < 2 * first
-               ? name + "期方可进行二次重铸！"
-               : fmt::format("{}期方可重铸+{}以上淬炼等级！", name, LeastLevel(2 * first));
+    if (times < second) return name + "期方可进行二次重铸！";
+    return fmt::format("{}期方可重铸+{}以上淬炼等级！", name, LeastLevel(second));
   }
   // The first ten times can raise the enhancement limit to 40, and the others to the highest level.
   const int highest = times < first ? LeastLevel(first) : MostLevel();
@@ -137,7 +140,8 @@ std::string WhyNoReforge(const InventoryItem& it) {
 std::string ReforgeQuestion(const InventoryItem& it) {
   using namespace Reforging;
   const std::string stone = TakesRareStone(*it.invetory) ? "天机·重铸石" : "重铸石";
-  if (it.chongzhuTimes < first)
+  const bool isFirstStage = it.chongzhuTimes < first;
+  if (isFirstStage)
     return fmt::format(
         "确定重铸吗？消耗一个{}可以将当前装备进行重铸，重铸后淬炼等级归0，"
         "淬炼上限+1！淬炼上限{}以上的装备方可重铸！",
@@ -204,7 +208,8 @@ void EquipStrong::Draw() {
     costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", ItemName(stone),
                      count, StonesLeft(stone, OnlyBound()), step->coinCost,
                      ToolManager::NumShow(Player().coin));
-    rateText.SetText("成功率：{}%", IsPart(*it->invetory) ? step->rate / 100 : 100);
+    const int percent = IsPart(*it->invetory) ? step->rate / 100 : 100;  // only parts can fail
+    rateText.SetText("成功率：{}%", percent);
   } else {
     costText.SetText("已达上限\n无");
     rateText.SetText("成功率：0%");

@@ -55,16 +55,16 @@ void GaiZaoPanel::Draw() {
   proText.SetText(text.empty() ? "无" : text);
   // With this option, the player pays twice as much, and the two new attributes of a treasure's
   // part are sure to differ from each other.
-  doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
-                      it->chongzhuProAddID > 0);
+  doubleTog.SetActive(IsPart(*it->invetory) && it->chongzhuProAddID > 0);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));
 }
 
 std::string GaiZaoPanel::WhyNoChange() const {
   const int way = ChosenWay();
   if (!way) return "请选择改造方式！";
-  const bool lacksHidden = way != Added && !it->chongzhuExtraProid;
-  const bool lacksAdded = way != Hidden && !it->chongzhuProAddID;
+  const bool changesHidden = way != Added, changesAdded = way != Hidden;
+  const bool lacksHidden = changesHidden && !it->chongzhuExtraProid;
+  const bool lacksAdded = changesAdded && !it->chongzhuProAddID;
   if (lacksHidden || lacksAdded) return "该装备没有此类重铸属性，无法改造！";
   if (it->strengthLevel < Reforging::awake) return TooLow();
   return Cost().Item(Reforging::StoneToChange(*it->invetory), Stones()).Lack("{}不足，无法改造");
@@ -84,9 +84,10 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
 // the dialog should stay open.
 bool ChangeAttributes(const Question& about) {
   if (about.args.size() != 2) return true;
-  const int way = about.args[0], isDouble = about.args[1];
+  const int way = about.args[0];
+  const bool isDouble = about.args[1] == 1;
   const Cost price = Cost().Item(Reforging::StoneToChange(*about.it->invetory),
-                                 Reforging::StonesToChange(isDouble == 1));
+                                 Reforging::StonesToChange(isDouble));
   if (!price.CanPay("{}不足，无法改造")) return false;
   if (about.it->strengthLevel < Reforging::awake) return Refuse(TooLow());
   // With fewer than three parameters, this request would reset the enhancement level. The first one

@@ -423,6 +423,7 @@ void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
     if (result.newEquipIndex.empty())
       value += result.lianhuaValue;
     else
+      // In spite of its name, this field contains the id of the red piece.
       MessageManger::Show(fmt::format("获得 {}x1", ItemName(result.newEquipIndex[0])));
   }
   if (value > 0) MessageManger::Show(fmt::format("炼化值 +{}", value));

@@ -56,9 +56,10 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNoRebirth, "请选择主类型升级装备")};
 
-  // `npcID` is the person who upgrades the weapon. zhuanshengParam says which weapons he accepts: 0
-  // for those that were never upgraded, 2 for those that were upgraded before, and 1 for both.
-  int npcID = 0, zhuanshengParam = 0;
+  // `npcID` is the person who upgrades the weapon. zhuanshengParam says which weapons he accepts:
+  // those that were never upgraded, those that were upgraded before, or both.
+  enum { OnlyFirst, Both, OnlyLater };
+  int npcID = 0, zhuanshengParam = OnlyFirst;
   std::vector<Shared<InventoryItem>> given;  // the other weapons, nullptr for an empty place
 };
 
@@ -68,7 +69,8 @@ void ShenBingZhuanShengPanel::OnOpen(Any param1, Any param2) {
   zhuanshengParam = Param<int>(param2);
 }
 
-// Opens a list of the weapons that can be upgraded.
+// Opens a list of the weapons that can be reborn. Each rebirth uses up some others of the same
+// kind, which were never reborn themselves.
 void ShenBingZhuanShengPanel::OnSlotClick() {
   const auto fits = [](const InventoryItem& piece) {
     const bool isDivine = TakesEnlightenment(*piece.invetory);
@@ -103,7 +105,7 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
 }
 
 void ShenBingZhuanShengPanel::Draw() {
-  const bool doesOnlyFirst = zhuanshengParam == 0;
+  const bool doesOnlyFirst = zhuanshengParam == OnlyFirst;
   rules.SetText(
       "1、先选择1件{0}的神兵（淬炼上限需要达到{1}）。\n"
       "2、再放入{2}件同名字的淬炼上限{1}的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
@@ -136,8 +138,8 @@ std::string ShenBingZhuanShengPanel::WhyNoRebirth() const {
   if (std::ranges::count(given, nullptr) > 0) return "升级材料错误";
   const int rebirths = RebirthsOf(*it->invetory), realm = RealmForRebirth(rebirths);
   if (rebirths >= lastGearRebirth) return fmt::format("{}转暂时未开放", lastGearRebirth + 1);
-  const bool doesFirst = zhuanshengParam != 2;
-  const bool doesLater = zhuanshengParam != 0;
+  const bool doesFirst = zhuanshengParam != OnlyLater;
+  const bool doesLater = zhuanshengParam != OnlyFirst;
   if (rebirths == 0 && !doesFirst) return "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
   if (rebirths >= 1 && !doesLater) return "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”";
   if (Player().jingjieLevel < realm)

@@ -80,8 +80,8 @@ std::string XianLianpanel::WhyNoRefining() const {
     return "淬炼上限不会改变，无需精炼石";
   return Cost()
       .Item(immortalStone, 1)
-      .Item(strongStone, strongTog.IsOn())
-      .Item(fineStone, fineTog.IsOn())
+      .Item(strongStone, strongTog.IsOn() ? 1 : 0)
+      .Item(fineStone, fineTog.IsOn() ? 1 : 0)
       .Lack("{}不足，无法操作！");
 }
 

@@ -80,11 +80,11 @@ class EquipFengYinSkillPanel final : public Bench {
   void OnCreate() override;
   void OnSlotClick() override { Pick("注入灵魂", TakesEffects); }
   void Draw() override;
-  bool IsChosen() const { return ways.Chosen() == ChosenEffect; }
-  const TeXiaoData* Chosen() const;
+  bool MayChooseEffect() const { return ways.Chosen() == ChosenEffect; }
+  const TeXiaoData* EffectInList() const;
   int Stones() const;
   int StonePrice() const {
-    return IsChosen() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
+    return MayChooseEffect() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
   }
   std::string CostLine() const;
   // How often the player can choose an effect for equipment of this realm, and how often he has.
@@ -121,19 +121,19 @@ void EquipFengYinSkillPanel::OnCreate() {
   dropdown.SetOptions(std::move(names));
 }
 
-const TeXiaoData* EquipFengYinSkillPanel::Chosen() const {
+const TeXiaoData* EquipFengYinSkillPanel::EffectInList() const {
   const size_t index = static_cast<size_t>(dropdown.Chosen());
   return index < listIDs.size() ? Tables().texiaoData.Find(listIDs[index]) : nullptr;
 }
 
 int EquipFengYinSkillPanel::Stones() const {
-  const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
+  const TeXiaoData* effect = MayChooseEffect() ? EffectInList() : nullptr;
   return effect ? SpecialEffects::StonesFor(*effect, *it->invetory) : it->invetory->param2;
 }
 
 std::string EquipFengYinSkillPanel::CostLine() const {
   std::string line = fmt::format("{}x{}、", ItemName(it->invetory->param1), Stones());
-  const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
+  const TeXiaoData* effect = MayChooseEffect() ? EffectInList() : nullptr;
   for (size_t i = 0; effect && i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) line += fmt::format("{}x{}、", ItemName(effect->ids[i]), effect->nums[i]);
   return line + fmt::format("灵石x{}", StonePrice());
@@ -141,14 +141,14 @@ std::string EquipFengYinSkillPanel::CostLine() const {
 
 void EquipFengYinSkillPanel::Draw() {
   texiaoText.SetText(EffectText(it.get()));
-  dropdown.SetActive(IsChosen());
-  textEffect.SetActive(IsChosen());
+  dropdown.SetActive(MayChooseEffect());
+  textEffect.SetActive(MayChooseEffect());
   costText.SetText(it ? "消耗：" + CostLine() : "消耗：暂无");
-  if (!IsChosen())
+  if (!MayChooseEffect())
     return textHint.SetText(
         "随机注入模式下，消耗装备对应境界的特效石一定数量和一定灵石，可以在随机生成一个特效。");
   textHint.SetText(RulesOfChoice());
-  const TeXiaoData* effect = Chosen();
+  const TeXiaoData* effect = EffectInList();
   const PassiveSkillData* skill = effect ? Tables().passiveSkillData.Find(effect->id) : nullptr;
   textEffect.SetText(
       skill ? TextManager::SetColor(skill->name + "：" + skill->desc, ColorMySelf::Blue) : "");
@@ -169,7 +169,7 @@ std::string EquipFengYinSkillPanel::RulesOfChoice() const {
 
 std::string EquipFengYinSkillPanel::WhyNoInjection() const {
   if (!TakesEffects(*it)) return "该装备不可注入";
-  if (const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr) {
+  if (const TeXiaoData* effect = MayChooseEffect() ? EffectInList() : nullptr) {
     if (FirstEffect(*it) < 1) return "该装备尚无特效，请先随机注入";
     if (FirstEffect(*it) == effect->id) return "该装备已有此特效";
     if (UsedChoices() >= EarnedChoices()) return "可注入次数不足";
@@ -190,9 +190,10 @@ void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
 
 void EquipFengYinSkillPanel::Inject() {
   if (!it || !TakesEffects(*it)) return MessageManger::Show("当前装备无法操作");
-  const TeXiaoData* effect = Chosen();
-  Model().CTosSpecialEquipOp(0, *it, GearOp::InjectEffect,
-                             IsChosen() && effect ? std::vector{1, effect->id} : std::vector{0});
+  const TeXiaoData* effect = EffectInList();
+  Model().CTosSpecialEquipOp(
+      0, *it, GearOp::InjectEffect,
+      MayChooseEffect() && effect ? std::vector{1, effect->id} : std::vector{0});
 }
 
 // The panel that moves special effects from a piece of equipment to one of the next higher realm.
@@ -271,14 +272,14 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
   targetCard->Show(target.it.get(), "请选择接受传承的装备", "须已解封、同部位、高一个大境界");
   if (!target.it) return;
   const Inventory& row = *target.it->invetory;
-  const int effectStone = row.param1;
+  const int stoneOfRealm = row.param1;  // equipment of each great realm needs another one
   textDesc.SetText("每打造{}件{}境界装备可获得1次传承次数", SpecialEffects::piecesPerPassing,
                    ToolManager::GetBigJingJieStr(row.jingJieLv));
   dazaoTimes.SetText("打造件数：{}", ForgedIn(BigRealmOf(*target.it), forPassing));
   chuanchengTimes.SetText("剩余可传承次数：（{}/{}）", std::max(EarnedPasses() - UsedPasses(), 0),
                           EarnedPasses());
-  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(effectStone), Stones(),
-                   CountOf(effectStone));
+  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(stoneOfRealm), Stones(),
+                   CountOf(stoneOfRealm));
   costText02.SetText("固定消耗：灵石x{}、特效传承石x1（当前拥有：{}）",
                      SpecialEffects::priceOfPassing, CountOf(Goods::effectStone));
 }

@@ -44,6 +44,8 @@ bool Reforge(const Question& about) {
 
 }  // namespace
 
+// Registers what happens when the player agrees to one of these questions. If the function returns
+// false, the dialog stays open.
 void RegisterGearQuestions() {
   On("equipChongzhu", Reforge);
   On("chongzhuzhuijia", [](const Question& about) {

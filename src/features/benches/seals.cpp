@@ -24,7 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-std::string TakesReforged() {
+std::string HintForReforged() {
   return fmt::format("须淬炼+{}、重铸满{}次；穿在身上的请先卸下", Reforging::awake,
                      Numeral(Reforging::first));
 }
@@ -55,7 +55,7 @@ class JieFengPanel final : public Bench {
 // The panel that adds a second attribute to equipment that was reforged at least ten times.
 class ChongZhuAddPanel : public Bench {
  public:
-  ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", TakesReforged()) {}
+  ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", HintForReforged()) {}
 
  protected:
   void OnOpen(Any kind, Any) override {
@@ -148,7 +148,7 @@ void CommonChoosePanel::OnOpen(Any use, Any) {
   if (TakesApart())
     SetTexts("装备拆解", "请选择要拆解的装备", "须淬炼+20以上；穿在身上的请先卸下");
   else
-    SetTexts("追加重铸", "请选择要追加重铸的装备", TakesReforged());
+    SetTexts("追加重铸", "请选择要追加重铸的装备", HintForReforged());
 }
 
 void CommonChoosePanel::OnSlotClick() {
@@ -263,7 +263,8 @@ void XueJiPanel::OnFrame(float seconds) {
     ++number;
     ShowProgress();
   }
-  if (number < steps || !IsHeard()) return;
+  const bool isDone = number >= steps;
+  if (!isDone || !IsHeard()) return;  // without a connection the request would be lost
   bTrue = false;
   if (it)
     Model()
@@ -313,6 +314,7 @@ void RegisterSeals() {
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
   SureDialoguePanel::AddAction("jiefeng", [](const Question& about) {
     if (about.it->fengYinFlag != Seal::Closed) return Refuse("当前装备无法解封");
+    // Nobody can wear sealed equipment, so it lies in the bag.
     Model().CTosSpecialEquipOp(/*charIndex=*/0, *about.it, GearOp::Unseal, {});
     return true;
   });

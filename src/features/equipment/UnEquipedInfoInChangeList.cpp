@@ -26,8 +26,9 @@ std::string BaseProText(const InventoryItem& it) {
   const auto value = [&](size_t i) {
     return static_cast<int>(factor * static_cast<float>(row.proNums.at(i)));
   };
-  if (HasAttackRange(row)) return fmt::format("攻击：{}-{}", value(1), value(0));
-  const size_t last = row.proTypes.size() - 1;
+  constexpr size_t highest = 0, lowest = 1;
+  if (HasAttackRange(row)) return fmt::format("攻击：{}-{}", value(lowest), value(highest));
+  const size_t last = row.proTypes.size() - 1;  // the attribute that the piece is known for
   return fmt::format("{} {}", ToolManager::BattleProToString(row.proTypes[last]), value(last));
 }
 

@@ -1,5 +1,6 @@
 #include "features/equipment/equipment.h"
 
+#include "core/scenes.h"
 #include "features/benches/Bench.h"
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/EquipInofo.h"
@@ -15,7 +16,7 @@
 #include "ui/screen.h"
 
 void RegisterEquipment() {
-  MyLauncher::Add<EquipInofo>("EquipInofo").On(Layer::Dialog).MadeWith("003");
+  MyLauncher::Add<EquipInofo>("EquipInofo").On(Layer::Dialog).MadeWith(gameScene);
   MyLauncher::Add<EquipChangeList>("EquipChangeListBg");
   MyLauncher::Add<YiJianHuanZhuangPanel>("YiJianHuanZhuangPanel", "一键换装");
   MyLauncher::Add<YiJianFenJiePanel>("YiJianFenJiePanel", "一键分解");
@@ -26,6 +27,7 @@ void RegisterEquipment() {
   SureDialoguePanel::AddAction("daojuSell", [](const Question& about) {
     Model().CTosSellEquip({{.index = about.it->index, .count = about.it->count}});
   });
+  // Other equipment is sold or smelted.
   SureDialoguePanel::AddAction("equipFenjie", [](const Question& about) {
     if (about.it->invetory->quality >= Quality::Red)
       AskWork({about.it, about.character}, GameServerMessage::VQEQUIPOPPTYPE_FENJIE);

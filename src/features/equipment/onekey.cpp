@@ -164,6 +164,7 @@ double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& 
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i) {
     const PassiveSkillData* attribute = Tables().passiveSkillData.Find(it.extraProIDs[i]);
     if (!attribute || attribute->desc != str) continue;
+    // `units` says how many of the stored units make 1, or 100% for a percentage.
     const bool isPercentage = attribute->units >= 2;
     value = it.extraProValues[i];
     if (isPercentage) value = value / attribute->units * 100;

@@ -18,15 +18,15 @@ std::string WhyNotWearable(const InventoryItem& piece, const CharacterData& wear
   if (!piece.CheckCanEquipByJob(&wearer))
     return wearer.IsMainCharacter() ? "道侣专用，请到道侣详情中为其装备" : "主角专用，道侣无法装备";
   const Inventory& row = *piece.invetory;
-  const bool isTooYoung = wearer.lv < LevelToWear(row);
+  const bool isLevelTooLow = wearer.lv < LevelToWear(row);
   if (row.magicWeapon || row.magicWeaponPart) {
-    if (isTooYoung) return "等级不足，无法装备";
+    if (isLevelTooLow) return "等级不足，无法装备";
     const int realm = row.magicWeapon ? row.magicWeapon->requiredJingejieLv : 0;
     return Player().jingjieLevel < realm ? tooLow : "";
   }
   if (wearer.zhuanshengLv < RebirthsToHold(row)) return "道侣三转方可佩戴";
   if (!ToolManager::MeetsWearLimit(row, Player().jingjieLevel, Player().sanxianLv)) return tooLow;
-  return isTooYoung ? fmt::format("无法装备超过角色等级{}级的装备", levelsEarly) : "";
+  return isLevelTooLow ? fmt::format("无法装备超过角色等级{}级的装备", levelsEarly) : "";
 }
 
 // Returns false for treasures and their parts, which are put on with CTosCharMagicWeapon.

@@ -129,7 +129,8 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
   if (!is_Start) return;
   fTime = std::min(fTime + seconds, holdSeconds);
   ShowTime();
-  if (fTime < holdSeconds || !IsHeard()) return;
+  const bool isFull = fTime >= holdSeconds;
+  if (!isFull || !IsHeard()) return;  // without a connection the request would be lost
   is_Start = false;  // the bar stays full until the reply comes or the player lifts his finger
   Send();
 }

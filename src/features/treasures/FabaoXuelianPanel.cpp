@@ -86,8 +86,10 @@ std::string FabaoXuelianPanel::DescribeProperties() const {
   std::vector<std::string> lines;
   for (size_t i = 0; i < values.size(); ++i)
     lines.push_back(fmt::format("{} +{}", PropertyName(i), values[i]));
-  const size_t direction = size_t(treasure.xiangxingIndex) - 1;
-  if (direction < treasure.groupTimesArray.size())
+  const bool hasDirection = treasure.xiangxingIndex >= 1 &&
+                            treasure.xiangxingIndex <= std::ssize(treasure.groupTimesArray);
+  const size_t direction = hasDirection ? size_t(treasure.xiangxingIndex) - 1 : 0;
+  if (hasDirection)
     lines.push_back(fmt::format("{}已血炼：{}/{}手（法宝等级越高，增益越大）",
                                 PropertyName(direction), treasure.groupTimesArray[direction],
                                 treasure.singleProLimit));

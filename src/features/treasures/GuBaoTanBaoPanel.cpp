@@ -133,7 +133,8 @@ void GuBaoTanBaoPanel::OnClickImage() {
 }
 
 void OnDrawn(const TocSuanGua& reply) {
-  constexpr int compass = 545, cost = 10;  // the first pool's price, even for the second pool
+  // The panel with the prizes offers ten more draws. Both pools have this price.
+  constexpr int compass = 545, cost = 10;
   if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");
   if (reply.count == 1 || !GuBaoTanBaoPanel::_instance)
     return MessageManger::ShowInventory(reply.itemRewards);

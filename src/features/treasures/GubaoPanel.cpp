@@ -39,11 +39,13 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   const bool isActive = treasure.info.bActive;
   icon.SetItem(treasure.row.name, treasure.row.quality);
   mask.SetActive(!isActive);
-  typeText.SetText(treasure.row.type == 1 ? "主" : "被");  // active or passive
-  // Until the player has activated the treasure, treasure.info contains the highest evolution that
-  // it can reach. The cell shows him this number as long as he has no fragment of the treasure.
-  countText.SetText(Player().gubaoInfos.contains(id) ? ""
-                                                     : fmt::format("+{}", treasure.info.jinhuaLv));
+  const bool isUsedInFights = treasure.row.type == 1;
+  typeText.SetText(isUsedInFights ? "主" : "被");  // active or passive
+  // As long as the player has no fragment of the treasure, the cell promises how far it can evolve.
+  // Until he has activated it, treasure.info contains this number.
+  const bool isUnknown = !Player().gubaoInfos.contains(id);
+  const int highestEvolution = treasure.info.jinhuaLv;
+  countText.SetText(isUnknown ? fmt::format("+{}", highestEvolution) : "");
   const std::string stars = TextManager::Stars(treasure.info.star, isActive ? "★" : "☆");
   starText.SetText(isActive && !stars.empty() ? TextManager::SetColor(stars, ColorMySelf::Orange)
                                               : stars);

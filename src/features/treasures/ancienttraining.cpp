@@ -81,6 +81,7 @@ std::string GubaoShengjiPanel::WhyNoLevel() const {
 
 // Asks whether to upgrade the treasure by as many levels as the player can pay for.
 void GubaoShengjiPanel::OnYiJian() {
+  constexpr int allLevels = 1;
   int level = AncientTreasure(gubaoID).info.lv;
   int64_t coins = 0;
   std::map<int, int64_t> dust;  // how much of each item; a level takes one for each point of `exp`
@@ -98,7 +99,7 @@ void GubaoShengjiPanel::OnYiJian() {
     if (count) price.Item(id, count);
   price.Coin(coins);
   price.Ask("一键升级", fmt::format("升到{}级", level),
-            {this, [this] { Ask(GubaoOp::LevelUp, 1); }});
+            {this, [this] { Ask(GubaoOp::LevelUp, /*param=*/allLevels); }});
 }
 
 void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
