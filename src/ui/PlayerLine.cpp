@@ -39,7 +39,7 @@ void PlayerLine::Clear() {
   actorID = 0;
   SetAllActive({&vip, &chivalry, &frame}, false);
   for (int number : {1, 2}) buttons[number].SetActive(false);
-  SetSect("");
+  SetSubtitle("");
   SetNote("");
 }
 
@@ -50,7 +50,7 @@ void PlayerLine::Show(const OtherPlayer& other) {
   frame.SetActive(other.realm > lastMortalRealm);
   frame.SetPicture(ToolManager::GetXianFlagKuang(other.realm, /*sanxianLv=*/0));
   nameText.SetText(NameOf(other));
-  SetSect(SectOf(other));
+  SetSubtitle(SectOf(other));
   if (other.vip >= firstVip) {
     const VipData* row = Tables().vipData.Find(std::min(other.vip, Tables().maxVipLevel));
     vip.SetActive(row);

@@ -33,9 +33,9 @@ class PlayerLine : public Component {
   void Show(const OtherPlayer& other);
   void ShowFriend(const GameServerMessage::FriendInfo& info);
   void ShowVacant(const std::string& text = "虚位以待");
-  // Call these functions after Show, ShowFriend or ShowVacant, because those three set the sect
-  // themselves and remove the note and the buttons.
-  void SetSect(const std::string& text) const { SetLine(sectText, text); }
+  // Call these functions after Show, ShowFriend or ShowVacant, because those three make the sect
+  // the subtitle, and remove the note and the buttons.
+  void SetSubtitle(const std::string& text) const { SetLine(sectText, text); }
   void SetNote(const std::string& text) const { SetLine(noteText, text); }
   // Shows the first or the second button. Pass false as `isReady` to make it pale. A tap calls
   // `onTap` in any case.

@@ -96,6 +96,15 @@ class ShenYiPanel final : public Component {
   void Say(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }
   static int Chance();
 
+  enum Finding {
+    IsPregnant = 1,
+    ChanceOfPregnancy,
+    Difficulty,
+    WifesHealth,
+    ChildsHealth,
+    ChildsGrowth,
+    DaysPregnant
+  };
   Many<Label> Texts{this, "infoBg/Text01", 7};
   TextLog log{this, "log", 10};
   Label price{this, "price"};
@@ -145,33 +154,33 @@ const char* OneOf(const char* first, const char* second) {
 void ShenYiPanel::ForgetFindings() {
   constexpr const char* findings[] = {"是否怀孕", "怀孕概率", "难产概率", "妻子健康",
                                       "胎儿健康", "胎儿成长", "怀孕天数"};
-  for (int line = 1; line <= 7; ++line)
+  for (int line = IsPregnant; line <= DaysPregnant; ++line)
     Texts[line].SetText(std::string(findings[line - 1]) + "：未知");
 }
 
 void ShenYiPanel::ShowWhetherPregnant(const HuaiYunInfo* birth) {
-  Texts[1].SetText(birth ? "是否怀孕：是" : "是否怀孕：否");
-  if (birth) Texts[7].SetText(TimeSince(*birth));
+  Texts[IsPregnant].SetText(birth ? "是否怀孕：是" : "是否怀孕：否");
+  if (birth) Texts[DaysPregnant].SetText(TimeSince(*birth));
 }
 
 // If the wife isn't pregnant, `birth` is nullptr, and the doctor can't tell how she and a child
 // are.
 void ShenYiPanel::LookAtWife(const HuaiYunInfo* birth) {
   if (!birth) {
-    Texts[4].SetText("妻子健康：未知");
+    Texts[WifesHealth].SetText("妻子健康：未知");
     return Say(
         "久看之时，道友面色红润，精气神饱满，步态之中不见疲色，不像是怀孕之人，还需老夫细细查看");
   }
-  Texts[4].SetText("妻子健康：{}%", WifesStrength(birth));
+  Texts[WifesHealth].SetText("妻子健康：{}%", WifesStrength(birth));
   Say("道友面色红润，精气神饱满，一道红光从天而降，必定生的麒麟子，可喜可贺，可喜可贺啊");
 }
 
 void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
   if (!birth) {
-    Texts[6].SetText("胎儿成长：未知");
+    Texts[ChildsGrowth].SetText("胎儿成长：未知");
     return Say("未见平平，不知异常，道友，似乎你并没有怀孕？");
   }
-  Texts[6].SetText("胎儿成长：{}", birth->taierZiZhi);
+  Texts[ChildsGrowth].SetText("胎儿成长：{}", birth->taierZiZhi);
   Say(
       OneOf("奇香扑鼻，仙音袅袅，道友，你这胎非比寻常，九天之上仿佛有仙人在守护，天地都为他祝福，"
             "你看这是古神的印记！",
@@ -180,20 +189,20 @@ void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
 
 void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
   if (!birth) {
-    Texts[5].SetText("胎儿健康：未知");
+    Texts[ChildsHealth].SetText("胎儿健康：未知");
     return Say("道友，你这胎不一般，要不，我们先把脉一测？");
   }
-  Texts[5].SetText("胎儿健康：{}", birth->taierJianKangValue);
+  Texts[ChildsHealth].SetText("胎儿健康：{}", birth->taierJianKangValue);
   Say(OneOf("道友，你境界颇深，体质特殊，如不细细调养，恐怕生产之时，便是你悲痛之时",
             "道友，你境界颇深，福缘深厚，此胎必定安然无恙，只要定期检查，必定生的麒麟儿"));
 }
 
 void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
   const int chance = Chance();
-  const bool isFertile = chance > 1;
-  Texts[2].SetText("怀孕概率：{}{}", chance, isFertile ? "%" : "");
-  Texts[3].SetText("难产概率：{}",
-                   birth ? fmt::format("{}%", wholeStrength - WifesStrength(birth)) : "未知");
+  const bool isFertile = chance > 1;  // at high realms there is hardly a chance left
+  Texts[ChanceOfPregnancy].SetText("怀孕概率：{}{}", chance, isFertile ? "%" : "");
+  Texts[Difficulty].SetText(
+      "难产概率：{}", birth ? fmt::format("{}%", wholeStrength - WifesStrength(birth)) : "未知");
   Say(isFertile ? "竟然是易孕体质，道友你还想生几胎？"
                 : "道友，你境界太高，全身上下被你练的满是仙蕴，似乎子女无望。不过天地有一灵根，食之"
                   "可解决你这隐患，但天尊不出，灵根不显！");
@@ -328,7 +337,7 @@ void ShengChanPanel::OnCharged(int zone) {
   zonesHit = isHit ? zonesHit + 1 : 0;
   if (isHit && zonesHit < std::ssize(wanted)) return;
   isAsking = true;
-  Model().CTosHuaiYunShengChanAction(isHit, "");
+  Model().CTosHuaiYunShengChanAction(isHit, /*childName=*/"");
 }
 
 // --- The page of the husband, who helps his wife ---
@@ -454,7 +463,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
 
 // If the player asks the doctor and closes the panel before the reply arrives, this keeps the reply
 // until he opens the panel again.
-OfRole<int> untold;
+OfRole<int> pendingFinding;
 
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
   const bool isNew = !IsShown() || shown != page;
@@ -462,8 +471,8 @@ void HuaiTaiShiYuePanel::ShowPage(Page page) {
   tabs.Choose(page);
   Panel::Show();
   if (!isNew || page != Doctor) return;
-  doctor->UpdataShow(Nothing);
-  const int answeredMeanwhile = std::exchange(*untold, Nothing);
+  doctor->UpdataShow(Nothing);  // forgets what he said at the last visit
+  const int answeredMeanwhile = std::exchange(*pendingFinding, Nothing);
   doctor->UpdataShow(answeredMeanwhile);
 }
 
@@ -555,7 +564,7 @@ void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (hub && hub->doctor->Object().IsActiveInTree())
     hub->doctor->UpdataShow(reply.index);
   else
-    *untold = reply.index;
+    *pendingFinding = reply.index;
 }
 
 // Sent to both after each step of the birth, and when the wife has taken the child.
@@ -563,14 +572,15 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
   const auto& hub = HuaiTaiShiYuePanel::_instance;
   if (hub) hub->birth->ResetIndex();
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
-  if (reply.bYaoZhe) {  // the wife had no strength left
+  const bool isLastStep = reply.actionID > 0;  // when the birth begins, this number is 0
+  if (reply.bYaoZhe) {                         // the wife had no strength left
     MessageManger::Show("很不幸，您的孩子在生产过程中夭折了");
     MessageManger::Show("请定期体检，给孩子一个安全的保障");
     if (hub && hub->IsShown()) hub->Show();
   } else if (!pregnancy) {
     MessageManger::Show("领取成功，请前往子女界面查看子女！");
     if (hub) hub->Hide();
-  } else if (reply.actionID > 0 && IsBorn(pregnancy)) {
+  } else if (isLastStep && IsBorn(pregnancy)) {
     MessageManger::Show("恭喜你们，生育完成，请收取宝宝！");
     Redraw();
   } else if (reply.bSuccess) {

@@ -51,7 +51,8 @@ std::vector<Talent> TalentsOf(const ChildrenInfo& child) {
     talents.push_back({name, value, most});
   };
   for (const auto [id, row] : Tables().babyskilldata) add(row->name, talentAtMost);
-  for (const char* manner : {"诗", "书", "礼", "乐", "射"}) add(manner, 100);
+  constexpr int mannerAtMost = 100;
+  for (const char* manner : {"诗", "书", "礼", "乐", "射"}) add(manner, mannerAtMost);
   return talents;
 }
 
@@ -76,10 +77,12 @@ class ZiNvInfoPanel final : public Component {
     list.Fill(HasTalents(child) ? TalentsOf(*child) : std::vector<Talent>(),
               &ZiNvSkillItemUi::SetInfo);
     if (!HasTalents(child)) return growth.SetText("");
+    // How fast the child grows, and how fast it would with full health. 1 is the usual speed.
     constexpr float usualSpeed = 1000;
     constexpr int fullHealth = 100;
-    growth.SetText("成长：{:.2f}/{:.1f}", float(child->groupRate) / usualSpeed,
-                   float(GrowthOfChild(fullHealth)) / usualSpeed);
+    const float speed = float(child->groupRate) / usualSpeed;
+    const float highestSpeed = float(GrowthOfChild(fullHealth)) / usualSpeed;
+    growth.SetText("成长：{:.2f}/{:.1f}", speed, highestSpeed);
   }
 
  private:
@@ -204,8 +207,9 @@ class ZiNvPanel final : public SinglePanel<ZiNvPanel> {
 };
 
 void ZiNvPanel::UpdateShow() {
+  enum { Particulars, Training };
   UpdateParticulars();
-  const bool isThere = HasTalents(Child()), isTraining = views.Chosen() == 1;
+  const bool isThere = HasTalents(Child()), isTraining = views.Chosen() == Training;
   noneText.SetActive(!isThere);
   workBtn.SetReady(false);  // there is no work for children yet
   ground.SetActive(isThere);

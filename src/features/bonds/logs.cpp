@@ -17,7 +17,7 @@ std::string When(int time) {
   return ToolManager::LongDateTimeToDateTimeString(time) + " ";
 }
 
-std::string Say(const ShiTuEvent& event) {
+std::string TextOf(const ShiTuEvent& event) {
   const auto line = [&](const char* what) {
     return When(event.opTime) + PlayerName(event.opName) + what;
   };
@@ -33,7 +33,7 @@ std::string Say(const ShiTuEvent& event) {
   }
 }
 
-std::string Say(const LoverEvent& event) {
+std::string TextOf(const LoverEvent& event) {
   const int partner = event.targetID == Player().actorID ? event.actorID : event.targetID;
   const std::string name = Couple::NameOf(partner);
   if (name.empty()) return "";  // he is no longer a friend
@@ -86,11 +86,11 @@ std::string Join(const std::vector<Event>& events, std::string (*say)(const Even
 }  // namespace
 
 std::string SchoolLog(const std::vector<ShiTuEvent>& events) {
-  return Join<ShiTuEvent>(events, Say);
+  return Join<ShiTuEvent>(events, TextOf);
 }
 
 std::string BondLog(const std::vector<LoverEvent>& events) {
-  return Join<LoverEvent>(events, Say);
+  return Join<LoverEvent>(events, TextOf);
 }
 
 std::string OutingLog(const std::vector<LoverEvent>& events) {

@@ -262,16 +262,20 @@ class AddLoverPanel final : public SinglePanel<AddLoverPanel> {
   Label none{this, "none"};
 };
 
-// `offlineTime` is when a friend left the game, or 0 while he is online.
+// `offlineTime` is when a friend left the game. It is 0 while he is online, and -1 if nobody knows.
 std::string LastSeen(int offlineTime) {
   if (offlineTime == 0) return TextManager::SetColor("在线", ColorMySelf::Green);
   constexpr int minute = 60, hour = 3600;
   const int away = Main::_instance ? Main::_instance->GetGameServerTime() - offlineTime : 0;
-  std::string since = "离线";
-  if (offlineTime != -1 && away >= 1)
-    since = away >= hour     ? fmt::format("{}小时前", away / hour)
-            : away >= minute ? fmt::format("{}分钟前", away / minute)
-                             : fmt::format("{}秒前", away);
+  std::string since;
+  if (offlineTime == -1 || away < 1)
+    since = "离线";
+  else if (away >= hour)
+    since = fmt::format("{}小时前", away / hour);
+  else if (away >= minute)
+    since = fmt::format("{}分钟前", away / minute);
+  else
+    since = fmt::format("{}秒前", away);
   return TextManager::SetColor(since, ColorMySelf::Dark);
 }
 
@@ -409,9 +413,9 @@ void RegisterLovers() {
   MyLauncher::Add<AddLoverPanel>("ChooseLianRenPanel", "选择恋人");
   MyLauncher::Add<LoverePanel>("LoverePanel", "恋人须知");
   MyLauncher::Add<QiuHunPanel>("QiuHunPanel", "求婚");
-  const auto useFrom = [](Couple::Relation relation, InfoType item, const char* refusal) {
+  const auto requireRelation = [](Couple::Relation relation, InfoType item, const char* refusal) {
     HinderItemUse(item, [=](const auto&) { return Couple::Stands() >= relation ? "" : refusal; });
   };
-  useFrom(Couple::Lovers, InfoType::QingYuanJuanZhou, "请先结为恋人");
-  useFrom(Couple::Married, InfoType::YuanYangDan, "请先结为夫妻");
+  requireRelation(Couple::Lovers, InfoType::QingYuanJuanZhou, "请先结为恋人");
+  requireRelation(Couple::Married, InfoType::YuanYangDan, "请先结为夫妻");
 }

@@ -133,7 +133,7 @@ void AddBirth() {
     if (!now) return;
     if (Main::_instance->GetCurrentTime() < now->huaiYunTime + secondsWithChild)
       return MessageManger::Show("还没到生产时间");
-    Model().CTosHuaiYunShengChanAction(/*bSuccess=*/true, "");
+    Model().CTosHuaiYunShengChanAction(/*bSuccess=*/true, /*childName=*/"");
   });
   // The husband hands his wife a gift. The server hears whether it is the one that she needs now.
   for (const char* key : {"maojing", "reshui", "ganlushui", "zaohuadan"})
@@ -154,6 +154,7 @@ void AddBondQuestions() {
   AddActivities();
   AddDoctorAndMidwife();
   AddBirth();
+  // Nothing opens this dialog yet, so the check is all there is.
   On("fuqiBoss", [] {
     constexpr int leastRoses = 10;
     const int roses = Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList);

@@ -332,9 +332,9 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                .sex = info.sex,
                .costume = info.shizhuangID,
                .realm = info.jingjielv});
-    line.SetSect(fmt::format("{}{}  {}", ToolManager::GetStringPosForIntPos(++place),
-                             TitleAmongPupils(info, isMeShifu),
-                             ToolManager::RealmName(info.jingjielv)));
+    line.SetSubtitle(fmt::format("{}{}  {}", ToolManager::GetStringPosForIntPos(++place),
+                                 TitleAmongPupils(info, isMeShifu),
+                                 ToolManager::RealmName(info.jingjielv)));
     line.SetNote(fmt::format("师徒值：{}  {}", info.shituValue,
                              ToolManager::GetTimeStateStr(info.offlineTime)));
   });

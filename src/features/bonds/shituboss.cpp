@@ -24,7 +24,7 @@ class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
   void Show(const ShiTuBossInfo& boss);
   void UpdateShow() override;
   // Updates the boss after the pupil or his master has fought it.
-  void Hear(const ShiTuBossInfo& boss);
+  void TakeOver(const ShiTuBossInfo& boss);
 
  private:
   using Panel::Show;
@@ -54,11 +54,13 @@ void ShituShoulingPanel::Show(const ShiTuBossInfo& boss) {
   Panel::Show();
 }
 
-void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
+void ShituShoulingPanel::TakeOver(const ShiTuBossInfo& boss) {
   l = boss;
   if (IsShown()) UpdateShow();
 }
 
+// The boss on this page may have changed in the list of the school's bosses. Takes over its new
+// state.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
@@ -67,9 +69,9 @@ void ShituShoulingPanel::FollowSchool() {
   if (IsShown() && hasGraduated && shown.actorID == Player().actorID) return Hide();
   const auto& own = school->selfBossInfo;
   if (own && own->actorID == shown.actorID && own->bossConfigID == shown.bossConfigID)
-    return Hear(*own);
+    return TakeOver(*own);
   const auto ofPupil = std::ranges::find(school->bossInfo, shown.actorID, &ShiTuBossInfo::actorID);
-  if (ofPupil != school->bossInfo.end()) Hear(*ofPupil);
+  if (ofPupil != school->bossInfo.end()) TakeOver(*ofPupil);
 }
 
 void ShituShoulingPanel::UpdateShow() {
@@ -158,7 +160,7 @@ void ShowBossesOfPupils() {
 void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
   if (!reply.info) return;
   lastTold = *reply.info;
-  if (ShituShoulingPanel::_instance) ShituShoulingPanel::_instance->Hear(lastTold);
+  if (ShituShoulingPanel::_instance) ShituShoulingPanel::_instance->TakeOver(lastTold);
 }
 
 void LogicModel::STocCreateShiTuBoss(const TocCreateShiTuBoss&) {}

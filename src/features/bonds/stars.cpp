@@ -64,6 +64,7 @@ class HaoYouYaoQingPanel final : public BaseUI {
 };
 
 void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
+  // First comes the dreamer, whom the computer controls. He always has time.
   std::vector<FriendInfo> online{
       {.actorID = dreamer, .name = dreamerName, .sex = demon, .jingjielv = realmOfDreamer}};
   for (const auto& [id, info] : Player().friendInfoDic)
@@ -258,8 +259,8 @@ void GuanXingPanel::OnShow(Any param1, Any, Args) {
   writer.LeaveTypeWriter();
   Text_desc.SetText("");
   Button_backBtn.SetActive(false);
-  left->Show(0, l.sendSex);
-  right->Show(0, l.sex);
+  left->Show(/*costume=*/0, l.sendSex);
+  right->Show(/*costume=*/0, l.sex);
   ShowNames();
   ShowPatterns();
 }
@@ -318,7 +319,9 @@ void CallOut(const TocResqInviteGuanXing& call) {
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
   if (isMine && !reply.bSuccess) return;
-  if (reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess)) {
+  const bool isForEverybody =
+      reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess);
+  if (isForEverybody) {
     CallOut(reply);
   } else if (reply.type == Dreamer) {
     if (HasPlayerLeft()) return TellFinds(reply.Items);
@@ -334,13 +337,13 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
 
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
+  if (!reply.agree)
+    return Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(
+        isMine, /*agrees=*/false);
   // The panel for stargazing would disturb a player who is exploring a ruin, so he only sees toasts
   // with his finds.
-  if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
-    return TellFinds(reply.Items);
-  if (reply.agree && HasPlayerLeft()) return;
-  if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
-  Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(isMine, false);
+  if (isMine && Player().TilePlayerPosInfo.enterYiJiID) return TellFinds(reply.Items);
+  if (!HasPlayerLeft()) MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
 }
 
 void RegisterStars() {

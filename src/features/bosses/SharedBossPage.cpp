@@ -91,6 +91,6 @@ void SharedBossPage::ShowRules(bool isLast) const {
                              HelpTextLoadType::BossInfo);
 }
 
-void TellPage(const char* uiName, const std::any& what) {
+void PassToPanel(const char* uiName, const std::any& what) {
   if (auto* page = dynamic_cast<BaseUI*>(MyUiManger::GetUI(uiName))) page->SetInfo(what);
 }

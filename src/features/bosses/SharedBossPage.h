@@ -39,4 +39,4 @@ class SharedBossPage : public BaseUI, public CatchesUp {
 
 // Gives new data to a panel if it exists, even while it is hidden. The data can be, for example, a
 // reward that the player has claimed.
-void TellPage(const char* uiName, const std::any& what);
+void PassToPanel(const char* uiName, const std::any& what);

@@ -49,7 +49,8 @@ Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
     sum.charExp1 += more.charExp1;
     std::ranges::copy(more.itemRewards, std::back_inserter(sum.itemRewards));
     std::ranges::copy(more.sellItems, std::back_inserter(sum.sellItems));
-    if (!sum.props || !more.props) continue;
+    if (!more.props) continue;
+    if (!sum.props) sum.props.Make();
     sum.props->Exp += more.props->Exp;
     sum.props->Coin += more.props->Coin;
     sum.props->JingjieCurrentXiuwei += more.props->JingjieCurrentXiuwei;
@@ -62,7 +63,8 @@ Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
 
 void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
   const float heightOfEarlierResults = text.empty() ? 0 : textInfo.Object().Size().y;
-  time = 5;
+  constexpr int secondsUntilClosing = 5;
+  time = secondsUntilClosing;
   TextTime.SetText("继续({})", time);
   type = Param<int>(param1);
   if (const auto* fight = std::any_cast<TocChallengeBoss>(&param2))
@@ -124,11 +126,12 @@ void ZhanDouJieSuanPanel::OnSecond() {
   TextTime.SetText("继续({})", time);
   if (time > 0) return;
   if (type == TeamDungeon) {
-    // Updates the panel behind the list of teams, and opens this list again. The panel still needs
-    // the callback, because the player can start the next fight from there.
+    // The player returns to the list of teams. The panel behind it (for example that of the
+    // dungeon) shows the new state, and will do so again after the next fight, so it keeps its
+    // callback.
     zhandouCall();
-    Model().CTosActorMultipleInstanceTeamData(askAgain.dungeon, askAgain.isAcross, askAgain.flag);
     keepsCall = true;
+    Model().CTosActorMultipleInstanceTeamData(askAgain.dungeon, askAgain.isAcross, askAgain.flag);
   }
   Hide();
 }

@@ -131,9 +131,11 @@ std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
            fmt::format("{}分{}秒", left / 60 % 60, left % 60);
   }
   const int left = dogComes + protectedSeconds - second;
-  // A protected boss loses no hit points, so a wounded one isn't protected.
+  // A protected boss loses no hit points, so a wounded one isn't protected. Its full hit points are
+  // only known roughly.
+  constexpr double nearlyAll = 0.95;
   const bool isUnhurt =
-      static_cast<double>(info.leftHP) > 0.95 * static_cast<double>(FullHpOf(info));
+      static_cast<double>(info.leftHP) > nearlyAll * static_cast<double>(FullHpOf(info));
   if (left <= 0 || !isUnhurt) return "";
   return fmt::format("剩余保护时间:{}分{}秒\n（保护时间内天狗不会损失气血，单次最高伤害计入排行）",
                      left / 60, left % 60);
@@ -189,7 +191,7 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   if (!row) return card->Clear("雪怪尚未堆成");
   const Monster* monster = MonsterOf(*row);
   card->Show(*row, {.hp = info.leftHP, .name = monster ? monster->name : row->name});
-  TellPage("XueRenPanel", info.leftHP);
+  PassToPanel("XueRenPanel", info.leftHP);
   OnSecond();
 }
 
@@ -254,11 +256,12 @@ class LongMenJinShuPanel final : public BaseUI {
 };
 
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
+  constexpr int starsOfLargeBeast = 6;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);
   std::string name = ability ? ability->name + "·" : "";
   // Only the first beast is called small or large, and only until it has all stars.
   if (beast.bossid == newYearBeasts.first && beast.star < starsOfBeast)
-    name += beast.star < 6 ? "小" : "大";
+    name += beast.star < starsOfLargeBeast ? "小" : "大";
   return name + row.name;
 }
 
@@ -295,7 +298,8 @@ int LongMenJinShuPanel::SecondsLeft() const {
 void LongMenJinShuPanel::OnSecond() {
   if (!Tables().bossData.Find(_info.bossid)) return;
   const int left = SecondsLeft();
-  const char* label = _info.createrTime > 0 ? "逃跑倒计时：" : "逃跑时间：";
+  const bool hasAppeared = _info.createrTime > 0;
+  const char* label = hasAppeared ? "逃跑倒计时：" : "逃跑时间：";
   taopaotimeTips.SetText(left < 1 ? "已逃走" : label + ToolManager::GetCommonTimeStateStr(left));
   const auto rest = std::chrono::ceil<std::chrono::seconds>(startTime - Clock::now()).count();
   timeTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");

@@ -77,15 +77,13 @@ void DatiPanel::UpdateShow() {
   infoText.SetText("答对数量：{}/{}\n当前文采值：{}", Player().rightNum, questionsOfDay,
                    Player().wencaiValue);
 
-  // The server sends the same questions again at each login. The answer that the player has chosen
-  // must stay then.
+  constexpr int noAnswer = 0;
   const QuestionAnswer* question = currentDatiItem ? currentDatiItem->question : nullptr;
-  const bool isNext = question != shown;
-  shown = question;
-  if (isOver && currentDatiItem)
-    Choose(currentDatiItem->selfAnswer);
-  else if (isOver || isNext)
-    Choose(0);
+  const bool isNext = question != std::exchange(shown, question);
+  if (isOver)
+    Choose(currentDatiItem ? currentDatiItem->selfAnswer : noAnswer);
+  else if (isNext)  // otherwise the player has chosen an answer, but hasn't sent it yet
+    Choose(noAnswer);
 
   if (!currentDatiItem) {
     titleText.SetText("今日题目");

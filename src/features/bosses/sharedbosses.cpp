@@ -60,7 +60,7 @@ class WorldBossPanel final : public SharedBossPage {
 void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
   Time = Param<int>(param2);
   SharedBossPage::OnShow(param1, {}, {});
-  TellPage("ShangHaiJiangliPanel", info);
+  PassToPanel("ShangHaiJiangliPanel", info);
 }
 
 void WorldBossPanel::OnUpdateShow(Any, Args) {
@@ -139,7 +139,7 @@ void RoomBossPanel::OnUpdateShow(Any, Args) {
                     .factor = Strength(),
                     .name = fmt::format("{} {}级", row->name, row->lv)});
   leftTime.SetText(RefreshLine());
-  TellPage("ShangHaiJiangliPanel", info);
+  PassToPanel("ShangHaiJiangliPanel", info);
   OnSecond();
 }
 
@@ -219,10 +219,10 @@ void LogicModel::STocActorWorldBossReward(const TocActorWorldBossReward& reply) 
   MessageManger::ShowInventory(reply.itemRewards);
   constexpr BossIds dogAndItsTreasury{firstDog, 8999};
   if (dogAndItsTreasury.Contain(reply.bossID)) {
-    TellPage("TianGouPanel", reply);
+    PassToPanel("TianGouPanel", reply);
   } else {
     for (const char* panel : {"WorldBossPanel", "RoomBossPanel", "ShangHaiJiangliPanel"})
-      TellPage(panel, reply);
+      PassToPanel(panel, reply);
   }
   MessageManger::Show("领奖成功");
 }

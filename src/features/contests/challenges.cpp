@@ -128,14 +128,14 @@ class LeiTaiListInfoItem final : public Component {
                .sex = info.sex,
                .costume = info.shizhuangID,
                .realm = info.jingJieLv});
-    who->SetSect(
+    who->SetSubtitle(
         fmt::format("{}  榜单积分:{}", ToolManager::RealmName(info.jingJieLv), info.value));
     who->SetNote(fmt::format("战斗力:{}", info.power));
     ShowHeroes(list_icon, info.charIDs, info.shizhuangID, info.sex);
   }
   void Clear() {
     who->ShowVacant("虚位以待");
-    who->SetSect("榜单积分:0");
+    who->SetSubtitle("榜单积分:0");
     ShowHeroes(list_icon, {}, 0, 0);
   }
 
@@ -314,9 +314,9 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
   const bool hasEntrants = reply.type == SignUp || reply.type == AskForOwn;
   if (entryPage && hasEntrants) entryPage->SetInfo(reply.param);
   if (reply.type == SignUp) {
-    KeepContestList(ContestList());
+    KeepContestList(ContestList());  // he stays in this list if he reaches another level
     MessageManger::Show("报名成功");
-    if (entryPage && entryPage->IsShown()) entryPage->CatchUp();
+    if (entryPage && entryPage->IsShown()) entryPage->CatchUp();  // requests the list anew
   }
   LeiTaiTiaoZhanPanel& challenges = LeiTaiTiaoZhanPanel::Instance();
   if (reply.type == ChangeHeroes) {

@@ -12,6 +12,8 @@ void RegisterContests() {
   RegisterPalacePosts();
 }
 
+// Shows a fight. If the player has just started it himself, everything is prepared. If he watches
+// the fight of others, checks first whether he has time.
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight) {
   const auto& adventure = Adventure::_instance;
   if (!adventure) return;

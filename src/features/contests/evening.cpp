@@ -78,7 +78,7 @@ void ZhiWeiBtnItemUI::ShowHolder(const ZhiWeiFightMemberInfo& holder) {
              .costume = holder.shizhuangID,
              .realm = holder.jingjieLv,
              .chivalry = holder.xiayiLv});
-  who->SetSect(ToolManager::RealmName(holder.jingjieLv));
+  who->SetSubtitle(ToolManager::RealmName(holder.jingjieLv));
 }
 
 void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int index) {

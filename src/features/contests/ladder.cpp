@@ -50,8 +50,8 @@ void ShowHolder(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
              .costume = info.shizhuangID,
              .realm = info.jingjieLv,
              .chivalry = info.xiayiLv});
-  line.SetSect(fmt::format("{}  战力 {}", ToolManager::RealmName(info.jingjieLv),
-                           ToolManager::NumShow(info.power)));
+  line.SetSubtitle(fmt::format("{}  战力 {}", ToolManager::RealmName(info.jingjieLv),
+                               ToolManager::NumShow(info.power)));
 }
 
 // A rank in the arena (jingjichang), with the player who holds it.

@@ -194,7 +194,9 @@ bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
           {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺仙职", .opponent = lord.name}))
     return false;
   MyLauncher::HideUi("XianZhiPanel");
-  Model().CTosZhiWeiFight(lord.actorID, 0, false, PostFight::OfPalaces).ShowMask();
+  Model()
+      .CTosZhiWeiFight(lord.actorID, /*type=*/0, /*isNpc=*/false, PostFight::OfPalaces)
+      .ShowMask();
   return true;
 }
 
@@ -409,12 +411,14 @@ void Keep(const GameServerMessage::XianZhiInfo& info, int world) {
     own = post;
   else if (own && own->gongdianID == info.gongdianID && own->lv == info.lv)
     own.reset();  // somebody has taken the office from him
-  if (info.lv == LordOfRealm || info.lv == LordOfPalace)
-    player.XianZhiInfos[world][info.gongdianID] = post;
-  if (info.lv < LordOfPalace || info.lv > RightGuardian) return;
+  const bool isLord = info.lv == LordOfRealm || info.lv == LordOfPalace;
+  if (isLord) player.XianZhiInfos[world][info.gongdianID] = post;
+  // Each palace has two guardians, whose offices can be vacant.
+  const bool isOfPalace = info.lv >= LordOfPalace && info.lv <= RightGuardian;
+  if (!isOfPalace) return;
   auto& guardians = player.xianzhiHufaInfos[info.gongdianID];
   guardians.resize(2);
-  if (info.lv > LordOfPalace) guardians[static_cast<size_t>(info.lv - LeftGuardian)] = post;
+  if (!isLord) guardians[static_cast<size_t>(info.lv - LeftGuardian)] = post;
 }
 
 }  // namespace

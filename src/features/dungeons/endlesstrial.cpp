@@ -215,7 +215,7 @@ void WuJianLianYuPanel::OnPaihangBtnClick() {
 struct TrialPlace {
   WorldBossPaiHangBangInfo info;
   std::string reward;
-  bool isOfAll = false;  // whether the ranking is that of all servers
+  bool isAcrossServers = false;  // whether the ranking is that of all servers
 };
 
 // A row of the ranking: a player, the floor that he has reached, and his reward.
@@ -226,8 +226,9 @@ class ItemWuJianLianYuPaiHang final : public Component {
     const std::string& key = place.info.actorKey;  // such as 3_1042, for a player of server 3
     const std::string server =
         TextManager::SetColor("s" + key.substr(0, key.find('_')), ColorMySelf::Green);
-    nameText.SetText(place.isOfAll ? server + "." + name : name);
-    dataText.SetText("第{}层", place.info.damage);
+    nameText.SetText(place.isAcrossServers ? server + "." + name : name);
+    const auto floor = place.info.damage;  // other rankings have the damage in this field
+    dataText.SetText("第{}层", floor);
     ShowPlace(place.info.index, posBg, posText);
     rewardText.SetText(place.reward);
   }
@@ -247,12 +248,13 @@ class WujinshilianPaiHangPanel final : public SinglePanel<WujinshilianPaiHangPan
   void OnUpdateShow(Any param1, Args args) override;
   void updateList();
   std::string getPaiMingReward(int index) const;
-  bool IsOfAll() const { return ranking.kuafuFlag == 1; }
+  bool IsAcrossServers() const { return ranking.kuafuFlag == 1; }
 
   Label tips{this, "#tips"};
-  Button cutBtn{this, "#cutBtn", [this] {
-                  Model().CTosWuJinLianYuRankData(ranking.wujinID, IsOfAll() ? 0 : 1).ShowMask();
-                }};
+  Button cutBtn{
+      this, "#cutBtn", [this] {
+        Model().CTosWuJinLianYuRankData(ranking.wujinID, IsAcrossServers() ? 0 : 1).ShowMask();
+      }};
   Rows<ItemWuJianLianYuPaiHang> lists{this, "list"};
   Label none{this, "none"};
   Label floor{this, "myPaimingTextBg/#floor"};
@@ -275,13 +277,14 @@ void WujinshilianPaiHangPanel::OnShow(Any param1, Any param2, Args args) {
 
 void WujinshilianPaiHangPanel::OnUpdateShow(Any, Args) {
   const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
-  const char* kind = IsOfAll() ? "跨服" : "本服";
+  const char* kind = IsAcrossServers() ? "跨服" : "本服";
   cutBtn.SetText(kind);
   tips.SetText(
       PlainText(fmt::format("{}排行-无尽炼狱<{}>层数榜信息", kind, ladder ? ladder->name : "")));
   floor.SetText("层数：{}", FloorOf(ranking.wujinID - 1));
   const auto own = std::ranges::find_if(ranking.infos, [this](const auto& place) {
-    return IsOfAll() ? place.actorKey == Player().actorKey() : place.actorID == Player().actorID;
+    return IsAcrossServers() ? place.actorKey == Player().actorKey()
+                             : place.actorID == Player().actorID;
   });
   myPaiMing.SetText(own == ranking.infos.end() ? "暂未上榜"
                                                : fmt::format("我的排名：{}", own->index));
@@ -291,14 +294,16 @@ void WujinshilianPaiHangPanel::OnUpdateShow(Any, Args) {
 void WujinshilianPaiHangPanel::updateList() {
   std::vector<TrialPlace> places;
   for (const WorldBossPaiHangBangInfo& info : pages.Of(ranking.infos))
-    places.push_back({info, getPaiMingReward(info.index), IsOfAll()});
+    places.push_back({info, getPaiMingReward(info.index), IsAcrossServers()});
   lists.Fill(places, &ItemWuJianLianYuPaiHang::SetInfo);
   none.SetActive(places.empty());
 }
 
 std::string WujinshilianPaiHangPanel::getPaiMingReward(int index) const {
   const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
-  const int group = !ladder ? 0 : IsOfAll() ? ladder->rankRewardID02 : ladder->rankRewardID01;
+  const int group = !ladder             ? 0
+                    : IsAcrossServers() ? ladder->rankRewardID02
+                                        : ladder->rankRewardID01;
   return Tables().rankReward.Find(group) ? RankRewardOf(group, index) : "";
 }
 

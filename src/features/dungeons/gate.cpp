@@ -250,7 +250,8 @@ std::vector<Shared<Fighter>> FightersOfGate() {
 
 void TianjiChoosePanel::UpdateShow() {
   const std::vector<Shared<Fighter>> fighters = FightersOfGate();
-  // The player's choice stays as it is until he confirms it, except for fallen heroes.
+  // Until the player confirms his choice, the server's line-up replaces it with each push. So it is
+  // restored here, without heroes who have fallen since.
   if (choice) {
     for (const auto& [hero, fighter] : Gate().selfAllChars)
       if (fighter->tianjiHp < 1) choice->erase(fighter->id);
@@ -280,6 +281,7 @@ void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   while (isTaken(place)) ++place;
   if (!chosen.contains(fighter->id) && place > gateFighters)
     return MessageManger::Show("已经上阵" + Numeral(gateFighters) + "个角色了，无法再上阵了");
+  // Adds the hero to the line-up, or removes him if he is in it.
   PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);
   choice = chosen;
   UpdateShow();

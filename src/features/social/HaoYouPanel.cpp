@@ -219,7 +219,7 @@ void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {
                    .costume = who.shiZhuangID,
                    .realm = who.jingjieLv,
                    .sect = who.menpaiID});
-  foundLine->SetSect(PlaceInSect(who));
+  foundLine->SetSubtitle(PlaceInSect(who));
   tianjia_shenqinginput.SetText("道友请留步，贫道不远万里终于找到你！");
   tianjiaInfoPanel.SetActive(true);
 }

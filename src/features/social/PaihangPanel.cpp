@@ -73,7 +73,7 @@ class PaihangItemUI final : public Component {
   void SetInfo(const PaihangItem& item, CmdRankType type) {
     ShowPlace(item.pos, posBg, posText);
     who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = item.headIcon});
-    who->SetSect(ValueText(type, item.data));
+    who->SetSubtitle(ValueText(type, item.data));
     who->SetNote(fmt::format("uid:{}", item.uid));
     who->SetButton(1, "查看", {this, [id = item.uid] {
                                  Model().CTosViewOtherInfo(id, ranked, /*deleteHaoYouID=*/0);
