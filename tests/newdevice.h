@@ -5,6 +5,7 @@
 #include "app/start.h"
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
+#include "core/scenes.h"
 #include "engine/Text.h"
 #include "engine/TextField.h"
 #include "net/NetRunTime.h"
@@ -52,7 +53,7 @@ class Login : public StageTest {
   bool IsInGame() {
     return Until([&] {
       stage.pictures.Finish();
-      return stage.scenes.Active() == "003";
+      return stage.scenes.Active() == gameScene;
     });
   }
   bool Sees(const std::string& path) {

@@ -1,5 +1,6 @@
 #include "app/road.h"
 
+#include "core/scenes.h"
 #include "engine/Stage.h"
 #include "engine/Walk.h"
 #include "player/PlayerInfoForSocket.h"
@@ -70,6 +71,6 @@ bool Fight(Walk& walk) {
 
 bool GoMainRoad(Walk& walk) {
   return Begin(walk) && LogIn(walk) && ProveAge(walk) && MakeCharacter(walk) &&
-         walk.Until("the game scene", [] { return Stage::Get().scenes.Active() == "003"; }) &&
+         walk.Until("the game scene", [] { return Stage::Get().scenes.Active() == gameScene; }) &&
          walk.Rest(1) && walk.Save("08-game") && Fight(walk);
 }

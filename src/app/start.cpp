@@ -6,6 +6,7 @@
 #include "core/ChannelSDK.h"
 #include "core/Main.h"
 #include "core/TimeManager.h"
+#include "core/scenes.h"
 #include "engine/Log.h"
 #include "engine/Sounds.h"
 #include "engine/Stage.h"
@@ -80,8 +81,8 @@ Game::Game() {
   RegisterFeatures();
   Bootstrap::hfsUrl = NetManager::host + "res/";
   Bootstrap::hfsCheckUrl = NetManager::host + "update.txt";
-  Scenes::Add("001", MakeStartScene);
-  Stage::Get().scenes.Load("001");
+  Scenes::Add(loginScene, MakeStartScene);
+  Stage::Get().scenes.Load(loginScene);
 }
 
 Game::~Game() {

@@ -7,6 +7,7 @@
 #include "config/NetManager.h"
 #include "core/ChannelSDK.h"
 #include "core/WaitServerDataRet.h"
+#include "core/scenes.h"
 #include "core/typed.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
@@ -60,7 +61,7 @@ namespace {
 constexpr int publisherLogin = 4;
 
 bool IsAtLogin() {
-  return Stage::Get().scenes.Active() == "001";
+  return Stage::Get().scenes.Active() == loginScene;
 }
 
 void OnAppInfo(const std::string& text) {

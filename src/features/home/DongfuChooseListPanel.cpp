@@ -79,7 +79,7 @@ std::string DongfuChooseItemUI::WhyNoStart() const {
 // Practises the subject or, if the player hasn't learned it, studies it.
 void DongfuChooseItemUI::OnBtnClick() {
   if (XiulianPanel::IsBeginning()) return;
-  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
+  const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();  // WhyNoStart has checked it
   if (item.isCanwu)
     Model().CTosDongFuCanWu(item.id, queue);
   else

@@ -30,10 +30,10 @@ std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int time
 }
 
 std::optional<Materials> MaterialsInBag(const PeiFangData& recipe, int times, bool isBoundFirst) {
-  int bound = 0;
+  int binding = 0;  // GetCostItemsForUseBind sets it
   const auto items =
-      Player().GetCostItemsForUseBind(isBoundFirst, recipe.recipes, recipe.numbers, times, bound);
+      Player().GetCostItemsForUseBind(isBoundFirst, recipe.recipes, recipe.numbers, times, binding);
   if (!items) return {};
   constexpr int boundAndUnbound = 2;
-  return Materials{*items, bound == boundAndUnbound};
+  return Materials{*items, binding == boundAndUnbound};
 }

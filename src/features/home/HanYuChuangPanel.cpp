@@ -5,6 +5,7 @@
 #include "config/home.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
+#include "core/scenes.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
 #include "player/records/artsrecords.h"
@@ -44,7 +45,9 @@ bool HanYuChuangPanel::IsLeftToServant() {
   return Player().lingPuInfo && Player().lingPuInfo->auToHanYuChuang == 1;
 }
 
-void HanYuChuangPanel::SetInfo(int succeeded) {
+// Shows the bed as the server has described it. `done` is what the player has just done with it, a
+// value of HomeOp, or 0.
+void HanYuChuangPanel::SetInfo(int done) {
   const auto& bed = Player().hanyuchuang;
   DownTimes = bed ? bed->leftTimes : bedTimesADay;
   startTime = bed ? bed->startTime : 0;
@@ -52,7 +55,7 @@ void HanYuChuangPanel::SetInfo(int succeeded) {
   isFinished = false;
   if (!is_xiulian) Text_tipsText.SetText("");
   UpdateShow();
-  if (succeeded == HomeOp::CollectBed) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
+  if (done == HomeOp::CollectBed) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
   if (is_xiulian)
     OnUpdateHanYuChuang();
   else if (IsLeftToServant() && WhyNoTraining().empty())
@@ -127,7 +130,7 @@ void HanYuChuangPanel::OnUpdateHanYuChuang() {
 }
 
 void RegisterBed() {
-  MyLauncher::Add<HanYuChuangPanel>("HanYuChuangPanel", "寒玉床").MadeWith("003");
+  MyLauncher::Add<HanYuChuangPanel>("HanYuChuangPanel", "寒玉床").MadeWith(gameScene);
   using Panel = HanYuChuangPanel;
   Answers<TocJiaYuanOP>::On({HomeOp::StartBed, HomeOp::CollectBed}, [](const TocJiaYuanOP& reply) {
     Panel::Instance().SetInfo(reply.type);
@@ -138,6 +141,7 @@ void RegisterBed() {
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t ofBed = 1;  // the position of this setting
-    if (reply.params.size() > ofBed && reply.params[ofBed] == 1) Panel::Instance().SetInfo(0);
+    const bool isLeftToServant = reply.params.size() > ofBed && reply.params[ofBed] == 1;
+    if (isLeftToServant) Panel::Instance().SetInfo(/*done=*/0);
   });
 }

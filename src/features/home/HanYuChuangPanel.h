@@ -12,7 +12,7 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
   void UpdateShow() override;
   // Updates the panel. `succeeded` is the request (HomeOp) that has just succeeded, or 0 if there
   // was none.
-  void SetInfo(int succeeded);
+  void SetInfo(int done);
   void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.
 
  private:

@@ -63,9 +63,9 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
 
   // Sows the seed on all free plots or on five of them, until none of it is left.
   void Plant(const Shared<InventoryItem>& seed) {
-    constexpr size_t five = 5;
+    constexpr size_t plotsAtOnce = 5;
     std::vector<int> plots = FreePlots();
-    if (!IsForAll() && plots.size() > five) plots.resize(five);
+    if (!IsForAll() && plots.size() > plotsAtOnce) plots.resize(plotsAtOnce);
     planting.Start(
         [plots, index = seed->index, next = size_t{0}]() mutable -> std::optional<Request> {
           if (next == plots.size() || !Player().skillItemList.contains(index)) return {};

@@ -129,7 +129,8 @@ void LianDanPanel::OnHerbTap(int index) {
   const size_t place = size_t(page) * herbsOnPage + size_t(index);
   if (IsBusy() || place >= owned.size()) return;
   const Shared<InventoryItem>& stack = owned[place];
-  if (stack->count < 1) return MessageManger::Show("该道具已放入锻造台");
+  const bool isAllInFurnace = stack->count < 1;
+  if (isAllInFurnace) return MessageManger::Show("该道具已放入锻造台");
   if (!RowOfHerb(*stack->invetory)) return;
   const bool hasEmptySlot = std::ranges::count(slots, nullptr, &Placed::stack) > 0;
   if (!hasEmptySlot) return MessageManger::Show("格子已满，不可叠加");
@@ -256,7 +257,8 @@ void LianDanPanel::ShowCountdown() {
 
 // Each brew begins with a countdown. After the server's reply, the next one follows by itself.
 void LianDanPanel::OnFrame(float seconds) {
-  if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) {
+  const bool isReplyMissing = Model().Awaits<TosLianHuaLuOP>();
+  if (isRepeating && !isBrewing && !isReplyMissing) {
     if (times > 0)
       Begin();
     else
@@ -266,8 +268,9 @@ void LianDanPanel::OnFrame(float seconds) {
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  // The client can't request the next brew until the server has replied about the previous one.
-  if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
+  // The client can't request the next brew without a connection, nor before the server has replied
+  // about the previous one.
+  if (elapsed >= brewingSeconds && IsHeard() && !isReplyMissing) Send();
 }
 
 // Asks the server to brew, after the countdown.

@@ -208,9 +208,9 @@ void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
 // Takes the finished elixirs out of the furnace, or gives up the brew. The parameters of these
 // requests are always 0.
 void LianHuaLuPanel::OnStateClick() {
-  if (Model().Awaits<TosLianQi>()) return;
   const LianDanLuData* brew = Brew();
-  *takenOut = brew->startTime;
+  if (!brew || Model().Awaits<TosLianQi>()) return;
+  *takenOut = brew->startTime;  // EmptyFurnace compares it, because a new brew may have begun
   if (TimeLeft(*brew) > 0)
     Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Cancel, {0});
   else

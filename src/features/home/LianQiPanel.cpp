@@ -78,7 +78,8 @@ void LianQiPanel::Show() {
 }
 
 void LianQiPanel::OnSetChange() {
-  const int firstSet = IsInImmortalWorld() ? 9 : 1, set = firstSet + dropdown.Chosen();
+  constexpr int firstOfMortals = 1, firstOfImmortals = 9;  // values of rootType
+  const int set = (IsInImmortalWorld() ? firstOfImmortals : firstOfMortals) + dropdown.Chosen();
   std::vector<const PeiFangData*> recipes;
   for (const auto [id, recipe] : Tables().peifangdata)
     if (recipe->rootType == set && Tables().inventory.Find(recipe->resultIDs))

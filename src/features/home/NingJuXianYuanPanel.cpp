@@ -36,7 +36,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     StopTweens(Button_animation.Object());
     Button_animation.Object().SetRotation(0);
     isHeld = isLooping = false;
-    filled = drained = 0;
+    filled = drainPerSecond = 0;
     Slider_Slider.Set(0);
     Dropdown_Dropdown.Choose(0);
     Toggle_Toggle.Set(false);
@@ -84,9 +84,11 @@ class NingJuXianYuanPanel final : public BaseUI {
     UpdateShow();
     // The wheel turns on until it stands upright again. Meanwhile, the bar runs empty.
     SceneObject& wheel = Button_animation.Object();
-    const int angle = int(wheel.Rotation()), wholeTurns = angle - angle % 360;
-    TurnTo(wheel, float(wholeTurns - 360), unwindSeconds);
-    drained = filled / unwindSeconds;
+    constexpr int turn = 360;
+    const int angle = int(wheel.Rotation());  // negative, because the wheel turns clockwise
+    const int upright = angle - angle % turn;
+    TurnTo(wheel, float(upright - turn), unwindSeconds);
+    drainPerSecond = filled / unwindSeconds;
     unwinding = unwindSeconds;
   }
   void Stop(const char* reason) {
@@ -99,7 +101,7 @@ class NingJuXianYuanPanel final : public BaseUI {
   void OnFrame(float seconds) override {
     if (unwinding > 0) {
       unwinding -= seconds;
-      filled = std::max(filled - drained * seconds, 0.0f);
+      filled = std::max(filled - drainPerSecond * seconds, 0.0f);
       Slider_Slider.Set(filled);
     }
     if (isHeld) Condense(seconds);
@@ -128,8 +130,9 @@ class NingJuXianYuanPanel final : public BaseUI {
   void SpeedUp(float seconds) {
     heldFor += seconds;
     const float speedMax = speeds[Dropdown_Dropdown.Chosen()];
-    speed = speed >= speedMax ? speedMax : heldFor;
-    const float speedToLoop = 0.2f * float(Amount());
+    speed = speed >= speedMax ? speedMax : heldFor;  // it grows by 1 each second
+    constexpr float speedForSmallestAmount = 0.2f;
+    const float speedToLoop = speedForSmallestAmount * float(Amount());
     if (isLooping || !Toggle_Toggle.IsOn() || speed < speedToLoop) return;
     isLooping = true;
     MessageManger::Show("开启自动凝聚");
@@ -166,8 +169,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   bool isHeld = false, isLooping = false;
   float heldFor = 0, speed = 0, filled = 0, dots = 0;
   // After the player has let go of the wheel, it stops within `unwinding` seconds. Meanwhile, the
-  // progress bar loses `drained` per second.
-  float unwinding = 0, drained = 0;
+  // progress bar loses `drainPerSecond` per second.
+  float unwinding = 0, drainPerSecond = 0;
 };
 
 void TellCondensed(const TocJiaYuanOP& reply) {

@@ -12,7 +12,8 @@ namespace {
 constexpr int mostAtOnce = 99;
 
 // An item's description can have several parts, with | between them. Puts the last part, which says
-// what the item does, before the first two.
+// what the item does, before the first two: a|b|effect becomes effect a|b. If there is only one
+// part before it, the effect stands in both lines.
 std::string EffectFirst(const std::string& text) {
   const std::vector<std::string_view> parts = config::Split(text, '|');
   if (parts.size() < 2) return text;

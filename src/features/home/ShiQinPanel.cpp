@@ -106,12 +106,12 @@ class ShiQinPanel final : public BaseUI {
   void ShowState() {
     std::string state = "空闲", grade = "尚未演奏", plays = "0", claimable = "0";
     if (Recital()) {
-      const int left = Interval() - SecondsOfRecital() % Interval();
-      state = GetTime() == playsOfRecital
+      const int left = Interval() - SecondsOfRecital() % Interval(), played = GetTime();
+      state = played == playsOfRecital
                   ? "已完成"
                   : fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(left));
       grade = fmt::format("{}演奏", gradeNames[Recital()->qinType - 1]);
-      plays = fmt::format("{}/{}", GetTime(), playsOfRecital);
+      plays = fmt::format("{}/{}", played, playsOfRecital);
       claimable = fmt::format("{}次", Claimable());
     }
     const int64_t reward = _data ? PracticeGain(_data->yueli, Player().jingjieLevel) : 0;
@@ -128,7 +128,8 @@ class ShiQinPanel final : public BaseUI {
     Slider_Slider.Set(exp, need);
     if (_data && !ScoreAt(_data->id + 1)) return Text_xiaohaoItem.SetText("已是最高一级琴谱");
     std::string state = "<未达成>";
-    if (!isGetInventory())
+    const bool isClaimed = !isGetInventory();
+    if (isClaimed)
       state = TextManager::SetRedColor("<已领取>");
     else if (need > 0 && exp >= need)
       state = TextManager::SetColor("<可领取>", ColorMySelf::Green);

@@ -79,7 +79,7 @@ void YaoYuanItemUI::ShowPlant(const YaoTianSingleInfo& plot, const Inventory& se
   if (Ripened(plot) > plot.shouQuNum) return timeText.SetText("可收获");
   const YaoCaiData* herb = RowOfSeed(seed.id);
   if (!herb) return timeText.SetText("");
-  const int ripeAt = herb->time + herb->hour * plot.shouQuNum;
+  const int nextHerb = plot.shouQuNum + 1, ripeAt = herb->hour * nextHerb;
   timeText.SetText(ToolManager::GetCommonTimeStateStr(ripeAt - GrownFor(plot)));
 }
 

@@ -205,14 +205,16 @@ void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
 void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   ShowKind(*beast.data);
   const GardenLevel garden;
-  const int saved = fullTime - garden.timePart;
+  const int saved = fullTime - garden.timePart;  // in hundredths of a percent
+  const float savedYears = float(saved) / fullTime * float(beast.data->chanchuTime);
   stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
                     RipeAge(*beast.data, garden.timePart));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
   peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
-  rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * percentMorePerPercent);
+  const int bonus = beast.JinJieValue * percentMorePerPercent;  // for each percent of its progress
+  rewardAdd.SetText("收益增加：{}%", bonus);
   desc.SetText("描述：{}\n灵兽园{}级，产出时间-{}%，实际效果：-{:.4g}年", beast.data->desc,
-               garden.lv, saved / 100, float(saved) / fullTime * float(beast.data->chanchuTime));
+               garden.lv, saved / 100, savedYears);
 }
 
 std::string LingShouInfoPanel::WhyNoStage() const {

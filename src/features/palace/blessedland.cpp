@@ -248,15 +248,14 @@ void LingYanInfoPanel::ShowHeld() {
   const FuDiInfo& info = *fuDiInfo;
   playerName.SetText("占领玩家：" +
                      TextManager::SetColor(PlayerName(info.name), ColorMySelf::Green));
-  const int since = std::max(0, Main::_instance->GetGameServerTime() - info.startTime);
+  const int elapsed = std::max(0, Main::_instance->GetCurrentTime() - info.startTime);
   const std::string left =
-      ToolManager::GetCommonTimeStateStrs(std::max(0, info.weekLeftTime - since));
+      ToolManager::GetCommonTimeStateStrs(std::max(0, info.weekLeftTime - elapsed));
   time.SetText("该玩家此周剩余时间：" + (left.empty() ? "0" : left));
   if (info.actorID == Player().actorID) {
     reward.SetText("累计收益：" + TextManager::SetColor(OwnYield(), ColorMySelf::Battle_Pink));
     return;
   }
-  const int elapsed = Main::_instance->GetCurrentTime() - info.startTime;
   const char* limit = info.weekLeftTime < elapsed ? "（修炼上限）" : "";
   const std::string years = fmt::format("{:.2f}年{}", float(elapsed) / secondsPerYear, limit);
   reward.SetText("修炼时间：" + TextManager::SetColor(years, ColorMySelf::Battle_Yellow));

@@ -163,10 +163,11 @@ std::string GuiJiePanel::WhyNoPills(int needed, const char* consequence) const {
 
 void GuiJiePanel::OnGuiJieBtnClick() {
   if (newIdArray.size() < GoodCount()) return DealGuiJie();
-  // The player can switch the question off. If he then chooses a number of his own, he is asked
-  // again, because that question has another key.
+  // The player can switch this question off. That is saved separately for the usual number and for
+  // a number that he has chosen.
+  const bool hasChosenNumber = tiaomuCount != 0;
   const char* dontAskKey =
-      tiaomuCount ? "checkLogin_tihuan_tiaomu02" : "checkLogin_tihuan_tiaomu01";
+      hasChosenNumber ? "checkLogin_tihuan_tiaomu02" : "checkLogin_tihuan_tiaomu01";
   SureDialoguePanel::ShowCheckLoginAction(
       "神通归劫", fmt::format("当前有{}条属性条目，确定归劫吗？", newIdArray.size()), dontAskKey,
       {this, &GuiJiePanel::DealGuiJie});

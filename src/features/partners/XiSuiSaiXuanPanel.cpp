@@ -23,9 +23,11 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
 
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
-  // If the player has typed no number, he accepts any increase of this aptitude.
+  // If the player has typed no number, he accepts any increase of this aptitude, even by the
+  // smallest unit.
+  constexpr int smallestUnit = 1;
   if (!hasNumber && !hasPercent)
-    return XiSuiSaiXuanData{.id = kind->id, .integer = 1, .percent = 1};
+    return XiSuiSaiXuanData{.id = kind->id, .integer = smallestUnit, .percent = 1};
   const auto typedNumber = hasNumber ? ReadDecimal(integer.GetText()) : 0;
   const auto typedPercent = hasPercent ? ReadDecimal(percent.GetText()) : 0;
   if (!typedNumber || !typedPercent) return {};

@@ -136,6 +136,7 @@ std::vector<int> WithoutGaps(std::vector<int> positions) {
 
 // Returns the positions of the skills in this row. Most are the same for all partners. The others
 // are this partner's own: characterSkillPosArr says which one of his xzSkillIDArr it is, from 1.
+// For example, {0, 2} puts his second skill into the second place of the row.
 std::vector<int> PositionsIn(const CharacterXiulianData& row, const CharacterData& partner) {
   std::vector<int> positions = row.skillIDs;
   const std::vector<int>& own = partner.config->xzSkillIDArr;

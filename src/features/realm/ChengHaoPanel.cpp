@@ -86,14 +86,14 @@ void ChengHaoPanel::ShowWorn() {
   titleChenghaoIcon.SetActive(wearsOne);
   if (!wearsOne) return titleProInfoText.SetText(TextManager::SetRedColor("尚未装备称号"));
   wornName.SetText(worn->chenghaoData->name);
-  titleProInfoText.SetText(
-      TitleSkills(*worn->chenghaoData, TextManager::SetQualityColor("无", Quality::White), "无\n"));
+  const std::string zero = TextManager::SetQualityColor("无", Quality::White), none = "无\n";
+  titleProInfoText.SetText(TitleSkills(*worn->chenghaoData, zero, none));
 }
 
 void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
   const ChenghaoData& row = *title.chenghaoData;
   addProInfoText.SetText(TitleEffect(row));
-  equipProinfoText.SetText("佩戴效果：" + TitleSkills(row, "无", "无"));
+  equipProinfoText.SetText("佩戴效果：" + TitleSkills(row, /*zero=*/"无", /*none=*/"无"));
   getConditionText.SetText(
       row.desc + (title.isActive ? TextManager::SetQualityColor("（已激活）", Quality::Green)
                                  : TextManager::SetRedColor("（尚未激活）")));

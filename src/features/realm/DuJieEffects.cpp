@@ -132,7 +132,8 @@ void DuJieEffects::ShowAttackBodyShanDian() {
   bool hasStruck = false;
   for (const auto& bolt : touguoShanDianList) {
     const bool isLastChance = !hasStruck && bolt == touguoShanDianList.back();
-    if (!Chance(150) && !isLastChance) continue;
+    constexpr int thousandths = 150;
+    if (!Chance(thousandths) && !isLastChance) continue;
     hasStruck = true;
     Flash(*bolt, 0.1f, 0.5f);
   }

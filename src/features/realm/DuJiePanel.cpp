@@ -96,11 +96,12 @@ void DuJiePanel::OnFrame(float seconds) {
   if (!bStart) return;
   if (actionID == Gathering) Gather(seconds);
   timer += seconds;
-  const float secondsPerStep = oneStepPerSecond / jiasuRate;
+  const float secondsPerStep = oneStepPerSecond / jiasuRate;  // one second at first
   if (timer < secondsPerStep) return;
   timer -= secondsPerStep;
   // Each bolt comes a little sooner than the one before.
-  jiasuRate = oneStepPerSecond + 20 * float(actionID);
+  constexpr float fasterEachRound = 20;
+  jiasuRate = oneStepPerSecond + fasterEachRound * float(actionID);
   DealTurnFormsg();
 }
 
@@ -114,8 +115,9 @@ void DuJiePanel::Gather(float seconds) {
   if (part >= 1) actionID = Announcement;
 }
 
-// Shows the next step of the replay.
+// Shows the next step of the replay. After the announcement, actionID is the number of the round.
 void DuJiePanel::DealTurnFormsg() {
+  constexpr int firstRound = 1;
   switch (actionID) {
     case Start:
       actionID = Gathering;
@@ -124,13 +126,13 @@ void DuJiePanel::DealTurnFormsg() {
     case Gathering:
       return;  // goes on in Gather
     case Announcement:
-      actionID = 1;
+      actionID = firstRound;
       return AddWord("不好！既然是最恐怖的" +
                      TextManager::SetColor(config->name, ColorMySelf::Battle_Red) + "，我命休矣！");
     default:
       break;
   }
-  const Round& round = fightInfo.fightInfos.at(size_t(actionID) - 1);
+  const Round& round = fightInfo.fightInfos.at(size_t(actionID - firstRound));
   TellRound(round);
   ShowValues(round);
   if (round.playerLingLi <= 0) return End(false);

@@ -116,6 +116,7 @@ bool JingJiePanel::IsDaCheng() {
   return Player().jingjieLevel == lastMortalRealm && state && state->DaChengFlag == 1;
 }
 
+// Returns the first task of this realm that the player hasn't done yet, or 0.
 int JingJiePanel::CheckTaskOver() {
   for (const int id : Realm().taskIDs) {
     const Task* task = Tables().taskData.Find(id);

@@ -24,6 +24,8 @@ void XianJieChangeManager::CheckChangJing() {
   Fights::ChangeMapForXianFanChgange();
 }
 
+// Takes the player to the other world, behind a black screen. At his first ascent, he then hears a
+// story that leads him to his new palace. Later, the page of the palace would cover the journey.
 void XianJieChangeManager::Pass() {
   const bool isFirstAscent = IsInImmortalWorld() && Player().XianJieStep == 0;
   if (IsInImmortalWorld() && !isFirstAscent) MyLauncher::HideUi("JianZaoPanel");

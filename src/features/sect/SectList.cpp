@@ -48,7 +48,7 @@ void MenpaiChooseItemUI::SetInfo(int menpaiID) {
   seal.SetItem(menpaiData->name, isFate ? Quality::Orange : Quality::Green);
   const Ladder fame(fameAsked);
   const int needed = menpaiData->mingshengValue;
-  const bool needsFame = !fame.At(needed).name.empty();
+  const bool needsFame = *fame.At(needed).name != '\0';
   const std::string colouredName = fame.Name(needed);
   conditionText.SetText(needsFame ? "名声达到 " + colouredName + " 方可加入" : "");
   descText.SetText(menpaiData->desc02);

@@ -233,7 +233,7 @@ void LingPuInfoPanel::OnSecond() {
 }
 
 void LingPuInfoPanel::ShowCountdown() {
-  const int work = LingPuPanel::_instance ? LingPuPanel::_instance->Work() : -1;
+  const int work = LingPuPanel::_instance ? LingPuPanel::_instance->Work() : LingPuPanel::noWork;
   const std::string left =
       work == HelpBosses    ? fmt::format("剩余援助次数：{}，", Player().yuanzhuTimes)
       : work == FieldBosses ? fmt::format("剩余野外次数：{}，", Player().yewaiBossAtkTimes)

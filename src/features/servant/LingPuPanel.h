@@ -50,6 +50,8 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   // Requests a list of bosses, and then lets the servant fight them.
   void RunListed(ServantWork kind);
   void Clear();
+  static constexpr int noWork = -1;
+  int Work() const { return _newType; }
   bool IsWorking() const { return _newType != noWork; }
 
   // Wait pauses the player's servant while LingPuInfoPanel reports his last task. Resume lets him
@@ -89,7 +91,6 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   Series asking{this, &LingPuPanel::OnAnswered};
 
   Tasks LingPuIds;
-  static constexpr int noWork = -1;
   int _newType = noWork, _newMonsterID = -1;
   bool isTelling = false;
   Delay next;

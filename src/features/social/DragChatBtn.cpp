@@ -2,6 +2,7 @@
 
 #include "core/Bootstrap.h"
 #include "core/ToolManager.h"
+#include "core/scenes.h"
 #include "features/social/social.h"
 #include "features/social/talks.h"
 #include "player/records/YiJiTeamData.h"
@@ -90,7 +91,7 @@ class ChatButton final : public SinglePanel<ChatButton> {
 }  // namespace
 
 void RegisterChatButton() {
-  MyLauncher::Add<ChatButton>("DragChatBtn").On(Layer::Ground).MadeWith("003");
+  MyLauncher::Add<ChatButton>("DragChatBtn").On(Layer::Ground).MadeWith(gameScene);
   // On this layer the buttons stay visible in front of all pages.
   MyLauncher::Add<TeamGragBtn>("TeamGragBtn").On(Layer::Bar).LooksLike("DragChatBtn");
   MyLauncher::Add<YiJiDragBtn>("YiJiDragBtn").On(Layer::Bar).LooksLike("DragChatBtn");

@@ -1,4 +1,5 @@
 #include "core/ToolManager.h"
+#include "core/scenes.h"
 #include "features/social/DianShiManager.h"
 #include "features/social/GonggaoTiaoManager.h"
 #include "features/social/social.h"
@@ -46,6 +47,6 @@ void DianShiManager::TestAdd() {
 }
 
 void RegisterAnnouncements() {
-  MyLauncher::Add<GonggaoTiaoManager>("GonggaoTiaoManager").On(Layer::Bar).MadeWith("003");
-  MyLauncher::Add<DianShiManager>("DianShiManager").On(Layer::Notice).MadeWith("003");
+  MyLauncher::Add<GonggaoTiaoManager>("GonggaoTiaoManager").On(Layer::Bar).MadeWith(gameScene);
+  MyLauncher::Add<DianShiManager>("DianShiManager").On(Layer::Notice).MadeWith(gameScene);
 }

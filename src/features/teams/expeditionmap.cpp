@@ -11,6 +11,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/scenes.h"
 #include "features/combat/Fights.h"
 #include "features/social/DragChatBtn.h"
 #include "features/teams/expedition.h"
@@ -417,6 +418,6 @@ void YiJiBossPanel::OnPaihangBtnClick() {
 }
 
 void RegisterExpeditionMap() {
-  MyLauncher::Add<YiJiTanXianPanel>("YiJiTanXianPanel", "遗迹").MadeWith("003");
+  MyLauncher::Add<YiJiTanXianPanel>("YiJiTanXianPanel", "遗迹").MadeWith(gameScene);
   MyLauncher::Add<YiJiBossPanel>("YiJiBossPanel", "遗迹首领");
 }
