@@ -54,6 +54,8 @@ void ReturnToLogin() {
   LoginPanel::Instance().InitLogin();
 }
 
+// Makes the objects that exist for as long as the program, and shows the start screen. There are
+// two editions of the game. Players of the publisher's one (bZelphu) have their accounts there.
 void MakeStartScene(SceneObject& root) {
   if (Bootstrap::bZelphu) {
     ChannelSDK::channelName = ChannelSDK::issuerName = "zelphu";

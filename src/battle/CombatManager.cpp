@@ -111,7 +111,7 @@ void CombatManager::ChangeAttackPos() {
   }
   if (!next) return;
   next->StartAttack();
-  characterManager.LetFall();
+  characterManager.LetFall();  // those who have lost their last hit points
 }
 
 Units CombatManager::ResetSpeed() const {

@@ -191,7 +191,9 @@ void Effect::Revive() {
   owner.characterState = StateCharacterCombat::Idle;
 }
 
-// Saves the owner once in a fight when he has few hit points left.
+// Saves the owner once in a fight when he has few hit points left. Some abilities have a share of
+// all hit points that counts as few (dangerousShare), and give him another share. The others give
+// him a fixed number if he has less than that.
 void Effect::SaveLife() {
   const int32_t newHp = row.effectParam2, dangerousShare = row.effectParam3;
   const int32_t newShare = newHp;  // with a dangerous share, the number has this meaning

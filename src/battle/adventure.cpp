@@ -9,6 +9,7 @@
 
 namespace {
 
+// Returns what a fight needs to know about the player.
 FightingPlayer Fighting(const PlayerInfoForSocket& player) {
   std::vector<int32_t> bodySkillIDs;
   if (const auto& bodies = player.fashenInfo) {
@@ -17,7 +18,7 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
     bodySkillIDs.insert(bodySkillIDs.end(), more.begin(), more.end());
   }
   return {.name = player.playerName,
-          .icon = player.GetSexIndexIconName(0),
+          .icon = player.GetPlayerIconName(),
           .level = player.character01 ? player.character01->lv : 1,
           .jingjieLevel = player.jingjieLevel,
           .jingjieCurrentXiuwei = player.jingjieCurrentXiuwei,

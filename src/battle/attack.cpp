@@ -234,7 +234,7 @@ void Cast::GiveBuff(CombatCharacter& target) {
   const int chance = skill.intParam1;
   if (!Happens(chance)) return;
   target.AddBuff(item.GetAddBuff(BuffOf(skill), caster), &caster);
-  caster.InsertRoundInfo(&target, 0);
+  caster.InsertRoundInfo(&target, /*damage=*/0);
 }
 
 void Cast::Raise(CombatCharacter& target) {
@@ -245,6 +245,8 @@ void Cast::Raise(CombatCharacter& target) {
   caster.InsertRoundInfo(&target, 0);
 }
 
+// Restores health or another pool of a friend. A charmed unit fights for the other side, so it
+// helps nobody.
 void Cast::Mend(CombatCharacter& target) {
   if (caster.Has(BuffType::MeiHuo) || target.charType != caster.charType) return;
   const int pool = skill.intParam1, shareOfAttack = skill.intParam2, fixed = skill.intParam3;

@@ -17,7 +17,8 @@ bool AddsUp(const Buff& buff) {
 // What happens when a fighter who has a buff gets another one.
 enum class Meeting { BothStay, OldStays, NewReplacesOld };
 
-// Buffs of a group exclude each other: the stronger one stays, or else the one that lasts longer.
+// Buffs of a group exclude each other: a weaker one can't replace the old one, and any other only
+// does if it lasts longer. Permanent buffs that add up are the exception.
 Meeting Meet(const BuffItem& old, const BuffItem& added) {
   const Buff& buff = *added.buff;
   const bool areOfSameGroup = buff.mutualid > 0 && buff.mutualid == old.buff->mutualid;
@@ -194,6 +195,7 @@ void CombatCharacter::RemoveBuffsIf(bool (*isOver)(const BuffItem&)) {
   for (const BuffItem* item : ended) RemoveBuff(*item);
 }
 
+// Removes all buffs, except the one that keeps the unit from being revived.
 void CombatCharacter::ClearBuffItemList() {
   // Removing a buff may change the hit points and magic points, so both get their old values back
   // at the end.

@@ -126,7 +126,8 @@ bool Hit::Misses() {
   return float(fight.dice.Draw(0, 1000)) > rate;
 }
 
-// Takes the damage from the defender's hit points, and returns it.
+// Takes the damage from the defender's hit points, and returns it. What the elements add isn't part
+// of the blow itself, so nobody reflects it.
 float Hit::Land() {
   using enum AbilityConditionType;
   if (const BuffItem* sleep = defender.Has(BuffType::HunShui)) defender.RemoveBuff(*sleep);
@@ -149,6 +150,8 @@ float Hit::Land() {
   return damage;
 }
 
+// Returns how much health the hit takes. What the attacker adds comes first. Then each protection
+// of the defender takes its part of what the one before has let through.
 float Hit::Damage() {
   float damage = std::max(1.f, WithSkill(Base())) + FromStats();
   if (IsCritical()) {
@@ -158,7 +161,7 @@ float Hit::Damage() {
     damage *= CriticalFactor();
   }
   damage *= AdvantageFactor();
-  const float blockRate = std::trunc(defenderStats._final_BlockRate);
+  const float blockRate = std::trunc(defenderStats._final_BlockRate);  // in a thousand hits
   const bool isBlocked = float(fight.dice.Draw(0, 1000)) < blockRate;
   if (isBlocked) damage -= defenderStats._blockValue;
   damage = WithBonuses(damage);
@@ -242,8 +245,9 @@ bool Hit::IsCritical() {
   float rate = attackerStats._final_CriteRate - defenderStats._final_ToughRate;
   if (defenderLead > 0) rate -= float(Pressure::toughness.Of(defenderLead));
   rate = std::trunc(rate) + float(skill.xzCrit);
+  constexpr int always = 1000;  // rates are in thousandths
   if (rate < 1) return false;
-  return rate >= 1000 || float(fight.dice.Draw(0, 1000)) < rate;
+  return rate >= always || float(fight.dice.Draw(0, always)) < rate;
 }
 
 // Returns how many times stronger a critical hit is.
@@ -277,6 +281,7 @@ float Hit::GainFromRank() const {
 // of its usual strength.
 float Hit::LossFromRank() const {
   if (haveRealms) {
+    // Nobody hits an equal with his whole strength, only those who are below him.
     constexpr float forEqualRealm = 0.4f, perStep = 0.2f;
     const int steps = defender.RealmStep() - attacker.RealmStep();
     return steps >= 0 ? perStep * float(steps) + forEqualRealm : 0;
@@ -284,7 +289,7 @@ float Hit::LossFromRank() const {
   // Only enemies profit from a higher level. It is compared with that of the player's main
   // character, even if a partner attacks.
   if (!defender.IsEnemy()) return 0;
-  // Above a lead of 30 levels, the loss hardly grows.
+  // Above a lead of 30 levels, the loss hardly grows: it is that of 22 levels, and later of 25.
   constexpr float perLevel = 0.04f, aboveThirty = 22 * perLevel, aboveFifty = 25 * perLevel;
   const int lead = defender.level - fight.player.level;
   if (lead > 50) return aboveFifty;
@@ -298,7 +303,7 @@ float Hit::AdvantageFactor() const {
   if (!HasJob(attacker)) return 1;
   const int piercing = attacker.BonusOf(AbilityEffectType::IgnoreMianShang).percent;
   const float unpierced = std::max(0.f, 1 - float(piercing) / 10000);
-  const bool isJob::Intellect = attacker.job == Magic;
+  const bool isMagic = attacker.job == Job::Intellect;
   const float protection =
       isMagic ? defenderStats._magicDamageDown : defenderStats._physicalDamageDown;
   const float factor = GainFromRank() + 1 + attackerStats._damageDeepen / 1000 -
@@ -340,7 +345,8 @@ int Hit::Softening() const {
   return down;
 }
 
-// The same buffs that can weaken the hit also add shares of the defender's stats to its damage.
+// A buff that weakens hits (RateJianMian) can also make them stronger. Then it adds a share of some
+// of the defender's stats to the damage.
 float Hit::AddShareOfStats(float damage) const {
   for (const auto& buff : defender.buffItemList) {
     const BuffParam& param = buff->buffParam;

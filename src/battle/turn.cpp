@@ -47,6 +47,8 @@ Cost CostOf(CombatCharacter& unit, const Skill& skill) {
 
 }  // namespace
 
+// The turn of this unit: it uses a skill or attacks, and perhaps attacks again. Then its skills are
+// a turn nearer to their next use, and its buffs a turn nearer to their end.
 void CombatCharacter::StartAttack() {
   const size_t firstStep = battle.combatInfo->infos.size();
   ability_atk_addSkillID = 0;
@@ -215,7 +217,8 @@ bool CombatCharacter::CheckSkillCost(const Skill& skill) {
 
 void CombatCharacter::SkillCost(const Skill& skill) {
   BattleProperty& stats = battleProperty;
-  // Who uses a skill while he is full of magic does more damage for the rest of the fight.
+  // Who uses a skill while he is full of magic does more damage for the rest of the fight. Some
+  // abilities lower the share that counts as full.
   constexpr int usuallyFull = 9500, moreDamage = 1500;  // of 10000
   const int full = usuallyFull - ability_atk_ZYGCCostReduce;
   if (stats._magic / stats._magicMax > float(full) / 10000) ability_atk_ZYGCFinalDmg = moreDamage;

@@ -67,6 +67,9 @@ std::string Coloured(const std::string& parameter, char place) {
   }
 }
 
+// Replaces each {} in the pattern. `kind.places` has a letter for each of them: s for the name of
+// the kind's panel, i for the list of items, and any other for the next parameter, in the colour
+// that this letter stands for.
 std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfos& info) {
   constexpr char nameOfPanel = 's', listOfItems = 'i';
   fmt::dynamic_format_arg_store<fmt::format_context> values;

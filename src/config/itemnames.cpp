@@ -91,8 +91,7 @@ std::string GiftText(Gifts gifts, std::string_view words, int times) {
       text += TakeWords(words, count * WorthOf(id));
       continue;
     }
-    text += words;  // those after the last {}
-    words = {};
+    text += std::exchange(words, {});  // those after the last {}
     if (!text.empty()) text += "，";
     const ItemAutoUseData* purse = CsvManager::_instance->itemAutoUseData.Find(id);
     text += purse ? purse->tips + "x" + Rounded(count * WorthOf(id)) : ItemName(id, count);

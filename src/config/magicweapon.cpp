@@ -16,6 +16,7 @@ MagicWeaponAbilityActiveCondition ToCondition(std::string_view cell) {
       cell, {{2, 4, MagicWeaponAbilityActiveCondition::Charater}});
 }
 
+// Treasures are also items. Returns the item for a treasure. The bags show all of them in orange.
 template <class Treasure>
 Inventory ItemOf(const Treasure& treasure, InventoryType type) {
   Inventory item;

@@ -31,6 +31,7 @@ std::string ToolManager::BattleProToString(BattleInfoType type) {
   return place < std::size(names) ? names[place] : "";
 }
 
+// Each piece of equipment has a place for one of the souls that live in a body. Returns its name.
 std::string ToolManager::EquipTypeProToString(EquipType type) {
   switch (type) {
     using enum EquipType;

@@ -162,7 +162,7 @@ struct File {
     std::optional<std::string> found = Files::Read(path);
     if (!found) throw BadTable(path + " cannot be read");
     content = std::move(*found);
-    Encrypter::EncodeCsv(content);  // also restores a scrambled text
+    Encrypter::EncodeCsv(content);  // scrambles a text, and restores one that is scrambled
     text = content;
     if (text.starts_with(Encrypter::marker)) text.remove_prefix(Encrypter::marker.size());
   }

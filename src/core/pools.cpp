@@ -4,6 +4,7 @@
 
 namespace {
 
+// Returns the hidden object in which pooled objects wait until they are needed again.
 SceneObject& WaitingRoom() {
   static Ref<SceneObject> room;
   if (!room) {

@@ -121,6 +121,8 @@ void Canvas::Begin(const SDL_Rect& whole) {
   clips.assign(1, {{whole, 1}});
 }
 
+// From now on, only what is inside this rectangle is drawn. Towards its edges it fades, so this
+// cuts the visible area into panes with their own alpha.
 void Canvas::PushClip(const SDL_Rect& clip, const ClipFade& fade) {
   std::vector<Pane> panes;
   for (const Band& column : Bands(clip.x, clip.w, fade.left, fade.right))
@@ -142,7 +144,7 @@ void Canvas::Add(const Stroke& stroke) {
     if (SDL_RectEmpty(&bounds)) continue;
     if (pane.alpha < 1) {
       part.alpha = static_cast<uint8_t>(static_cast<float>(part.alpha) * pane.alpha);
-      part.copies = false;
+      part.copies = false;  // it must blend with what is below it
     }
     drawn.push_back(std::move(part));
   }

@@ -94,7 +94,9 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
     return 0;
   }
   OpenDevice();
-  if (device == 0 && !loops) return 0;  // without a device it would never end
+  // Without a device, nothing plays a sound to its end, so it would wait forever. But music may
+  // wait until there is a device.
+  if (device == 0 && !loops) return 0;
   const std::lock_guard lock(mixer->guard);
   // Plays a sound only once if it starts several times at the same moment.
   for (auto& [number, other] : mixer->playing)

@@ -165,6 +165,8 @@ void NetManager::PostReShiMing() {
 
 // --- Requests about the login to a game server ---
 
+// Asks the account service to let the player into the chosen server, at the login and when he
+// reconnects.
 void NetManager::PostLSLoginUpdate() {
   const PostForm form =
       Client() + PostForm{{"PlatMainID", PlayerInfoForSocket::_instance->platMainID},

@@ -208,7 +208,7 @@ void ReadWornEquipment(const json& save, std::vector<CharTotalData>& characters)
     Take(worn, part, ofGear);
     Take(worn, part, {"holes", "holeIDs"});
     const int64_t slot = worn.index % twoDigits, wearer = worn.index / twoDigits;
-    if (slot == 0) return;
+    if (slot == 0) return;  // slots are counted from 1, so this isn't worn
     if (const auto treasure = part.find("magicWeaponItem"); treasure != part.end())
       Take(worn, *treasure,
            {"exp", "lv", "magicSkillLocalLevel", "singleProLimit", "xiangxingIndex", "playerName",

@@ -31,7 +31,8 @@ Color LoadColor(int state) {
 }
 
 void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServer) {
-  // The rows of the list need no zone, because the player has chosen it above them.
+  // The rows of the list don't name the zone, because the player has chosen it above them. They all
+  // have the server's number in it.
   const std::string zoneName = ToolManager::GetApplicationName(server.applicationType);
   name.SetText(isRecentServer ? server.serverName + "（" + zoneName + "）" : server.serverName);
   zone.SetText("{}区", server.index);

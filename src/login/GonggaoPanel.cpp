@@ -7,6 +7,7 @@
 #include "sdk/GmInf.h"
 #include "ui/RedDotConfig.h"
 
+// Shows the game's notice. In the publisher's edition (bZelphu), the publisher has its own.
 void GonggaoPanel::Show(const std::string& text) {
   constexpr int hasNotice = 2;
   if (!Bootstrap::bZelphu) {

@@ -41,6 +41,7 @@ void QidongPanel::playerStart() {
 void QidongPanel::OnFrame(float seconds) {
   if (!isQiDong) return;
   timer += seconds;
+  // OnCheckVersion also resets `request`.
   if (request && (request->IsDone() || timer >= longestWait)) OnCheckVersion();
   if (request || timer < shortestStay) return;
   isQiDong = false;

@@ -161,9 +161,9 @@ void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
     return errCall();
   }
   HintPanel::Show("发送成功");
-  const bool hasNoField = type == AccoutHandleType::ChangedBind || IsThereAndShown<EnrollPanel>() ||
-                          IsThereAndShown<InputCodePanel>();
-  if (!hasNoField) return;
+  const bool needsCodePanel = type == AccoutHandleType::ChangedBind ||
+                              IsThereAndShown<EnrollPanel>() || IsThereAndShown<InputCodePanel>();
+  if (!needsCodePanel) return;
   HideIfThere<ChongZhiMiMaPanel>();
   HideIfThere<EnrollPanel>();
   InputCodePanel::Instance().Show(type, mobile);
@@ -174,6 +174,7 @@ void NetManager::OnCsmsVerify(const AccountReply& reply, const std::string& mobi
   if (reply.ret == "-2") return HintPanel::Show("手机号失效");
   if (reply.ret == "-5") return HintPanel::Show("验证码输入错误");
   if (!reply.IsOk()) return HintPanel::Show("请输入正确的验证码");
+  // Otherwise a form has sent the code together with everything else that the player has typed.
   const bool isInOwnPanel = IsThereAndShown<InputCodePanel>();
   HideIfThere<InputCodePanel>();
   switch (type) {

@@ -55,6 +55,7 @@ std::string NotYetOpenText(const GameServerMessage::RoleInfo* role) {
     when = fmt::format("将于{}-{}-{}号{}时{}分{}秒正式开启，", opens.year, opens.month, opens.day,
                        opens.hour, opens.minute, opens.second);
   }
+  // The publisher's edition has no group for its players.
   const std::string group = "，也可以加入QQ群：" + NetManager::_instance->qqUIN + "了解最新动态";
   return fmt::format("服务器版本{}目前尚未到开区时间，还请耐心等待{}！", when,
                      Bootstrap::bZelphu ? "" : group);

@@ -156,6 +156,7 @@ void ShowLoggedIn(bool wasAutomatic) {
   if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();
   LoginPanel::Instance().ShowLoginFinshPanel();
   if (wasAutomatic) LoginTipsPanel::Show("授权成功");
+  // bFirstShow is true if he has seen one since he logged in.
   if (!player.bFirstShow) LoginGongGaoPanel::Instance().Show(player.bShiMing);
   // Minors learn now whether they have already played as long as they may today.
   if (player.PlayerDayTime != 0) player.IsPlayerDayTime(player.PlayerDayTime);
@@ -203,7 +204,8 @@ void NetManager::OnLoginRefused(const AccountReply& reply) {
   HintPanel::Show("登陆失败，账号或者密码错误");
 }
 
-// Shows the QR code for a login at WeChat.
+// Shows the QR code for a login at WeChat. Players of the publisher's edition (bZelphu) and of
+// iPhones aren't sent to the game's own QQ group.
 void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
   ClearCache();
   if (reply.ret == clientIsTooOld)
@@ -238,7 +240,7 @@ void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
 // Called when the request to enter a server got no reply.
 void NetManager::OnLSLoginLost() {
   if (Stage::Get().scenes.Active() == loginScene) {
-    LogicModel::Instance->bSureDialogue = false;
+    LogicModel::Instance->bSureDialogue = false;  // the player isn't reconnecting any more
     return ShowNetworkError();
   }
   SureDialoguePanel::Show("重连失败", "网络错误，当前网络无法连接，请退出到登陆界面重试！",

@@ -10,6 +10,7 @@ std::string HelpText(const std::string& key) {
   return config::Lines(GetHelpTextExist(key));
 }
 
+// In one app store the game has another name, so its texts and addresses name it differently there.
 std::string ForThisEdition(std::string text) {
   if (!ToolManager::CheckAppStore()) return text;
   constexpr std::pair<std::string_view, std::string_view> names[] = {{"澜汐纪", "星澜录"},

@@ -58,6 +58,7 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
   Log::Info("错误码:{}", code);
   MaskBgPanel::Hide();
   Notifier::Notify("refused");
+  // The player has looked at a friend who no longer exists.
   if (code == friendIsGone && deleteHaoYouID)
     return SureDialoguePanel::Show(
         "解除好友", "该玩家已经清号，且没有创建角色，无法查询他的信息，是否删除该好友？",

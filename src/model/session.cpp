@@ -24,8 +24,8 @@ std::string BanText(int seconds) {
 }
 
 void AskToLeave(const std::string& title, const std::string& text);
-// Calls AskToLeave again if another dialog has replaced its question. Before that, waits until the
-// player closes the other dialog, but at most two seconds.
+// AskToLeave has asked a question that the player must answer, but another dialog can replace it.
+// Then this asks again, once he has closed the other dialog, or after two seconds.
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
   constexpr float pause = 0.4f;
   constexpr int mostPauses = 5;

@@ -117,7 +117,7 @@ void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
 
   // The page on which players worship the strongest one also requests this ranking. Its handler is
   // registered for the number 0.
-  const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;
+  const bool isForWorship = reply.type == VQRANKTYPE_POWER && returnType != 0;  // set by that page
   Answers<TocGetRankInfo>::Give(isForWorship ? 0 : reply.type, reply);
 }
 

@@ -95,6 +95,8 @@ std::vector<Received> Connection::Collect() {
   return std::exchange(link->arrived, {});
 }
 
+// Runs in a thread of its own: sends what the game has written, and reads what the server sends,
+// until the game ends the connection (`Wait` returns nothing) or a fault does.
 void Connection::Link::Run() {
   std::string problem;
   try {
@@ -108,7 +110,7 @@ void Connection::Link::Run() {
         if (output.empty()) output.swap(outgoing);
         wanted = short((mayRead ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT));
       }
-      const auto ready = Wait(socket, wanted, -1);
+      const auto ready = Wait(socket, wanted, /*time=*/-1);  // as long as it takes
       if (!ready) return;
       if (*ready & wanted & POLLOUT) Write(socket, output);
       if (wanted & POLLIN && *ready & ~POLLOUT) Read(socket, input);

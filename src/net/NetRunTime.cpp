@@ -53,6 +53,8 @@ void NetRunTime::SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {
   StopServerConnect();
 }
 
+// Called in each frame until there is a connection. After a failure, waits a moment and tries
+// again.
 void NetRunTime::TryConnect(float frameTime) {
   if (connection && connection->GetState() == Connection::State::Connecting) return;
   if (connection) {

@@ -75,6 +75,7 @@ void Update(CmdPackageUpdateType type, PlayerBags::Bag& bag, const std::vector<R
     Remove(bag, records);
 }
 
+// Returns the bag with its items in this order. A bag keeps the order in which items were added.
 template <class Less>
 PlayerBags::Bag Sorted(const PlayerBags::Bag& bag, Less less) {
   std::vector<Shared<InventoryItem>> items;

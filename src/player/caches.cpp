@@ -50,7 +50,7 @@ class Cache {
   template <class Parse>
   bool Read(Parse parse) const {
     std::optional<std::string> content = Files::Read(path);
-    if (!content) return true;
+    if (!content) return true;  // nothing has been saved yet
     try {
       Encrypter::EncodeXor(*content);
       parse(GZipUtil::Uncompression(*std::move(content)));
@@ -84,7 +84,7 @@ class Cache {
   std::string path;
 };
 
-Cache chats("chatCache"), elixirs("danyao"), cave("dongfu"), nursery("lingpushop");
+Cache chats("chatCache"), elixirs("danyao"), cave("dongfu"), servantsList("lingpushop");
 
 // The files on the device store each list as a string of JSON, not as a JSON array.
 template <class Record>
@@ -126,6 +126,7 @@ bool LocalCacheData::ReadChatCache() {
   return chats.Read([](const std::string& text) {
     const auto cache = ordered_json::parse(text);
     auto talks = ListsFromJson<PrivateTalk>(cache.at("privateTalks"));
+    // In the file, this list is a text that contains JSON itself.
     const auto partners = json::parse(cache.at("privateTalkPhotoList").get<std::string>())
                               .get<std::vector<PrivateTalkPhotoInfo>>();
     privateTalks = std::move(talks);
@@ -164,9 +165,10 @@ void LocalCacheData::CheckChatTipsOpen() {
 
 // --- The herbs of the elixirs that the player has refined ---
 
+// Reads the elixirs of the account that is logged in, unless this has already been done.
 bool LocalCacheData::ReadDanYao() {
   if (elixirs.IsUpToDate()) return true;
-  elixirs.ChangeFile(SaveDanYao);
+  elixirs.ChangeFile(/*save=*/SaveDanYao);  // first saves those of the account before
   dic_WuXingLianDanLocalInfo.clear();
   return elixirs.Read([](const std::string& text) {
     dic_WuXingLianDanLocalInfo = ListsFromJson<WuXingLianDanLocalInfo>(
@@ -211,10 +213,10 @@ bool LocalCacheData::SaveDongFu() {
 // --- The offers that the spirit servant buys ---
 
 bool LocalCacheData::ReadLingPuShop() {
-  if (nursery.IsUpToDate()) return true;
-  nursery.ChangeFile(SaveLingPuShop);
+  if (servantsList.IsUpToDate()) return true;
+  servantsList.ChangeFile(SaveLingPuShop);
   lingpuShop.clear();
-  return nursery.Read([](const std::string& text) {
+  return servantsList.Read([](const std::string& text) {
     Dictionary<int, Dictionary<int, bool>> shops;
     const auto cache = ordered_json::parse(text);
     for (const auto& [kind, offers] : cache.at("dic_LingPuShop").items())
@@ -231,7 +233,7 @@ bool LocalCacheData::SaveLingPuShop() {
     for (const auto& [offer, isTicked] : offers)
       flags[std::to_string(offer)] = isTicked ? "1" : "0";
   }
-  return nursery.Save(ordered_json{{"dic_LingPuShop", shops}});
+  return servantsList.Save(ordered_json{{"dic_LingPuShop", shops}});
 }
 
 // --- The stories of the sects ---

@@ -35,6 +35,7 @@ std::vector<int> AbilitiesOfSuit(int suitID, size_t pieces) {
   return abilities;
 }
 
+// Some skills aren't cast, but give abilities. Returns their ids. intParam1 has the main one.
 std::vector<int> AbilitiesOfSkill(int id) {
   if (id < 1) return {};
   const Skill& skill = Tables().skillData[id];

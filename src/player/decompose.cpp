@@ -84,11 +84,13 @@ void Add(std::vector<FenJieGain::Item>& parts, int id, int64_t count) {
 // enhanced, the more he gets, and some more if it was sealed when he found it.
 void AddBeads(const InventoryItem& piece, std::vector<FenJieGain::Item>& parts) {
   const Inventory& row = *piece.invetory;
+  constexpr int perSeal = 20;
   int low = 0, high = 0;
-  if (SpecialEffects::IsFoundSealed(row)) low = 20 * row.specialFlag;
+  if (SpecialEffects::IsFoundSealed(row)) low = perSeal * row.specialFlag;
   if (const StrongBackData* back =
           CsvManager::_instance->strongBackData.Find(piece.strengthLevel)) {
-    const float percent = float(row.baseLingQi) / 25 + 100;  // more for better equipment
+    // The table has the beads for plain equipment. A better piece brings some percent more.
+    const float percent = float(row.baseLingQi) / 25 + 100;
     low += int(percent * float(back->lingzhu01) / 100);
     high = int(percent * float(back->lingzhu02) / 100);
   }
@@ -133,7 +135,7 @@ std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
     Add(parts, Goods::goldMother, 1);
     Add(parts, crystal, spent);
   } else {
-    Add(parts, crystal, std::max(spent, 1));
+    Add(parts, crystal, std::max(spent, 1));  // so that the player gets something for every piece
     Add(parts, UnbornKind(row), UnbornIn(row));
   }
   for (const auto* places : {&piece.holeIDs, &piece.xueJiArr})

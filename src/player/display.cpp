@@ -123,6 +123,9 @@ std::string PlayerInfoForSocket::GetXianFlagKuang(int jingJieLv, int sanxianLv) 
 
 // --- The realm, and tribulations ---
 
+// Returns the name of the player's realm. At the last mortal realm he can also be a loose immortal
+// (sanxian), or be about to ascend (大乘期). Mortals who were reborn have the number of rebirths in
+// the name, and immortals are at the peak of their realm when a tribulation is due.
 std::string PlayerInfoForSocket::GetJingJieStr(bool needColor) const {
   if (jingjieLevel == lastMortalRealm && sanxianLv >= 1) {
     const std::string& name = Tables().sanxianData[sanxianLv].name;

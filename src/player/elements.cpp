@@ -7,7 +7,8 @@
 #include "config/item.h"
 
 Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_t>> herbs) {
-  constexpr Elements types{1, 5, 4, 3, 2};  // the elements' numbers in the table of herbs
+  // The elements in the order of their cycle, by their numbers in the table of herbs.
+  constexpr Elements types{1, 5, 4, 3, 2};
   Elements put{};
   for (const auto& [id, count] : herbs) {
     const Inventory* item = tables.inventory.Find(id);

@@ -66,8 +66,8 @@ std::string SuitText(int suitID, int worn) {
   return text;
 }
 
-// Returns how many pieces of the suit this character wears. If he wears none, the main character's
-// count.
+// Returns how many pieces of the suit this character wears. If he wears none, or nobody wears the
+// piece in question, the main character counts.
 int WornPieces(int suitID, const CharacterData* character) {
   const auto& mainCharacter = PlayerInfoForSocket::_instance->character01;
   for (const CharacterData* wearer :

@@ -44,7 +44,7 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
     const int hero = data.mainData->configID;
     Shared<CharacterData> character = Find(characterData, hero);
     if (!character) character = std::make_shared<CharacterData>();
-    character->SetData(data, false);
+    character->SetData(data, /*isNewChar=*/false);
     characterData[hero] = character;
     characterDataIndexForId[character->index] = hero;
   });
@@ -204,6 +204,7 @@ void PlayerInfoForSocket::UpdateYinDaoStepId(const TocUpdateYinDaoData& l) {
     for (const auto& info : l.infos) YinDaoBtrue::setYindaoInfo(info);
     updateYindaoDataOver = true;
   } else {
+    // Without tutorials, all their steps count as done.
     for (const auto& [id, step] : stepBtrue()) step->bTrue = true;
   }
   Notifier::Notify(PlayerChange::YinDao);

@@ -108,8 +108,8 @@ int SoulSuitSkill(const InventoryItem& it) {
   const int grade = GradeOfSoulSet(suit);
   constexpr int topGrade = 10;
   if (grade <= topGrade) return (isYin ? row->yinStartSuitID : row->yangStartSuitID) + grade - 1;
-  // No soul has a higher grade yet. The table has other ids for the skills of these sets, the first
-  // one at firstHigher, and the next ones in steps of 20.
+  // No soul has a higher grade yet. The skills of these sets are in another part of the table. Its
+  // second column says how far their ids are from firstHigher, and each grade adds a step.
   constexpr int firstHigher = 5370, step = 20;
   return (isYin ? row->yinStartSuitID02 : row->yangStartSuitID02) + firstHigher +
          step * (grade - topGrade - 1);

@@ -37,6 +37,8 @@ const Inventory* SwordOfSeries(int item) {
   return Row(item - item % 100000 + 10000 + item % 10000);
 }
 
+// Adds what the piece gives by itself. Its own stats grow with its enhancement, and if it was
+// unsealed.
 void AddOwnStats(const InventoryItem& it, SpiritSum& spirit) {
   const Inventory& kind = *it.invetory;
   const float unsealed = 1 + float(it.fengYinPro) / 10000;
@@ -84,6 +86,9 @@ float InscriptionFactor(int leastLevel) {
 
 }  // namespace
 
+// Returns the spirit power that the main character has without equipment and skills. It comes from
+// the attributes of his insight, and from those that each realm above the first has added. A better
+// spirit root (linggen) raises the latter.
 float SpiritOfBody(int insight, int realm, const LingGenData* root) {
   SpiritSum spirit;
   if (const XiuweiData* row = CsvManager::_instance->xiuweiData.Find(insight)) {
@@ -98,6 +103,7 @@ float SpiritOfBody(int insight, int realm, const LingGenData* root) {
   return spirit.sum;
 }
 
+// Returns the spirit power that the player has from pills of this kind.
 float SpiritOfPills(const DanYaoData& pill, int swallowed) {
   constexpr uint32_t raisesStats = 1;
   if (pill.type != raisesStats) return 0;
@@ -107,6 +113,8 @@ float SpiritOfPills(const DanYaoData& pill, int swallowed) {
   return spirit.sum;
 }
 
+// Returns the spirit power (see spirit.h) that a worn piece of equipment gives. leastLevel is the
+// lowest enhancement level among all worn pieces, which strengthens the inscription.
 int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const Inventory* sword = SwordOfSeries(it.invetory->id);
   if (!sword) return 0;

@@ -46,6 +46,7 @@ Input::Number Input::ReadVarint(Input in) {
     // In the last byte of a number the highest bit is not set.
     if (uint64_t last = ~word & 0x8080808080808080) {
       word &= last ^ (last - 1);  // drops the bytes of the next numbers
+      // First pairs of 7 bits become 14, then pairs of these 28, and then 56.
       word = (word & 0x007f007f007f007f) | (word & 0x7f007f007f007f00) >> 1;
       word = (word & 0x00003fff00003fff) | (word & 0x3fff00003fff0000) >> 2;
       word = (word & 0x000000000fffffff) | (word & 0x0fffffff00000000) >> 4;
@@ -91,6 +92,8 @@ size_t CountRun(const Field& field, Input in) {
 
 namespace {
 
+// Reads the values of a list. Collects many of them before the list grows, which is faster than to
+// let it grow for each one.
 template <Field::Kind kind, class T>
 Input ReadBatches(const Field& field, void* list, Input in) {
   T batch[64];
@@ -149,7 +152,7 @@ char* WriteVarint(uint64_t value, char* at) {
   value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;
   // Sets the eighth bit of all bytes but the last, and moves the number to the end of the word.
   value = (value | 0x0080808080808080 >> (64 - 8 * length)) << (64 - 8 * length);
-  std::memcpy(at + length - 8, &value, 8);
+  std::memcpy(at + length - 8, &value, 8);  // the buffer has room for this before `at`
   return at;
 }
 
@@ -168,6 +171,8 @@ char* WriteNumbers(const Field& field, const void* items, size_t count, char* at
   }
 }
 
+// Moves what is written so far to a larger buffer. It is filled from its end, so the free space is
+// at its beginning. Returns the new place of `at`.
 char* Output::Grow(size_t size, char* at) {
   size_t written = end - at;
   size_t capacity = 2 * (end - begin) + size;
@@ -288,6 +293,7 @@ bool HaveSameType(const wire::Field& one, const wire::Field& other) {
          bool(one.list) == bool(other.list);
 }
 
+// Copies the value of a field that isn't a list or another message.
 void CopyValue(const wire::Field& field, const char* value, char* target) {
   if (field.kind == wire::Field::String)
     *reinterpret_cast<std::string*>(target) = wire::As<std::string>(value);
@@ -299,6 +305,8 @@ void CopyValue(const wire::Field& field, const char* value, char* target) {
 
 }  // namespace
 
+// Copies all fields that two kinds of messages have in common, by their names. Messages inside them
+// and lists of texts are left out.
 void CopySame(const wire::Schema& from, const void* source, const wire::Schema& to, void* target) {
   for (const wire::Field& field : from.fields)
     for (const wire::Field& same : to.fields) {

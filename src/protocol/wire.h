@@ -168,7 +168,8 @@ const T& As(const void* value) {
   return *static_cast<const T*>(value);
 }
 
-// Writes the value, then its length, then its key, so that the key stands first.
+// Writes the value, then its length, then its key. The buffer is filled from its end, so the key
+// stands first.
 template <Field::Kind kind>
 INLINE char* WriteValue(const Field& field, const void* value, char* at, Output& out) {
   if constexpr (kind == Field::SubMessage) {
@@ -221,6 +222,8 @@ INLINE bool IsWritten(const Field& field, const char* value) {
   }
 }
 
+// Writes one field of a message. The buffer is filled from its end, so the last item of a list
+// comes first.
 template <Field::Kind kind, bool isList>
 INLINE char* WriteField(const Field& field, const void* message, char* at, Output& out) {
   const char* value = static_cast<const char*>(message) + field.offset;

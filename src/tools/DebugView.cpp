@@ -117,7 +117,7 @@ void DebugView::Log(std::string text, int64_t timeKey) {
   constexpr size_t mostLines = 21;
   static std::mutex lock;
   const std::scoped_lock hold(lock);
-  if (std::ranges::count(timeKeyList, timeKey)) return;
+  if (std::ranges::count(timeKeyList, timeKey)) return;  // this line has already been added
   if (mLines.size() == mostLines) {
     mLines.pop_front();
     timeKeyList.pop_front();

@@ -6,6 +6,8 @@
 #include "engine/Assets.h"
 #include "engine/Files.h"
 
+// Reads a table with tabs between its cells. The path of a file on the device ends with .txt, and
+// that of an asset doesn't. Lines without a first cell are comments.
 Test::Rows Test::ReadText(const std::string& filePath) {
   const bool isFile = filePath.find(".txt") != filePath.npos;
   const auto text = isFile ? Files::Read(filePath) : Assets::Read(filePath + ".txt");

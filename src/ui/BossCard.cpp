@@ -53,6 +53,8 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   SetNote("");
 }
 
+// Shows a monster that waits with all its hit points. `factor` is how many times as many it has
+// here as in the table.
 void BossCard::Show(const Monster& monster, const std::string& name, std::string desc,
                     float factor) {
   Occupy(monster.name, std::move(desc));

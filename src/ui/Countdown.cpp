@@ -16,6 +16,7 @@ void CountdownClock::Tick() {
   if (!show) return;
   const int left = SecondsLeft();
   Object().GetOrAdd<Text>().Set(show(left));
+  // A hidden clock only tells that it is over when the player sees it again.
   if (left > 0 || !Object().IsActiveInTree()) return;
   show = nullptr;
   over.Fire();

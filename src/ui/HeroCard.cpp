@@ -25,8 +25,8 @@ void HeroCard::Show(const Hero& hero) {
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero.id];
   const bool isPlayer = hero.id == CharacterData::mainCharacter;
   const std::string name = isPlayer ? PlainText(Player().playerName) : row.name;
-  photo.SetPicture(fmt::format("head {} {}", row.quality,
-                               isPlayer ? Player().GetSexIndexIconName(0) : row.name));
+  photo.SetPicture(
+      fmt::format("head {} {}", row.quality, isPlayer ? Player().GetPlayerIconName() : row.name));
   nameText.SetText(TextManager::SetQualityColor(name, row.quality));
   lvText.SetText(hero.level > 0 ? fmt::format("{}级", hero.level) : "");
   growthText.SetText((hero.reborn > 0 ? fmt::format("{}转", hero.reborn) : "") +

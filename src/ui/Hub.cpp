@@ -21,6 +21,7 @@ void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetPlacement(whole);
   for (const char* name : {"closeBtn", "#closeBtn", "backBtn", "#backBtn"})
     if (SceneObject* button = page.Find(name)) button->SetActive(false);
+  // Panels without a layout file all have the same frame, which a page doesn't need.
   if (!page.Get<MadeTree>()) return;
   for (const char* name : {"title", "rule"}) page.At(name).SetActive(false);
   auto& layout = *page.Get<Layout>();

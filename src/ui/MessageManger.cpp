@@ -147,6 +147,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     return true;
   }
 
+  // Shows the note on a band of its own, if there is room for one more.
   bool Begin(const Note& note) {
     if (Lines() >= mostLines) return false;
     SceneObject& object = (note.isRed ? redRow : row).Object().Clone(rows);

@@ -21,17 +21,20 @@ constexpr const char* dotName = "RedDotItemUI";
 std::map<int, std::vector<const RedDotData*>> rowsOfKey;
 std::map<int, std::vector<Mark>> shown;
 
+// Looks for the button of this mark and puts a red dot on its corner. The button may not be there
+// yet, because its panel has never been opened.
 void FindPathGo(Mark& mark) {
   if (mark.button) return;
   SceneObject* button = Stage::Get().Find(mark.row->layerName);
   if (button) button = button->Find(mark.row->path);
   if (!button || !button->Get<TouchArea>()) return;
   mark.button = button;
-  if (button->Find(dotName)) return;  // the dot of another key
+  if (button->Find(dotName)) return;  // several marks can share a button
   SceneObject& dot = button->Make(dotName);
   constexpr Vec2 corner{1, 1}, size{18, 18};
   const Vec2 offset{static_cast<float>(mark.row->offsetX), static_cast<float>(mark.row->offsetY)};
-  dot.SetPlacement({corner, corner, {0.5f, 0.5f}, offset, size, true});
+  dot.SetPlacement(
+      {.anchorMin = corner, .anchorMax = corner, .position = offset, .size = size, .floats = true});
   dot.Add<Picture>().SetName("dot");
 }
 

@@ -13,6 +13,8 @@ namespace {
 template <class T>
 class Blocker : public SinglePanel<T> {
  public:
+  // Covers the screen while the game waits for a reply. Most replies come so soon that the player
+  // never sees the cover. Between two requests in a row, it doesn't flicker.
   void Show() override {
     SceneObject& object = this->Object();
     object.SetIndex(static_cast<int>(object.Parent()->Children().size()) - 1);

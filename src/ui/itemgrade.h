@@ -7,9 +7,11 @@
 // grade in bytes.
 inline size_t GradeIn(std::string_view name) {
   constexpr std::string_view grades = "123456789一二三四五六七八九十低中高上下极";
+  constexpr size_t longest = 3;  // bytes of one Chinese character
   for (const std::string_view unit : {"级", "品阳", "品阴", "品", "阶"}) {
     const size_t at = name.find(unit), end = at + unit.size();
-    if (at > 0 && at <= 3 && grades.find(name.substr(0, at)) != grades.npos && end < name.size())
+    if (at > 0 && at <= longest && grades.find(name.substr(0, at)) != grades.npos &&
+        end < name.size())
       return end;
   }
   return 0;

@@ -95,7 +95,8 @@ std::string WarningBefore(const std::vector<Shared<InventoryItem>>& smelted) {
   std::vector<std::string> outgrown, better;
   for (const auto& it : smelted) {
     const std::string level = it->strengthLevel >= 1 ? fmt::format("+{}", it->strengthLevel) : "";
-    if (!IsSpare(*it)) outgrown.push_back(it->invetory->name + level);
+    const bool wasWorn = !IsSpare(*it);  // the player has enhanced it or put gems into it
+    if (wasWorn) outgrown.push_back(it->invetory->name + level);
     if (IsBetterThanWorn(*it)) better.push_back(it->invetory->name);
   }
   std::string text;
@@ -211,6 +212,7 @@ void RonglianPanel::ChooseEquip() {
     kind.push_back(it);
   }
   std::vector<Shared<InventoryItem>>& pieces = useless.empty() ? useful : useless;
+  // Pieces that have never been improved come first. A higher orderIndex means a better piece.
   std::ranges::stable_sort(pieces, {}, [](const Shared<InventoryItem>& it) {
     return std::pair(!IsSpare(*it), it->invetory->orderIndex);
   });

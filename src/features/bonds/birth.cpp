@@ -201,6 +201,7 @@ void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
   const int chance = Chance();
   const bool isFertile = chance > 1;  // at high realms there is hardly a chance left
   Texts[ChanceOfPregnancy].SetText("怀孕概率：{}{}", chance, isFertile ? "%" : "");
+  // The weaker the wife is, the harder the birth will be.
   Texts[Difficulty].SetText(
       "难产概率：{}", birth ? fmt::format("{}%", wholeStrength - WifesStrength(birth)) : "未知");
   Say(isFertile ? "竟然是易孕体质，道友你还想生几胎？"
@@ -472,15 +473,18 @@ void HuaiTaiShiYuePanel::ShowPage(Page page) {
   Panel::Show();
   if (!isNew || page != Doctor) return;
   doctor->UpdataShow(Nothing);  // forgets what he said at the last visit
+  // What the server has answered while the page was closed is told now.
   const int answeredMeanwhile = std::exchange(*pendingFinding, Nothing);
   doctor->UpdataShow(answeredMeanwhile);
 }
 
+// Brings the chosen page up to date. The doctor's page stays as it is, because it shows what he has
+// said, and he only speaks when the player asks him.
 void HuaiTaiShiYuePanel::UpdateShow() {
   if (shown != Doctor && !Couple::Pregnancy()) {  // the birth is over, or the couple has parted
     shown = Doctor;
     tabs.Choose(Doctor);
-    doctor->UpdataShow(Nothing);
+    doctor->UpdataShow(/*examination=*/Nothing);
   }
   doctor.SetActive(shown == Doctor);
   birth.SetActive(shown == Birth);
@@ -564,7 +568,7 @@ void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (hub && hub->doctor->Object().IsActiveInTree())
     hub->doctor->UpdataShow(reply.index);
   else
-    *pendingFinding = reply.index;
+    *pendingFinding = reply.index;  // the doctor says it when his page is open again
 }
 
 // Sent to both after each step of the birth, and when the wife has taken the child.

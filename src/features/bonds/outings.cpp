@@ -325,6 +325,7 @@ void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row) return;
   const bool isDone = reply.isSuccess;  // otherwise one of the two has ended it too early
+  // If one of them ends it, both hear of it, and targetID is the other one.
   const bool hasEndedIt = !isDone && reply.targetID != Player().actorID;
   if (hasEndedIt) return MessageManger::Show("您已结束了" + row->name + "事务，没有获得任何奖励");
   const std::string result = isDone ? "奖励已下发" : "没有获得任何奖励";

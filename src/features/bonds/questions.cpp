@@ -122,6 +122,7 @@ void AddDoctorAndMidwife() {
     Model().CTosHuaiYunShenQiCheck(what);
     return true;
   };
+  // The doctor looks, listens, asks and feels the pulse. The question says which of it (parama).
   for (const char* key : {"wang", "wen", "shenyiwen", "qie"})
     On(key, [=](const Question& about) { return askPhysician(about.parama); });
   On("wenpo", [=] { return askPhysician(Examination::Midwife); });

@@ -297,7 +297,7 @@ void ShiTuPanel::UpdateShow02() {
   shideText.SetText("当前师德：{}\n累计获得：{}", Player().shideValue, Player().shideLeijiValue);
   shifuBtn.SetActive(true);
   icon.SetActive(true);
-  icon.SetPicture("head " + Player().GetSexIndexIconName(0));
+  icon.SetPicture("head " + Player().GetPlayerIconName());
   nameText.SetText(PlainText(Player().playerName));
   lvText.SetText("{}级 {}修士", MainLevel(), ToolManager::RealmName(Player().jingjieLevel));
   mingshiLvText.SetText("名师等级：{}级", grade);

@@ -157,7 +157,7 @@ void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
   if (typed.size() < fewestDigits || !areDigits || !id)
     return MessageManger::Show("请输入正确的数字ID");
   if (*id == Player().actorID) return MessageManger::Show("不能邀请自己！");
-  const bool isDreamer = *id == dreamer;
+  const bool isDreamer = *id == dreamer;  // a person of the game, who always accepts
   std::string name = isDreamer ? dreamerName : "";
   if (*id == guest.actorID) name = guest.name;
   Invite(isDreamer ? Dreamer : Chosen, KeyOf(*id), name);
@@ -323,7 +323,7 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
       reply.type == OwnServer || (reply.type == AllServers && reply.bSuccess);
   if (isForEverybody) {
     CallOut(reply);
-  } else if (reply.type == Dreamer) {
+  } else if (reply.type == Dreamer) {  // a person of the game, who accepts at once
     if (HasPlayerLeft()) return TellFinds(reply.Items);
     MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
   } else if (isMine) {

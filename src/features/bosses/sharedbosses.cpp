@@ -60,7 +60,7 @@ class WorldBossPanel final : public SharedBossPage {
 void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
   Time = Param<int>(param2);
   SharedBossPage::OnShow(param1, {}, {});
-  PassToPanel("ShangHaiJiangliPanel", info);
+  PassToPanel("ShangHaiJiangliPanel", info);  // the rewards depend on the damage so far
 }
 
 void WorldBossPanel::OnUpdateShow(Any, Args) {

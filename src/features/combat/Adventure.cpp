@@ -89,6 +89,7 @@ float Trial::Strength() const {
   return RateOfFloor(Tables(), floor).Times();
 }
 
+// Returns whether no other fight is in the way of a new one. Otherwise a toast says which one is.
 bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
   const MannerTexts* current = TextsOf(Adventure::Manner());
   if (!current) return true;
@@ -359,6 +360,7 @@ void Adventure::ChongzhiMap(FightEnd how) {
   fubenIndex = 0;
   lianXuFightBoss = -1;
   Model().isFightingDuorenFuben = false;
+  // Opens the page from which the player has started the fight, after he has read the result.
   if (how == FightEnd::Won || how == FightEnd::Lost)
     wayBack = After(resultSeconds, {this, UIAction::Call});
   else
@@ -392,13 +394,15 @@ void Adventure::Enter(FightPlan newPlan) {
     endOfOldFight = std::move(plan.ended);
     plan = {};
   }
-  FightPlan& fight = plan;  // without the fields of `plan` that belong to the whole series
-  fight = std::move(newPlan);
+  // Replaces only what belongs to a single fight. `plan` has other fields for the whole series.
+  static_cast<FightPlan&>(plan) = std::move(newPlan);
   fubenIndex = 0;
   lianXuFightBoss = -1;
   endOfOldFight(FightEnd::Left);
 }
 
+// Breaks off what is shown now and begins a new fight. Whatever was to open after the old fight
+// is forgotten.
 void Adventure::Begin(FightPlan newPlan) {
   stopped();
   fightInfos.clear();
@@ -440,6 +444,8 @@ bool Adventure::StartsNextFight() const {
   }
 }
 
+// The party gives up what it is doing: the search for an enemy, or a fight. Fights that the server
+// has already decided can't be left, so only the rest of them is skipped.
 void Adventure::Escape() {
   const MannerTexts* manner = TextsOf(plan.manner);
   if (stage == Stage::Searching && plan.manner != ChuansongMap)
@@ -465,7 +471,8 @@ void Adventure::SkipToEnd() {
   Tell("跳过战斗过程...");
   skipped();  // ends the fight, and perhaps its series
   // If another floor or attempt would follow, the party doesn't begin it.
-  if (wasSeries && StartsNextFight()) {
+  const bool goesOn = wasSeries && StartsNextFight();
+  if (goesOn) {
     ChongzhiMap(isWon ? FightEnd::Won : FightEnd::Lost);
     SetWaitNextCombat();
   }
@@ -520,7 +527,7 @@ void Adventure::OnFarMapLeft() {
 // The party fights on the player's new map, unless it is in another kind of fight.
 void Adventure::OnMapChanged() {
   if (plan.manner == ChangeMap)
-    ChongzhiMap(FightEnd::Won);
+    ChongzhiMap(FightEnd::Won);  // he had to win this fight to get to the map
   else if (plan.manner != Normal)
     return;
   stopped();

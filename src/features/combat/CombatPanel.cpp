@@ -49,7 +49,8 @@ void CombatPanel::OnCreate() {
   AddGuides();
 }
 
-// Lets the tutorial point at these buttons.
+// Lets the tutorial point at these buttons. It knows each of them by a key. Not every key fits its
+// button: YaoQing (invite), for example, is the button of the tribulation.
 void CombatPanel::AddGuides() {
   const auto guide = [this](YinDaoBtnName key, const Button& button, auto action) {
     YinDaoManager::AddYingDaoBtn(key, button, {this, action});

@@ -145,7 +145,8 @@ void CombatUI::ShowHits() {
     ++combatIndex;
     --showTimes;
   }
-  // Fights in dungeons are shown so quickly that all hits have the same interval.
+  // Only skills that hit several times set the interval. Fights in dungeons are shown so quickly
+  // that all hits have the same one.
   const bool isInDungeon =
       combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong;
   if (!isRepeated || showTimes <= 0 || isInDungeon) return;

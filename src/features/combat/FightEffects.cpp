@@ -82,13 +82,15 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 besid
   Vanish(object, flight + 0.5f, 0.25f);
 }
 
+// For a skill that hits a whole side: a blot of ink spreads over this side, and then fades.
 void FightEffects::CoverSide(float side, const std::string& color) {
   SceneObject& ink = MakeAt(Object(), MiddleOf(Object(), side), {330, 430});
   ink.Add<Picture>().SetName(color + "burst");
-  ink.SetScale(0.4f);
+  constexpr float firstSize = 0.4f, lastSize = 1.1f, growth = 0.5f, alpha = 0.45f;
+  ink.SetScale(firstSize);
   ink.SetAlpha(0);
-  FadeTo(ink, 0.45f, flight);
-  ScaleTo(ink, 1.1f, 0.5f);
+  FadeTo(ink, alpha, flight);
+  ScaleTo(ink, lastSize, growth);
   Vanish(ink, 0.35f, 0.3f);
 }
 

@@ -91,7 +91,7 @@ void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& cha
   hasFought = true;
   magicSlider.Set(Share(view.mp, magicMax));
   xianyuanSlider.Set(Share(view.xianyuan, xianyuanMax));
-  if (hp != view.hp) AwaitStroke();
+  if (hp != view.hp) AwaitStroke();  // the bar only moves when the blow is seen
   hp = view.hp;
   hpMax = std::max(hpMax, hp);  // some skills increase it
   UpdateBuff(changes);

@@ -91,6 +91,6 @@ void RegisterCombat() {
   MyLauncher::Add<LixianPanel>("LixianPanel", "离线战斗报告").MadeWith(gameScene);
   constexpr int nobodyToFight = 1793;
   LogicModel::OnErrCode(nobodyToFight, [] {
-    if (Adventure::_instance) Adventure::_instance->OnBye();
+    if (Adventure::_instance) Adventure::_instance->OnBye();  // he advances without a fight
   });
 }

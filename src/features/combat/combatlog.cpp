@@ -48,7 +48,8 @@ void TellWaiting(const std::string& text, WaitShowMode mode) {
   MainTitlePanel::CombatInfoTextWaitShow(text, /*isNewWaitShow=*/false);
 }
 
-// Tells the player that a new fight begins, and whether it interrupts the last one.
+// Tells the player what begins now. Either the party first searches for an enemy, or a new fight
+// has interrupted the last one.
 void TellBegin(bool isSearching, const std::string& text, const std::string& title) {
   if (isSearching) {
     CombatInfoTextShow::WaitShow(text, WaitShowMode::WaitTime);

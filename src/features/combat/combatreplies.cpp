@@ -195,6 +195,7 @@ void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
       {.bossID = reply.bossID, .fightInfos = reply.fightInfos, .fightRewards = reply.fightRewards});
 }
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
+  // After a reconnect the reply has only the result, which is shown at once.
   if (ShowIfLate({.fightInfos = reply.fightInfos,
                   .fightRewards = reply.fightRewards,
                   .canyuRewards = reply.canyuRewards}))
@@ -210,6 +211,7 @@ void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& rep
   MenuBtn::OnCombatBtnClick();
 }
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
+  // After a reconnect the reply has only the result, which is shown at once.
   const bool hasFight = !reply.fightInfos.empty() && !reply.fightRewards.empty();
   if (hasFight && ShowIfLate({.fightInfos = reply.fightInfos[0],
                               .fightRewards = reply.fightRewards[0],

@@ -55,7 +55,12 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
 Adventure::Prize Adventure::PrizeOfFight() const {
   const bool isOfTheMap =
       plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
-  if (!isLocalCombat) return isOfTheMap && rewardInfos.empty() ? Prize::OfServer : Prize::None;
+  if (!isLocalCombat) {
+    // The server sends a fight together with its reward. Only on the map it may leave the reward
+    // for a second request.
+    const bool isMissing = isOfTheMap && rewardInfos.empty();
+    return isMissing ? Prize::OfServer : Prize::None;
+  }
   switch (plan.manner) {
     case ChuansongMap:
       return Prize::OfTransferMap;

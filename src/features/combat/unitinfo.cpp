@@ -129,7 +129,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
 
 // Adds lines about the bonus that a monster has when its level is higher than the hero's.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
-  if (monster.jingjieLv >= 1) return;
+  if (monster.jingjieLv >= 1) return;  // with such a monster, the realms are compared instead
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
   sheet.Add("等级压制：", "");
   sheet.Add("压制等级：防御方等级-攻方等级（以主角为参考标准）=", lead);

@@ -68,7 +68,8 @@ void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& holder, int index, in
       return MessageManger::Show(why);
     OnFightBtnClick(id, name, index);
   };
-  who->SetButton(1, isVacant ? "占领" : "挑战", {this, fight}, WhyNoFight(lastChallenge).empty());
+  who->SetButton(/*number=*/1, isVacant ? "占领" : "挑战", {this, fight},
+                 WhyNoFight(lastChallenge).empty());
 }
 
 void ZhiWeiBtnItemUI::ShowHolder(const ZhiWeiFightMemberInfo& holder) {
@@ -135,7 +136,8 @@ void ZhiWeiFightPanel::UpdateShow() {
   holders.resize(eveningPosts);  // the server can leave out vacant offices
   for (int index = 0; index < eveningPosts; ++index)
     buttons[index + 1]->SetInfo(holders[size_t(index)], index, known.myLastChallengeTime);
-  clearBtn.SetActive(Player().yushiJobFlag == 1);
+  const bool holdsPost = Player().yushiJobFlag == 1;
+  clearBtn.SetActive(holdsPost);  // with this button he gives it up
 }
 
 std::string ZhiWeiFightPanel::GetEndTimeStr() {

@@ -281,7 +281,8 @@ void WujinshilianPaiHangPanel::OnUpdateShow(Any, Args) {
   cutBtn.SetText(kind);
   tips.SetText(
       PlainText(fmt::format("{}排行-无尽炼狱<{}>层数榜信息", kind, ladder ? ladder->name : "")));
-  floor.SetText("层数：{}", FloorOf(ranking.wujinID - 1));
+  const int number = ranking.wujinID - 1;  // wujinID counts the parts of the trial from 1
+  floor.SetText("层数：{}", FloorOf(number));
   const auto own = std::ranges::find_if(ranking.infos, [this](const auto& place) {
     return IsAcrossServers() ? place.actorKey == Player().actorKey()
                              : place.actorID == Player().actorID;

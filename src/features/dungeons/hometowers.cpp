@@ -117,7 +117,7 @@ void RegisterHomeTowers() {
   MyLauncher::Add<TiaozhanPanel>("TiaozhanPanel", "挑战");
   MyLauncher::Add<TiaozhanPaihangPanel>("TiaozhanPaihangPanel").LooksLike("WorldBossPaihangPanel");
   using namespace GameServerMessage;
-  Answers<TocGetRankInfo>::On(
+  Answers<TocGetRankInfo>::OnRange(
       VQRANKTYPE_CHALLENGE1, VQRANKTYPE_CHALLENGE7, [](const TocGetRankInfo& reply) {
         Notifier::Notify(PlayerChange::Challenge);  // for panels that show the player's place
         TiaozhanPaihangPanel::Instance().Show(reply);

@@ -149,7 +149,7 @@ void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
   hasBegun = Now().HasBegun();
-  AdjustRaceTime();
+  AdjustRaceTime();  // how far the race is by now
   const bool isOver = raceTime > winnerTime;
   isMove = hasRace && !isOver && (Param<bool>(justStarted) || hasBegun);
   ShowAt(isMove ? raceTime : winnerTime);  // bulls that don't run stand at the end

@@ -30,6 +30,7 @@ float Distance(Vec2 a, Vec2 b) {
 
 }  // namespace
 
+// Prepares the light that gathers around the button, and shows the next picture once it has.
 void Guide::OnCreate() {
   Object().GetOrAdd<TouchArea>().tapped.Add({this, &Guide::OnPointerClick});
   fx = &fxImage.Object().Add<XinShowAnimation>();

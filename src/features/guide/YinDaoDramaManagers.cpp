@@ -132,9 +132,10 @@ void YinDaoDramaManagers::RegisterDramaManager(int id) {
   if (previous != 0 && !IsDone(previous)) return;
   Log::Info("tutorial starts: {}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
-  NextFrame({this, [this, id] { SetWorldCloose(id); }});
+  NextFrame({this, [this, id] { SetWorldCloose(id); }});  // goes to the first step
 }
 
+// Ends a tutorial, and begins the one that follows it.
 void YinDaoDramaManagers::InitYinDaoClick(int id) {
   const auto running = m_Manager.find(id);
   if (running == m_Manager.end()) return;
@@ -160,7 +161,7 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   if (!step) return Log::Error("the tutorials have no step {}", guide.nextID);
   const bool isLast = step->nextID == 0 || EndsTutorial(*step);
   guide.newID = step->id;
-  guide.nextID = isLast ? step->id : step->nextID;
+  guide.nextID = isLast ? step->id : step->nextID;  // the same as newID means that it is the last
   if (step->type == Line) return Say(id, Tables().dialogData.Find(step->Sparm1));
   if (step->type != Tip || guide.tip) return;
   guide.tip = &TipsYinDaoPanel::Make();

@@ -27,6 +27,7 @@ struct Tappable {
   std::vector<Rect> buttons, cells;
 };
 
+// Returns the places of everything that the player can tap now, so that a hint doesn't cover it.
 Tappable FindTappable() {
   Tappable found;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
@@ -35,7 +36,9 @@ Tappable FindTappable() {
     if (!isUsed || !area->Object().IsActiveInTree()) continue;
     const auto under = Pointer::Under(rect.Center());
     const bool isCovered = under.empty() || under.front() != &area->Object();
-    if (!isCovered) (IsInList(area->Object()) ? found.cells : found.buttons).push_back(rect);
+    if (isCovered) continue;
+    std::vector<Rect>& places = IsInList(area->Object()) ? found.cells : found.buttons;
+    places.push_back(rect);
   }
   return found;
 }

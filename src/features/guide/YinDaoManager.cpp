@@ -40,7 +40,7 @@ void Draw(const BtnData& data, const YinDaoBtnConfigData& row) {
 }
 
 void OnTap(const YinDaoBtnConfigData& row) {
-  const BtnData data = YinDaoBtnDic[row.id];
+  const BtnData data = YinDaoBtnDic[row.id];  // a copy, because the action may add other buttons
   if (!data.isOpen) {
     if (row.btnType != Unwritten) MessageManger::Show(row.desc);
     return;
@@ -91,6 +91,7 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callb
   }
   BtnData& data = YinDaoBtnDic[id] = {&value.Object(), std::move(action)};
   tapped.Add({&value.Object(), [row] { OnTap(*row); }});
+  // The types between these two belong to features that the player only reaches later.
   const bool isLockable = row->btnType >= Plain && row->btnType < Open;
   const bool canBeLocked = data.Action && isLockable;
   data.isOpen = !canBeLocked || IsUnlocked(id);
@@ -111,7 +112,8 @@ bool YinDaoManager::CheckBtnOpen(int btnID) {
   // Characters that were created before the game had tutorials have all features unlocked.
   if (!Player().IsGuideOn()) return true;
   const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
-  const bool isUnlocked = !row || Player().unlockedButtons().at(btnID)->is_Lock;  // see IsUnlocked
+  const bool isUnlocked =
+      !row || Player().unlockedButtons().at(btnID)->is_Lock;  // true once unlocked
   if (isUnlocked) return true;
   if (const auto* button = Tables().YinDaoBtnConfigData.Find(row->param2))
     MessageManger::Show(button->desc);
@@ -135,7 +137,7 @@ void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   for (const DeblockingData* row : rows->second) {
     if (!IsMet(*row, num)) continue;
     const int button = row->param2, guide = row->param3;
-    bool& isUnlocked = Player().unlockedButtons().at(row->id)->is_Lock;  // see IsUnlocked
+    bool& isUnlocked = Player().unlockedButtons().at(row->id)->is_Lock;  // true once unlocked
     const bool isNew = !std::exchange(isUnlocked, true);
     if (isNew) YinDaoManager::JihuoBtn(button);
     // A tutorial that isn't done yet begins anew with each login, except those about the first sect

@@ -86,8 +86,8 @@ class NingJuXianYuanPanel final : public BaseUI {
     SceneObject& wheel = Button_animation.Object();
     constexpr int turn = 360;
     const int angle = int(wheel.Rotation());  // negative, because the wheel turns clockwise
-    const int upright = angle - angle % turn;
-    TurnTo(wheel, float(upright - turn), unwindSeconds);
+    const int wholeTurns = angle / turn, nextUpright = (wholeTurns - 1) * turn;
+    TurnTo(wheel, float(nextUpright), unwindSeconds);
     drainPerSecond = filled / unwindSeconds;
     unwinding = unwindSeconds;
   }

@@ -164,7 +164,8 @@ void LogicModel::STocDongFuFinish(const TocDongFuFinish& reply) {
   XiulianPanel::ShowJiesuanText(reply);
 }
 
-// The player has paid for an epiphany, which may have sped up what he studies.
+// The player has paid for an epiphany, which may have sped up what he studies. One hour is a year
+// in his world.
 void LogicModel::STocDongfuDunWu(const TocDongfuDunWu& reply) {
   if (!reply.bSuccess) return;
   if (reply.result == Epiphany::Nothing) {

@@ -46,6 +46,8 @@ class ChakanDaoJuInfoPanel final : public BaseUI {
   const Inventory* InventIt = nullptr;
 };
 
+// Describes an item that the player doesn't have yet, such as a reward. Whatever he gets that way
+// is bound to him, and equipment is sealed.
 void ChakanDaoJuInfoPanel::OnUpdateShow(Any, Args) {
   if (!InventIt) return BaseUI::Hide();
   const Inventory& row = *InventIt;

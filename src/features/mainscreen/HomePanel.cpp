@@ -60,6 +60,7 @@ void huabanTiemUI::OnFrame(float seconds) {
 }
 
 void HomePanel::OnCreate() {
+  // Lets a tutorial point at the button, and calls onClick after a tap, if the button is unlocked.
   const auto guide = [this](YinDaoBtnName key, const Button& button, void (HomePanel::*onClick)()) {
     YinDaoManager::AddYingDaoBtn(key, button, {this, onClick});
   };
@@ -124,6 +125,7 @@ void HomePanel::onUpdateBg() {
   normBg.SetActive(!isFestival);
 }
 
+// The button of the palace. While an app store reviews the game, it leads to the story instead.
 void HomePanel::OnDramaBtnClick() {
   if (IsUnderReview()) return PagesAbove::Open("DramaListPanel");
   const bool hasPalace = Player().XianJieStep >= 1;

@@ -71,6 +71,7 @@ class BottomMenu final : public SinglePanel<BottomMenu> {
 };
 
 void BottomMenu::OnCreate() {
+  // Lets a tutorial point at the button, and opens the tab after a tap, if it is unlocked.
   const auto guide = [this](YinDaoBtnName key, const Button& button, Tab tab) {
     YinDaoManager::AddYingDaoBtn(key, button, {this, [this, tab] { Choose(tab); }});
   };
@@ -78,7 +79,8 @@ void BottomMenu::OnCreate() {
   guide(YinDaoBtnName::Player, charBtn, Character);
   guide(YinDaoBtnName::ComBat, combatBtn, Combat);
   guide(YinDaoBtnName::DaoLv, huobanBtn, Huoban);
-  Bootstrap::SetWindowHeight(Object(), /*mid=*/-1);
+  constexpr int atBottom = -1;
+  Bootstrap::SetWindowHeight(Object(), atBottom);
 }
 
 void BottomMenu::Choose(Tab tab) {

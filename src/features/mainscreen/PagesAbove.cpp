@@ -19,6 +19,7 @@ void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   // A page that is already open is closed first, so that it opens on top.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
+    // Forgets the closed page at once. Otherwise this would happen only after it is open again.
     MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().OnFrameEnd();
   }
   MyLauncher::Show(uiName);
@@ -69,5 +70,7 @@ void PagesAbove::NameTop() {
   const bool hasTitle = !top->tag.empty() && top->tag.size() <= longest;
   const std::string& title = hasTitle ? top->tag : shown;
   const bool hasPageBelow = Top(/*except=*/top);
+  // With a page below, the title is stored even if it stays the same, because it belongs to this
+  // page.
   if (title != shown || hasPageBelow) SetTitle(top->Name(), title);
 }

@@ -55,7 +55,8 @@ void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();
   MyLauncher::Show("JianZaoPanel");
-  if (tower.has_value()) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
+  const bool wasInHall = !tower.has_value();
+  if (!wasInHall) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
   if (const auto info = Find(Player().palace->JianZaoInfos, hall))
     MyLauncher::BaseCreatorShow(Tables().jianzaodata[hall].param2, info);
 }

@@ -257,6 +257,8 @@ void TownPanel::UpdateDesc(const BossInfo& boss) const {
       choices[i].UpdateDesc(boss);
 }
 
+// Does what the player has chosen in the conversation. If this opens a page, MakeRoom hides the
+// conversation until he closes it.
 void TownPanel::OnOptionClick(int index) {
   const MapPanelChosenItemUI::Option option = options.at(index);
   if (option.quest) {
@@ -274,6 +276,7 @@ void TownPanel::MakeRoom() {
   if (!IsShown() || !hasOpenedPage) return;
   Hide();
   auto& wayBack = MyUiManger::LayerObject(Layer::Page).GetOrAdd<WayBack>();
+  // Called when the player closes the page.
   const auto talkOn = [place = id, npc = npcData, isIsland = talk.isIsland] {
     TownPanel& town =
         isIsland ? static_cast<TownPanel&>(PengLaiPanel::Instance()) : MapNpcPanel::Instance();

@@ -115,7 +115,8 @@ void WorldMapPanel::UpdateShow() {
   gongdian.SetActive(world && IsInImmortalWorld());
   SetAllActive({&smallBtn, &bigBtn}, world && world->scaleFlag && !IsInImmortalWorld());
   if (world) ShowPalace(*world);
-  if (world && NewWorldIndex != world->id) ShowStart(*world);
+  const bool isNew = world && NewWorldIndex != world->id;  // he has just come to this world
+  if (isNew) ShowStart(*world);
   ShowCastles();
 }
 

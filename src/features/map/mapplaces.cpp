@@ -158,7 +158,8 @@ bool GoToNpc(const CastleNpcData& npc) {
   }
   const bool isInOtherMortalWorld = !IsInImmortalWorld() && Player().newworldID != mortalWorld;
   const bool livesInMainWorld = place && place->worldmapID == mortalWorld;
-  if (!isInOtherMortalWorld || !livesInMainWorld) return OpenPlaceOf(npc);
+  const bool mustReturnFirst = isInOtherMortalWorld && livesInMainWorld;
+  if (!mustReturnFirst) return OpenPlaceOf(npc);
   Model()
       .CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {})
       .ShowMask()

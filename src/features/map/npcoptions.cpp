@@ -44,7 +44,8 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
   const Task* task = talk.taskItem;
   const bool teachesCraft = task && task->manner == TaskManner::LianQi;
   if (!teachesCraft) return accept();
-  const auto payAndAccept = [task, accept](size_t which) {
+  // The server takes the points when the player accepts.
+  const auto acceptIfRich = [task, accept](size_t which) {
     const auto& prices = task->recParams;
     const bool hasPrice = task->recDition == forContributions && prices.size() > which;
     if (hasPrice && Player().menpaiGongxian < prices[which])
@@ -56,11 +57,11 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
   const auto& prices = task->recParams;
   const bool hasDebt =
       prices.size() > withDebt && prices[usual] < prices[withDebt] && !HasPaidFor(task->taskItemid);
-  if (!hasDebt) return payAndAccept(usual);
+  if (!hasDebt) return acceptIfRich(usual);
   SureDialoguePanel::Show(
       "贡献欠费",
       fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[withDebt]),
-      {&Model(), [=] { payAndAccept(withDebt); }});
+      {&Model(), [=] { acceptIfRich(withDebt); }});
 }
 
 // Trades experience or coins for cultivation. The price increases with each trade of the day.

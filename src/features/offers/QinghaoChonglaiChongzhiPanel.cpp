@@ -90,7 +90,7 @@ void TellClaimed() {
   const auto tell = [](const char* what, int amount) {
     MessageManger::Show(fmt::format("{}+{}", what, amount));
   };
-  if (all.chongzhijifen > 0) {
+  if (all.chongzhijifen > 0) {  // each point also counts for the player's membership
     tell("灵石", all.diamond);
     tell("充值积分", all.chongzhijifen);
     tell("会员经验", all.chongzhijifen);
@@ -107,6 +107,8 @@ void LogicModel::STocUpdateQingHaoLingShiInfo(const TocUpdateQingHaoLingShiInfo&
   if (LibaoPanel::_instance) LibaoPanel::_instance->Answered(QinghaoChonglaiChongzhiPanel::uiName);
 }
 
+// The player claims all that waits with several requests. Their replies are added up, so that he
+// reads one message.
 void LogicModel::STocLingQuQingHaoLingShi(const TocLingQuQingHaoLingShi& reply) {
   if (reply.bSuccess) {
     claimed->bSuccess = true;

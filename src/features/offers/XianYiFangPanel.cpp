@@ -30,7 +30,7 @@ class XianYiItemUI final : public Component {
     const ShizhuangData* row = Tables().shizhuangData.Find(garment->_shizhuangID);
     icon.SetItem(row ? row->name : "", Quality::Orange);
     const auto owned = OwnCostume(*garment);
-    mask.SetActive(owned && !owned->isActive);
+    mask.SetActive(owned && !owned->isActive);  // he has it, but must still activate it
     OpenHideKuang(false);
   }
   void OpenHideKuang(bool isChosen) { kuang.SetActive(isChosen); }

@@ -186,6 +186,7 @@ void TellOfPayment(const std::string& verdict) {
     MessageManger::Show("支付失败");
   else
     MessageManger::Show("支付服务暂无回应，若已付款，商品稍后自动送达");
+  // Whoever waits for the payment goes on. If the goods come after all, they are handed over then.
   Finish(verdict == cancelled ? Payment::End::Cancelled : Payment::End::Refused);
 }
 
@@ -202,6 +203,7 @@ void Settle() {
   nextLook.Stop();
   nextLook = After(pause, {&Model(), Settle});
   if (Payment::IsUnderWay()) return;
+  // Once an order is paid, only its number is kept.
   const auto isPaid = [](const Order& order) { return order.offer == 0; };
   for (const Order& order : orders)
     if (isPaid(order)) HandOver(order.number);

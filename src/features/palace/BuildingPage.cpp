@@ -34,6 +34,8 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
     bar.Set(1);
 }
 
+// Shows what the building gives now and at its next level, and what this level costs. Each cost is
+// the index of an item in the price, or one of the two special ones of XiaoHaoItem.
 void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   const JIanZaoData& row = building.GetNewData();
   const JIanZaoData* next = building.GetNextData();

@@ -190,6 +190,7 @@ const LingShouData* LingShouInfoPanel::ShownKind() const {
   return isNest ? Tables().LingShouDatas.Find(nest->second->configID) : nullptr;
 }
 
+// Shows what all beasts of this kind have in common. ShowBeast adds the state of a single one.
 void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
   icon.SetItem(kind.name, kind.quality);
   playerNameText.SetText("灵兽名称：" + GetQuality(kind));

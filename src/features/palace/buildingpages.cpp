@@ -87,6 +87,7 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   const JIanZaoData& level = building->GetNewData();
   const GoldMine yield(level);
   const int64_t coins = yield.After(SecondsSinceCollected());
+  // An hour is a year in the player's world.
   chanchuSpeed.SetText("产出速度：{}金钱/年", ToolManager::NumShow(yield.perHour));
   capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins),
                    ToolManager::NumShow(yield.most));

@@ -62,8 +62,8 @@ Format FormatInList(TaskManner manner) {
   }
 }
 
-// Returns the same for the details window. Its text already contains the progress of some tasks,
-// and has more room for others.
+// Returns how the details window shows the progress of such tasks. Mostly this is as in the list,
+// but its text already contains the progress of some tasks, and it has more room for others.
 Format FormatInDetails(TaskManner manner) {
   switch (manner) {
     case DouFaXTimes:

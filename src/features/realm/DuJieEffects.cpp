@@ -56,7 +56,8 @@ void DuJieEffects::ResetClouds() {
 
 void DuJieEffects::OnFrame(float seconds) {
   if (bShowLeiYun) AddClouds(seconds);
-  const float pause = nextRate * 0.6f;
+  constexpr float quicker = 0.6f;  // all pauses between flashes are shortened by this
+  const float pause = nextRate * quicker;
   timer_shandian += seconds;
   if (timer_shandian < pause) return;
   timer_shandian -= pause;

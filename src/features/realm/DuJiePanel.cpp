@@ -177,6 +177,8 @@ std::string DuJiePanel::Resistance() const {
   return failedBefore < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(failedBefore));
 }
 
+// Adds a line to what the player reads during the tribulation. He no longer waits for anything
+// then.
 void DuJiePanel::AddWord(std::string str) {
   constexpr size_t maxChatNums = 20;
   if (gameObList.size() >= maxChatNums) {

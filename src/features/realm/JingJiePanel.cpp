@@ -290,6 +290,7 @@ void JingJiePanel::ShowSection(Section section) {
 std::string JingJiePanel::WhyNoBreakthrough() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
+  // He has met the conditions already, and only the tribulation is left.
   if (realm.dujieID > 0 && IsDuJiePending())
     return Model().Awaits<GameServerMessage::TosDuJieDeal>() ? "天劫将至，请稍候" : "";
   if (IsLast(realm)) return "已经达到境界上限";

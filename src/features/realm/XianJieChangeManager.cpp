@@ -25,9 +25,10 @@ void XianJieChangeManager::CheckChangJing() {
 }
 
 // Takes the player to the other world, behind a black screen. At his first ascent, he then hears a
-// story that leads him to his new palace. Later, the page of the palace would cover the journey.
+// story that leads him to his new palace.
 void XianJieChangeManager::Pass() {
   const bool isFirstAscent = IsInImmortalWorld() && Player().XianJieStep == 0;
+  // Later, he begins on the page of the palace, which would cover the journey.
   if (IsInImmortalWorld() && !isFirstAscent) MyLauncher::HideUi("JianZaoPanel");
   if (!PassthoughEffect::_instance) return;
   const auto arrive =

@@ -86,6 +86,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     // The table has the sums of all levels, so a level brings the difference from the one below.
     const XiuweiData* below = chosen > 1 ? Tables().xiuweiData.Find(chosen - 1) : nullptr;
     chosenText.SetText("{}级 {}", row->level, row->name);
+    // The last two attributes always rise like the fourth.
     if (below)
       addProInfoText.SetText("臂力+{0}\n内息+{1}\n身法+{2}\n体魄+{3}\n经脉+{3}\n罡气+{3}",
                              row->_str - below->_str, row->_int - below->_int,

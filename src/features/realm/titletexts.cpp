@@ -91,7 +91,8 @@ std::string Stats(const ChenghaoData& title) {
   const auto& types = title.proTypeArray;
   const auto& values = title.proNumArray;
   const size_t count = std::min(types.size(), values.size());
-  // values[0] is the lowest damage, 75% of the highest. The text shows the highest.
+  // Such a title raises the lowest and the highest damage, and nothing else. values[0] is the
+  // lowest, 75% of the highest. The text shows the highest.
   if (count > 0 && types[0] == BattleInfoType::AtkMin)
     return fmt::format("攻击+{}\n", int(float(values[0]) / 0.75f));
   std::string text;

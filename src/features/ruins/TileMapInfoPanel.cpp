@@ -132,7 +132,7 @@ void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
     const DitionType condition = event->ditionType;
     const bool canFollow = condition == NoHave || condition == MonsterDie ||
                            condition == TreasureEnable || condition == Npc;
-    if (canFollow) DealEventDataType(condition, {id});
+    if (canFollow) DealEventDataType(condition, {id});  // with its own condition, it happens now
   }
 }
 

@@ -201,7 +201,8 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   mpText.SetText("{}", monster.mp);
   xianyuanText.SetText("{}", monster.xianyuan);
   Panel::Show();
-  // Places the window above the monsters, or below them if there is no room above.
+  // Places the window above the monsters, or below them if there is no room above. It never reaches
+  // beyond the screen.
   if (!MyTileMapManager::_instance) return;
   constexpr float above = 150;
   constexpr Vec2 edges{180, 290};  // beside the window, and for the bar at the top

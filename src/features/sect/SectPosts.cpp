@@ -338,7 +338,7 @@ std::string MenpaiDiweiPanel::WhyNoExamination() const {
 bool MenpaiDiweiPanel::HasPassed() const {
   const auto isDone = [](int id) {
     const Task* task = Tables().taskData.Find(id);
-    if (!task) return true;
+    if (!task) return true;  // nobody could do it
     const auto own = Find(Player().taskItemDic, task->taskItemid);
     return own && own->PanduanWancheng();
   };

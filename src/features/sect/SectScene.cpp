@@ -55,7 +55,7 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
   const MenpaiData* row = Tables().menpaiData.Find(Player().menpaiId);
   if (!row) return MessageManger::Show("未加入门派，不可操作");
   const std::string panel = building.panel;
-  if (panel.empty()) return;
+  if (panel.empty()) return;  // this building is only scenery
   if (panel == "CangJingGePanel" && row->skillList < 1)
     return MessageManger::Show("该门派技能尚未准备好！");
   const bool hasSalary = OwnPost() && IsOwnSect(*Player().menpaiInfo);

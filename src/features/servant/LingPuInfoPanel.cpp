@@ -167,7 +167,8 @@ void LingPuInfoPanel::SetCombatResult(Any reward, Args args) {
 void LingPuInfoPanel::KuaiSuZhanDou(const TocQuickFight& gains) {
   textInfo.Clear();
   Add(LixianPanel::GetQuickFightStr(gains));
-  if (!MaySmelt()) return EndIn(0);
+  if (!MaySmelt()) return EndIn(/*seconds=*/0);
+  // The reply doesn't say which pieces are new, so the servant looks through the whole bag.
   std::vector<int64_t> pieces;
   for (const auto& [index, piece] : Player().inventoryItemlist) pieces.push_back(index);
   ZiDongRongLian(pieces);

@@ -74,7 +74,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   }
 
   void OnButton_shenheBtnClick() {
-    isAsking = true;  // see CatchUp
+    isAsking = true;  // if the connection breaks now, CatchUp closes the panel
     Model()
         .CTosShenTongJiaoHuan(character01->index, character02->index)
         .ShowMask()

@@ -88,7 +88,7 @@ void ChatBox::OnSendBtnClick() {
     return MessageManger::Show(rules.namesBlockedWord
                                    ? fmt::format("包含敏感字 {} 请重新输入", word)
                                    : "包含敏感字请重新输入");
-  if (rules.opensSects) KnockAtSects(text);
+  if (rules.opensSects) KnockAtSects(text);  // some phrases unlock a hidden sect
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
   const bool isRepeated = text == str;
   if (isRepeated) return MessageManger::Show("道友，请不要重复说话");

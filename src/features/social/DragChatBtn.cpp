@@ -53,7 +53,7 @@ void TeamGragBtn::OnBtnClick() {
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool hasSetOut = team && team->startTime >= 1;
-  const bool wantsSomebodyToJoin = place->HasTips();
+  const bool wantsSomebodyToJoin = place->HasTips();  // the red dot stands for applicants
   place->SetTips(false);
   Hide();
   if (hasSetOut)

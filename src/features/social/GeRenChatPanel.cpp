@@ -204,7 +204,8 @@ void GeRenChatPanel::ForgetTextForOther(int partner) {
 
 void GeRenChatPanel::ShowLines(int partner) {
   const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner);
-  // The oldest lines disappear from a long chat. A player who is reading further up stays there.
+  // The oldest lines disappear from a long chat. A player who is reading further up stays there. So
+  // this looks for the oldest line among those that are shown: all before it are gone.
   const auto isOldest = [&](const PrivateTalk& line) {
     return line.sendTime == lines[0].sendTime && line.content == lines[0].content;
   };

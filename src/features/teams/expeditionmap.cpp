@@ -117,6 +117,7 @@ void YiJiTanXianPanel::OnCreate() {
 
 void YiJiTanXianPanel::UpdateShow() {
   const YiJiTeamData* team = Team();
+  // These buttons lead back to this panel, so nobody needs them while it is open.
   for (const char* wayBack : {"YiJiDragBtn", "TeamGragBtn"}) MyUiManger::CloseBtnClick(wayBack);
   leardRewardBtn.SetActive(team && team->leaderKey == Player().actorKey());
   title.SetText(team ? team->TanXianData->name : "遗迹");

@@ -116,7 +116,7 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
       .CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, /*receiveActorID=*/0, ChatLine::RuinsTeam,
                      /*bKuaFu=*/true, {})
       .Then({this, [this] { said.clear(); }});
-  said = text;
+  said = text;  // if the connection breaks before it arrives, OnReconnect puts it back
   input.SetText("");
 }
 

@@ -144,7 +144,8 @@ void AuctionPanel::UpdateShow() {
   noneText.SetActive(isNothingFound);
   std::span<const PaiMaiItemInfo> goods = pages.Of(select_info);
   if (isNothingFound) {
-    // The player can still turn the pages of all goods. Then OnTurn removes the filter.
+    // The player can still turn the pages of all goods. Then OnTurn removes the filter. So this
+    // tells `pages` how many there are.
     pages.Of(infos);
     goods = {};
   }

@@ -11,6 +11,8 @@ std::string WantedResults::NameOf(int id) const {
   return Tables().skillData[id].name;
 }
 
+// Before the player draws new skills, asks him whether to give up wanted ones that he has now: any
+// of them or, in the mode NToAll, only all of them together. `roll` draws the new ones.
 void WantedResults::Check(const std::set<int>& present, const Questions& texts,
                           Callback<> roll) const {
   const auto isThere = [&](const auto& entry) { return present.contains(entry.second); };

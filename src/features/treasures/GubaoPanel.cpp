@@ -104,7 +104,7 @@ class GubaoPanel final : public BaseUI {
 std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
   int best = 0;
   for (const auto [id, row] : Tables().guBaoDatas) best = std::max(best, row->quality);
-  Dictionary<int, std::vector<int>> grades;
+  Dictionary<int, std::vector<int>> grades;  // keeps the order in which they are added
   // These groups are shown even if they are empty. The group of green treasures comes last, and
   // only if it has some.
   for (int quality = Quality::Blue; quality <= best; ++quality)

@@ -26,7 +26,7 @@ void TreasureBench::Show(const OwnedPiece& shown) {
 void TreasureBench::UpdateShow() {
   it = piece.Find();
   if (!it) return Hide();
-  piece.it = it;
+  piece.it = it;  // the server may have sent the treasure anew since it was chosen
   icon.Show(*it);
   nameText.SetText(TreasureName(*it));
   ownerText.SetText(it->magicWeaponItem ? "法宝主人：" + PlainText(it->magicWeaponItem->playerName)

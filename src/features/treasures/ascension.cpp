@@ -137,7 +137,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
 // Returns a text that lists what the treasure's stars do for the player. `when` stands in its
 // heading, for example 当前 (now). The first star raises the levels of the skills that he can draw.
 std::string EffectsOf(const MagicWeaopnItem& treasure, std::string_view when) {
-  const int stars = treasure.specialLv - 1;
+  const int stars = treasure.specialLv - 1;  // a treasure without stars has level 1
   const TreasureProperties now = treasure.NowProArray();
   const auto line = [](const std::string& text) { return "\n<color=#9990ff>" + text + "</color>"; };
   return fmt::format("{}（{}★）效果：", when, stars) +

@@ -58,6 +58,7 @@ std::string MeiriFenxiangPanel::GetFenxiangContent() {
 }
 
 void MeiriFenxiangPanel::Share(int sdkType, int shareType) {
+  // In an app that doesn't take the text, the player can paste it.
   Device::CopyText(GetFenxiangTitle() + GetFenxiangContent() + "\n" + storePage);
   ChannelSDK::Share(nlohmann::json{
       {"sdkType", sdkType},

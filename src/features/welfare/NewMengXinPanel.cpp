@@ -126,7 +126,7 @@ void NewMengXinPanel::UpdateShow() {
                                   &shuangbeiPanel,   &houjinjihua,  &houjinjihua02,
                                   &xiuzhennianxian,  &xuyuanshu};
   for (int i = 0; i < std::ssize(groups); ++i) groups[i]->SetActive(i == page);
-  listBg.SetActive(page <= Sprint);
+  listBg.SetActive(page <= Sprint);  // only the first pages have a list
   pages[FirstPlan].SetActive(Player().chushengTime >= LatePlans::firstBeginning);
   Fill(page);
 }
@@ -193,8 +193,8 @@ class MengXinPanel final : public SinglePanel<MengXinPanel> {
     leijidengluPanel->Show(LoginDaysText(), ChestsOfShop(shopOfLoginGifts));
     jingjiePanel->Show("当前境界等级：" + ToolManager::RealmName(Player().jingjieLevel),
                        ChestsOfShop(shopOfRealmGifts));
-    constexpr int secondsPerDay = 24 * 3600, forever = INT32_MAX / secondsPerDay;
-    doubleTime.SetText(DoubleGain::TimeLeft(forever));
+    constexpr int noLimit = INT32_MAX / (24 * 3600);  // in days; their seconds must fit, too
+    doubleTime.SetText(DoubleGain::TimeLeft(/*mostDays=*/noLimit));
     timeEffectText.SetText(DoubleGain::Effects());
   }
 

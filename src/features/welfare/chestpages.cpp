@@ -71,6 +71,7 @@ class ChestsPanel final : public Panel {
     GoToReady(rows);
   }
   void UpdateShow() override {
+    // The list has two kinds of rows, chests and repeated gifts, so each fills its row itself.
     std::vector<std::function<void(GetTreasureItemUI&)>> fills;
     for (const GetTreasure* chest : List())
       fills.emplace_back([chest](GetTreasureItemUI& row) { row.SetItemData(*chest); });
