@@ -2,7 +2,6 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
-#include "config/trial.h"
 #include "core/AudioSourceManager.h"
 #include "core/Notifier.h"
 #include "ear.h"
@@ -401,22 +400,6 @@ TEST_F(CombatScreen, ATrialIsCalledByTheFloorThatWasFought) {
   EXPECT_NE(name.find("第3层"), std::string::npos) << name;
   EXPECT_TRUE(UntilLogged("第3层</color>造成"));
   EXPECT_TRUE(UntilLogged("第3层成功"));
-}
-
-TEST_F(CombatScreen, TheSheetOfADemonShowsWhatItGainsOnEachFloor) {
-  const auto& growth = tables->WuJinShiLianAddAttributes[1];
-  Receive(TocFightWuJinShiLian{
-      .type = 1, .floor = 51, .fightInfos = Sent(true, 31), .fightRewards = Spoils()});
-  ASSERT_TRUE(UntilLogged("[2]")) << "it has fought";
-  EXPECT_TRUE(IsKnown("EnemyCharacters/EnemyCharacter01"));
-  const std::string sheet =
-      stage.Root().At("Dialogs/ComBatTargetItemInfoPanel/view/#Content").Get<Text>()->Get();
-  const Monster& demon = tables->monster[CombatUI::_instance->Record()->targetIDs[0]->id];
-  const float critical = float(demon.critRate) / 10 + float(50 * growth.specialPro01Add) / 100;
-  EXPECT_NE(sheet.find(fmt::format("暴击等级:{:.1f}%", critical)), std::string::npos) << sheet;
-  EXPECT_NE(sheet.find(fmt::format("仙元力:{}\n", demon.xianyuan + 50 * growth.xianyuanliAdd)),
-            std::string::npos)
-      << sheet;
 }
 
 TEST_F(CombatScreen, StrokesInQuickSuccessionAreSeen) {

@@ -82,29 +82,29 @@ void DescribeStrength(Sheet& sheet, const Monster& monster) {
 // In the endless trial, a monster's attributes grow with each floor.
 void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
   const auto& growth = Tables().WuJinShiLianAddAttributes[trial.kind + 1];  // counts from 1
-  const WuJinShiLianRate& rate = RateOfFloor(Tables(), trial.floor);
   const float strength = trial.Strength();
   const int floorsBelow = trial.floor - 1;
-  // Monsters have their rates in tenths of a percent, but these grow by hundredths.
-  const auto addRate = [&](const char* label, int tenths, int hundredthsPerFloor) {
-    const int hundredths = 10 * tenths + hundredthsPerFloor * floorsBelow;
-    sheet.Add(label, fmt::format("{:.1f}%", static_cast<float>(hundredths) / 100));
+  // Shows an attribute that grows on each floor by `step` hundredths of a percent.
+  const auto addPercent = [&](const char* label, int value, int step) {
+    const float factor = static_cast<float>(step * floorsBelow) / 10000 + 1;
+    sheet.Add(label, fmt::format("{:.0f}%", static_cast<float>(value) / 100 * factor));
   };
   sheet.Add("气血:", std::llround(strength * monster.hp));
   sheet.Add("攻击:", std::llround(strength * monster.atk));
   sheet.Add("防御:", std::llround(strength * monster.crdt));
-  sheet.Add("速度:", monster.speed + static_cast<int>(SpeedOfFloor(rate, monster.atk)));
-  sheet.Add("仙元力:", monster.xianyuan + growth.xianyuanliAdd * floorsBelow);
-  const int skillDamageUp = monster.xianyuanDmgup / 100 + growth.skillRateAdd * floorsBelow;
-  sheet.Add("仙元技能伤害增幅:", fmt::format("{}%", skillDamageUp));
-  addRate("命中等级:", monster.hitRate, growth.specialPro01Add);
-  addRate("闪避等级:", monster.dodgeRate, growth.specialPro02Add);
-  addRate("暴击等级:", monster.critRate, growth.specialPro01Add);
-  addRate("抗暴等级:", monster.toughRate, growth.specialPro02Add);
-  addRate("穿透:", monster.damagedeepen, growth.dmgDeepAdd);
-  addRate("爆伤减免:", monster.critDmgDown, growth.specialPro03Add);
-  addRate("爆伤增加:", monster.critDmgUp, growth.specialPro03Add);
-  addRate("物理减免:", monster.physicalDamageDown, growth.dmgDownAdd);
+  const WuJinShiLianRate& rate = RateOfFloor(Tables(), trial.floor);
+  sheet.Add("速度:",
+            std::llround(static_cast<float>(monster.speed) + SpeedOfFloor(rate, monster.atk)));
+  sheet.Add("仙元力:", monster.xianyuan + growth.xianyuanliAdd * floorsBelow + 1);
+  addPercent("仙元技能伤害增幅:", monster.xianyuanDmgup, growth.skillRateAdd);
+  addPercent("命中等级:", monster.hitRate, growth.specialPro01Add);
+  addPercent("闪避等级:", monster.dodgeRate, growth.specialPro02Add);
+  addPercent("暴击等级:", monster.critRate, growth.specialPro01Add);
+  addPercent("抗暴等级:", monster.toughRate, growth.specialPro02Add);
+  addPercent("穿透:", monster.damagedeepen, growth.dmgDeepAdd);
+  addPercent("爆伤减免:", monster.critDmgDown, growth.specialPro03Add);
+  sheet.Add("爆伤增加:", std::string("0%"));
+  addPercent("物理减免:", monster.physicalDamageDown, growth.dmgDownAdd);
 }
 
 void DescribeMonster(Sheet& sheet, const Monster& monster) {

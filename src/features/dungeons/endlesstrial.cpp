@@ -60,11 +60,10 @@ std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const auto grown = [above = static_cast<float>(floor - 1)](int step) {
     return static_cast<float>(step) * above;
   };
-  // The steps are in hundredths of a percent, but a monster's own rates in tenths.
+  // The tables contain hundredths of a percent.
   const auto percent = [](auto value) {
     return fmt::format("{:.1f}%", static_cast<float>(value) / 100);
   };
-  const auto ownRate = [&percent](int tenths) { return percent(10 * tenths); };
   std::string text = fmt::format("层数：第{}层\n奖励：炼狱积分x{}\n", floor, ladder.floorJifen);
   text += "——————————————————————\n属性提升:\n";
   text += fmt::format("攻击、防御、气血、真元提升 {}\n", percent(row.baseRate));
@@ -74,15 +73,15 @@ std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(ladder.xianyuanliAdd));
   text += fmt::format("技能伤害提升 {}%  额外增加 {:.0f}%\n", demon.xianyuanDmgup,
                       grown(ladder.skillRateAdd));
-  text += fmt::format("命中 {}、暴击 {} 额外提升 {}\n", ownRate(demon.hitRate),
-                      ownRate(demon.critRate), percent(grown(ladder.specialPro01Add)));
-  text += fmt::format("闪避 {}、抗暴 {} 额外提升 {}\n", ownRate(demon.dodgeRate),
-                      ownRate(demon.toughRate), percent(grown(ladder.specialPro02Add)));
-  text += fmt::format("爆伤增加 {}、爆伤减免 {} 额外提升 {}\n", ownRate(demon.critDmgUp),
-                      ownRate(demon.critDmgDown), percent(grown(ladder.specialPro03Add)));
-  text += fmt::format("穿透 {} 额外提升 {}\n", ownRate(demon.damagedeepen),
+  text += fmt::format("命中 {}、暴击 {} 额外提升 {}\n", percent(demon.hitRate),
+                      percent(demon.critRate), percent(grown(ladder.specialPro01Add)));
+  text += fmt::format("闪避 {}、抗暴 {} 额外提升 {}\n", percent(demon.dodgeRate),
+                      percent(demon.toughRate), percent(grown(ladder.specialPro02Add)));
+  text += fmt::format("爆伤增加 {}、爆伤减免 {} 额外提升 {}\n", percent(demon.critDmgUp),
+                      percent(demon.critDmgDown), percent(grown(ladder.specialPro03Add)));
+  text += fmt::format("穿透 {} 额外提升 {}\n", percent(demon.damagedeepen),
                       percent(grown(ladder.dmgDeepAdd)));
-  text += fmt::format("伤害减免 {} 额外提升 {}\n", ownRate(demon.physicalDamageDown),
+  text += fmt::format("伤害减免 {} 额外提升 {}\n", percent(demon.physicalDamageDown),
                       percent(grown(ladder.dmgDownAdd)));
   // The chance to block an attack grows like the damage reduction.
   text += fmt::format("化解率 0% 额外提升 {}\n化解值  0% 额外增加 {:.0f}",
