@@ -153,7 +153,7 @@ class CharacterData {
   void AddDaotaiExp(int exp) { daotaiExp += exp; }
   void AddDataoGuijieTime(int times);
   void PrudceShenTongGuiJie();
-  void RandProIDs(int num1, int num2);
+  void RandProIDs(int secondGroup, int slots);
   std::vector<int> ShenTongRndProNumValue(int xisuiTimes) const;
   void SetXisuiValue(const std::vector<int>& newArray);
   int GetZizhiValue() const;
@@ -185,7 +185,6 @@ class CharacterData {
   void NotePos(int slot, int pos);
   void UpdateLvMax();
   int Quality(size_t slot) const;
-  void AddAbility(int abilityID, bool isChecked);
   void AddLevelStats();
   void AddRealmStats(int level, int jingjieLevel);
   void ShowChanges(const Dictionary<BattleInfoType, float>& before,

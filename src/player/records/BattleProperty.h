@@ -14,7 +14,7 @@ struct TocActorCombatProps;
 // The combat stats of a character or monster. Rates are in thousandths.
 class BattleProperty {
  public:
-  int job = 0;  // which attribute adds attack: 1 strength, 2 intellect, 3 agility
+  int job = 0;  // a Job (rules/jobs.h): decides which attribute adds attack
   // The stats that the fighter had when the fight began. Changes in percent are computed from them.
   std::shared_ptr<const BattleProperty> initDataCharacter;
 
