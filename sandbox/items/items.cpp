@@ -13,6 +13,7 @@
 #include "protocol/ruins.h"
 #include "rules/bag.h"
 #include "rules/pills.h"
+#include "rules/quality.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
@@ -27,34 +28,44 @@ using namespace QuorinProto;
 
 namespace {
 
+// UseOf returns what an item is for. NumberIn says more, for example how many coins it gives or
+// which pill it is.
 InfoType UseOf(const Inventory& kind) {
   return kind.infoTypes.empty() ? InfoType::None : kind.infoTypes[0];
 }
-
-// Returns the id of the table row with a chest's possible contents, or 0.
-int32_t BoxOf(const Inventory& kind) {
-  if (kind.dropBoxID || UseOf(kind) != InfoType::RandomNumTreature) return kind.dropBoxID;
+int32_t NumberIn(const Inventory& kind) {
   return kind.values.empty() ? 0 : kind.values[0];
 }
 
-void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> finds) {
-  constexpr int32_t rare = 6;
-  std::erase_if(finds, [&](const ItemInfo& find) {
-    const Inventory* kind = visit.server.tables.inventory.Find(find.id);
-    return !kind || kind->quality < rare;
-  });
-  if (!finds.empty())
-    Proclaim(visit.server, Announcement::RareFind, {visit.player.props->ActorName, box.name},
-             {finds[0]});
+// Returns the id of the table row with a chest's possible contents, or 0 for other items.
+int32_t ContentsOf(const Inventory& kind) {
+  if (kind.dropBoxID) return kind.dropBoxID;
+  return UseOf(kind) == InfoType::RandomNumTreature ? NumberIn(kind) : 0;
 }
 
-int32_t ArtOf(const Inventory& kind) {
+// Tells all players if there was a rare item in the chest. Only the first such item is named.
+void ProclaimRareFind(Visit& visit, const Inventory& chest, const std::vector<ItemInfo>& finds) {
+  const auto isRare = [&](const ItemInfo& find) {
+    const Inventory* kind = visit.server.tables.inventory.Find(find.id);
+    return kind && kind->quality >= Quality::Red;
+  };
+  const auto rare = std::ranges::find_if(finds, isRare);
+  if (rare != finds.end())
+    Proclaim(visit.server, Announcement::RareFind, {visit.player.props->ActorName, chest.name},
+             {*rare});
+}
+
+// Some books teach the player a technique for good. Returns the type of the paired value that is 1
+// when he knows it, or 0 for other items.
+int32_t TechniqueIn(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
                                                : 0;
 }
 
-int32_t PairOf(InfoType use) {
+// Some items increase one of the player's paired values, such as his energy. Returns the type of
+// this value, or 0 for other items.
+int32_t PairRaisedBy(InfoType use) {
   switch (use) {
     case InfoType::JiaoYiCard:
       return Paired::dealMoney;  // the money of the auction house
@@ -71,41 +82,38 @@ int32_t PairOf(InfoType use) {
   }
 }
 
-bool IsFurniture(const Inventory& kind) {
-  return UseOf(kind) == InfoType::JiaYuanZhuangShi;
+// --- Techniques and furniture: using one item is enough for good ---
+
+bool IsForGood(const Inventory& kind) {
+  return TechniqueIn(kind) || UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
 
-// Returns whether the player already has this technique or furniture, which he gets only once.
 bool HasForGood(const Visit& visit, const Inventory& kind) {
-  return visit.Pair(ArtOf(kind)) ||
-         std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id);
+  if (const int32_t technique = TechniqueIn(kind)) return visit.Pair(technique) != 0;
+  return std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id) > 0;
 }
 
 void KeepForGood(Visit& visit, const Inventory& kind) {
-  if (const int32_t art = ArtOf(kind)) return visit.SetPair(art, 1);
+  if (const int32_t technique = TechniqueIn(kind)) return visit.SetPair(technique, 1);
   visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs.push_back(kind.id);
   TellHome(visit, HomePart::Furniture);
 }
 
-// Returns whether using an item has an effect. If not, it stays in the bag.
-bool CanUse(const Inventory& kind) {
-  const InfoType use = UseOf(kind);
-  const bool hasValue =
-      use == InfoType::Exp || use == InfoType::Level || PairOf(use) || ValueOf(use);
-  return BoxOf(kind) || use == InfoType::QiFuGuoShi || use == InfoType::JingjieXiuwei ||
-         ArtOf(kind) || IsFurniture(kind) ||
-         (!kind.values.empty() && kind.values[0] > 0 && hasValue);
+// --- Pills, which make the hero stronger ---
+
+bool IsPill(const Inventory& kind) {
+  return UseOf(kind) == InfoType::QiFuGuoShi;
 }
 
 // Returns whether the player can take these pills. Their number is limited in total and for each
 // week.
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
-  const DanYaoData* pill = visit.server.tables.danyaoData.Find(kind.values.at(0));
-  const std::vector<PackageItemInfo>& pills = visit.player.pills;
-  const auto record = std::ranges::find(pills, kind.id, &PackageItemInfo::configID);
+  const DanYaoData* pill = visit.server.tables.danyaoData.Find(NumberIn(kind));
   if (!pill) return true;
-  const PillsLeft left(*pill, record == pills.end() ? nullptr : &*record);
+  const std::vector<PackageItemInfo>& swallowed = visit.player.pills;
+  const auto same = std::ranges::find(swallowed, kind.id, &PackageItemInfo::configID);
+  const PillsLeft left(*pill, same == swallowed.end() ? nullptr : &*same);
   return count <= std::min(left.ever, left.thisWeek);
 }
 
@@ -114,105 +122,140 @@ void Swallow(Visit& visit, int32_t id, int32_t count) {
   record.count += count;
   record.bindFlag += count;  // counts the pills of this week
   visit.Push(TocUpdateDanyanInfo{.items = {record}});
+  visit.PushStats(visit.Character(1));
 }
 
-std::vector<ItemInfo> PartsOf(const Inventory& kind, int32_t times) {
-  std::vector<ItemInfo> parts;
-  for (const auto& [id, count] : GetFenJieGain(kind, times).items)
-    parts.push_back({.id = id, .count = static_cast<int32_t>(count)});
-  return parts;
+void ForgetPillsOfWeek(Player& player) {
+  for (PackageItemInfo& swallowed : player.pills) swallowed.bindFlag = 0;
 }
 
-void Learn(Visit& visit, int64_t exp) {
+// --- Using items ---
+
+// Returns whether using an item has an effect. If not, it stays in the bag.
+bool HasEffect(const Inventory& kind) {
+  if (ContentsOf(kind) || IsForGood(kind) || IsPill(kind)) return true;
+  const InfoType use = UseOf(kind);
+  // Without an amount of its own, such an item gives more in a higher realm.
+  if (use == InfoType::JingjieXiuwei) return true;
+  const bool isExp = use == InfoType::Exp || use == InfoType::Level;
+  return NumberIn(kind) > 0 && (isExp || PairRaisedBy(use) || ValueOf(use));
+}
+
+void GainExp(Visit& visit, int64_t exp) {
   CharTotalData& hero = visit.Character(1);
   hero.mainData->exp += exp;
   visit.PushExp(hero);
 }
 
+// Returns how much experience the main character needs for his next level.
 int64_t ExpOfLevel(const Visit& visit) {
   const CharTotalData& hero = visit.player.chars.at(0);
   const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
   return level ? level->upExp : 0;
 }
 
+// Gives the player the money, experience or energy in these items. Other items have none.
+void GainFrom(Visit& visit, const Inventory& kind, int32_t count) {
+  const InfoType use = UseOf(kind);
+  const bool isByRealm = use == InfoType::JingjieXiuwei && NumberIn(kind) == 0;
+  const int64_t each = isByRealm ? InsightAt(visit.player.props->JingjieLevel) : NumberIn(kind);
+  const int64_t amount = each * count;
+  if (const CmdPropType value = ValueOf(use)) visit.Gain(value, amount);
+  if (const int32_t pair = PairRaisedBy(use)) visit.AddToPair(pair, int32_t(amount));
+  if (use == InfoType::Level) GainExp(visit, ExpOfLevel(visit) * amount);
+  if (use == InfoType::Exp) GainExp(visit, amount);
+}
+
+std::vector<ItemInfo> OpenChests(GameServer& server, const Inventory& chest, int32_t count) {
+  std::vector<ItemInfo> finds;
+  for (int32_t i = 0; i < count; ++i)
+    for (const ItemInfo& item : Draw(server.tables, server.dice, ContentsOf(chest)))
+      AddUp(finds, item);
+  return finds;
+}
+
 void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   const Inventory& kind = visit.KindOf(ask.index);
-  const bool isForGood = ArtOf(kind) || IsFurniture(kind);
-  if (!CanUse(kind) || (isForGood && HasForGood(visit, kind)) ||
-      (UseOf(kind) == InfoType::QiFuGuoShi && !MaySwallow(visit, kind, ask.count)))
-    throw Refusal{RET_FAIL};
-  const bool isBound = IsBound(visit.player, ask.index);  // then its contents are bound, too
-  visit.TakeFrom(ask.index, isForGood ? 1 : ask.count);
-  if (isForGood) return KeepForGood(visit, kind);
-  const InfoType use = UseOf(kind);
-  const int32_t each = kind.values.empty() ? 0 : kind.values[0];
-  const bool isByRealm = use == InfoType::JingjieXiuwei && each == 0;
-  const int64_t amount =
-      int64_t{isByRealm ? InsightAt(visit.player.props->JingjieLevel) : each} * ask.count;
-  if (const CmdPropType value = ValueOf(use)) visit.Gain(value, amount);
-  if (use == InfoType::QiFuGuoShi) {
-    Swallow(visit, kind.id, ask.count);
-    visit.PushStats(visit.Character(1));
+  if (!HasEffect(kind)) throw Refusal{RET_FAIL};
+  if (IsForGood(kind)) {
+    if (HasForGood(visit, kind)) throw Refusal{RET_FAIL};
+    visit.TakeFrom(ask.index);
+    return KeepForGood(visit, kind);
   }
-  if (const int32_t pair = PairOf(use)) visit.AddToPair(pair, int32_t(amount));
-  if (use == InfoType::Level) Learn(visit, ExpOfLevel(visit) * amount);
-  if (use == InfoType::Exp) Learn(visit, amount);
-  if (const int32_t box = BoxOf(kind))
-    for (int32_t i = 0; i < ask.count; ++i)
-      for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, box))
-        AddUp(reply.itemRewards, item);
-  visit.Give(reply.itemRewards, isBound);
-  if (BoxOf(kind)) ProclaimFinds(visit, kind, reply.itemRewards);
+  if (IsPill(kind) && !MaySwallow(visit, kind, ask.count)) throw Refusal{RET_FAIL};
+
+  const bool isBound = IsBound(visit.player, ask.index);
+  visit.TakeFrom(ask.index, ask.count);
+  GainFrom(visit, kind, ask.count);
+  if (IsPill(kind)) Swallow(visit, kind.id, ask.count);
+  if (!ContentsOf(kind)) return;
+  reply.itemRewards = OpenChests(visit.server, kind, ask.count);
+  visit.Give(reply.itemRewards, isBound);  // the contents of a bound chest are bound, too
+  ProclaimRareFind(visit, kind, reply.itemRewards);
 }
+
+// --- Selling items ---
 
 // Returns the gems, souls and stones that the player gets back when he sells this equipment.
 std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   std::vector<ItemInfo> stones;
   for (const EquipInfo& piece : visit.player.bags->Equips)
-    if (piece.index == index)
-      for (const auto& [id, count] : StonesIn(visit.server.tables, piece))
-        stones.push_back({.id = id, .count = count});
+    if (piece.index == index) stones = ToItems(StonesIn(visit.server.tables, piece));
   if (const ItemInfo ofPart = SoulStonesIn(visit, index); ofPart.count) stones.push_back(ofPart);
   return stones;
 }
 
-// Sells all items in the request, or none if one of them can't be sold.
+// Refuses to sell an item that the player has locked, or that is no longer in his bags.
+void CheckSale(const Visit& visit, int64_t index) {
+  const auto isLocked = [index](const auto& piece) {
+    return piece.index == index && piece.isSuoding;
+  };
+  if (std::ranges::any_of(visit.player.bags->Equips, isLocked) ||
+      std::ranges::any_of(visit.player.bags->MagicWeapons, isLocked))
+    throw Refusal{RET_OTHER3_ISSUODING};
+  visit.KindOf(index);  // refuses if the item is gone
+}
+
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
-  for (const SellItemInfo& sold : ask.sellItems) {
-    const auto isLocked = [&sold](const auto& piece) {
-      return piece.index == sold.index && piece.isSuoding;
-    };
-    if (std::ranges::any_of(visit.player.bags->Equips, isLocked) ||
-        std::ranges::any_of(visit.player.bags->MagicWeapons, isLocked))
-      throw Refusal{RET_OTHER3_ISSUODING};
-    visit.KindOf(sold.index);  // refuses the request if the item is gone
-  }
+  // Checks all items first, so that none is sold if one of them is locked or gone.
+  for (const SellItemInfo& sold : ask.sellItems) CheckSale(visit, sold.index);
   for (const SellItemInfo& sold : ask.sellItems) {
     const std::vector<ItemInfo> stones = StonesIn(visit, sold.index);
     const Inventory& kind = visit.TakeFrom(sold.index, sold.count);
-    visit.Give(stones, true);
+    visit.Give(stones, /*areBound=*/true);
     const int64_t price = PaidFor(visit, kind, sold.count);
     reply.coin += price;
     visit.Gain(VQPROPTYPE_MONEY, price);
   }
 }
 
-void Enlarge(Visit& visit, const TosAddInventory&, TocAddInventory& reply) {
+void EnlargeBag(Visit& visit, const TosAddInventory&, TocAddInventory& reply) {
   ActorProps& props = *visit.player.props;
-  const int32_t cost = BagRoom::PriceAt(props.InventoryNumMax);
   if (props.InventoryNumMax >= BagRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
-  visit.Pay(VQPROPTYPE_DIAMOND, cost);
+  visit.Pay(VQPROPTYPE_DIAMOND, BagRoom::PriceAt(props.InventoryNumMax));
   props.InventoryNumMax += BagRoom::step;
   visit.PushProps({VQPROPTYPE_INVENTORYMAX});
   reply.diamond = props.Diamond;
+}
+
+void SaveSaleSettings(Visit& visit, const TosEquipSellSet& ask, TocEquipSellSet& reply) {
+  visit.player.Of<TocEquipSellSet>().setInfos = ask.setInfos;
+  reply.setInfos = ask.setInfos;
+}
+
+// --- Taking items apart ---
+
+// Returns what the player gets for taking items of this kind apart, as often as `times` says.
+std::vector<ItemInfo> PartsOf(const Inventory& kind, int32_t times) {
+  return ToItems(GetFenJieGain(kind, times).items);
 }
 
 void TakeItemApart(Visit& visit, const TosItemFenJie& ask, TocItemFenJie& reply) {
   const Inventory& kind = visit.server.tables.inventory[ask.configID];
   const int64_t coins = GetFenJieGain(kind, 1).coin;
   const std::vector<ItemInfo> parts = PartsOf(kind, 1);
-  if (parts.empty() && !coins) throw Refusal{};
-  ExchangeItems(visit, {.id = kind.id, .count = GetFenJieCost(kind)}, parts, ask.times);
+  if (parts.empty() && coins == 0) throw Refusal{};  // such items can't be taken apart
+  Turn(visit, {.id = kind.id, .count = GetFenJieCost(kind)}, parts, ask.times);
   if (coins) visit.Gain(VQPROPTYPE_MONEY, coins * ask.times);
   reply.itemRewards = PartsOf(kind, ask.times);
 }
@@ -231,7 +274,7 @@ void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeapon
     reply.values = {stones.id, stones.count};
   }
   visit.TakeFrom(ask.index);
-  visit.Give(parts, true);  // treasures can't be traded
+  visit.Give(parts, /*areBound=*/true);  // because treasures can't be traded either
 }
 
 // Takes all this equipment apart, or nothing if a piece can't be taken apart.
@@ -245,9 +288,7 @@ void TakeManyApart(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& repl
 }  // namespace
 
 void AnswerItems(GameServer& server) {
-  server.AtNewWeek([](Player& player) {
-    for (PackageItemInfo& pill : player.pills) pill.bindFlag = 0;
-  });
+  server.AtNewWeek(ForgetPillsOfWeek);
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateDanyanInfo{.items = visit.player.pills});
     visit.Push(visit.player.Of<TocEquipSellSet>());
@@ -255,10 +296,8 @@ void AnswerItems(GameServer& server) {
 
   server.On(Use);
   server.On(Sell);
-  server.On(Enlarge);
-  server.On([](Visit& visit, const TosEquipSellSet& ask, TocEquipSellSet& reply) {
-    reply.setInfos = visit.player.Of<TocEquipSellSet>().setInfos = ask.setInfos;
-  });
+  server.On(SaveSaleSettings);
+  server.On(EnlargeBag);
 
   server.On(TakeItemApart);
   server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_FENJIE, TakeGearApart);
