@@ -35,15 +35,19 @@ MESSAGE(Mastered, OPT(1, lastMail), OPT(2, bannedUntil));
 
 // Refuses requests that don't come from a game master. The client's check isn't enough.
 void CheckMaster(const Visit& visit) {
-  constexpr int32_t notAllowed = 1302;
+  constexpr int32_t notAllowed = RET_MENPAI_CANNOTOP;
   if (!visit.player.role || visit.player.role->GMFlag <= 0) throw Refusal{notAllowed};
 }
 
-int32_t After(time_t now, int32_t seconds) {
-  return int32_t(std::min<int64_t>(now + seconds, INT_MAX));
+// Returns the time that lies `seconds` after now, at most INT_MAX.
+int32_t TimeIn(const GameServer& server, int32_t seconds) {
+  return int32_t(std::min<int64_t>(server.now() + seconds, INT_MAX));
 }
 
-MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
+// Returns the mail that a game master wants to send, with its dates. Refuses mails whose items
+// don't exist. In the request, `invalidTime` says in how many seconds the mail expires, and 0 means
+// never.
+MailInfo CheckedMail(const GameServer& server, const TosGMAddMail& ask) {
   if (!ask.info || ask.info->invalidTime < 0) throw Refusal{RET_FAIL};
   MailInfo mail = *ask.info;
   for (const ItemInfo& item : mail.items) {
@@ -51,90 +55,103 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
     if (item.count < 1) throw Refusal{RET_FAIL};
   }
   mail.createTime = int32_t(server.now());
-  mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : After(server.now(), mail.invalidTime);
+  mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : TimeIn(server, mail.invalidTime);
   return mail;
 }
 
-void GiveStanding(Visit& visit) {
-  const auto& standing = visit.server.World().Of<Standing>();
-  const int32_t last = std::exchange(visit.player.Of<Mastered>().lastMail, standing.last);
-  for (const MailInfo& mail : standing.mails)
-    if (mail.index > last && mail.invalidTime > visit.server.now()) SendMail(visit, mail);
+// Puts the mails that game masters have sent to everybody into the player's mailbox, except those
+// that he already got.
+void DeliverMailsToAll(Visit& visit) {
+  const Standing& toAll = visit.server.World().Of<Standing>();
+  const int32_t delivered = std::exchange(visit.player.Of<Mastered>().lastMail, toAll.last);
+  for (const MailInfo& mail : toAll.mails)
+    if (mail.index > delivered && mail.invalidTime > visit.server.now()) SendMail(visit, mail);
 }
 
-void Forbid(Visit& visit, int32_t seconds) {
-  visit.player.Of<Mastered>().bannedUntil =
-      seconds < 0 ? forEver : After(visit.server.now(), seconds);
+void SendMasterMail(Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
+  CheckMaster(visit);
+  GameServer& server = visit.server;
+  MailInfo mail = CheckedMail(server, ask);
+  if (ask.IsSendAllOnline) {
+    Standing& toAll = server.World().Of<Standing>();
+    mail.index = ++toAll.last;
+    toAll.mails.push_back(std::move(mail));
+    server.ToAll(DeliverMailsToAll);
+    return;
+  }
+  for (const int32_t receiver : ask.actorIDs)
+    server.To(receiver, [&](Visit& his) { SendMail(his, mail); });
+}
+
+void ListMailsToAll(Visit& visit, const TosGetServerMail&, TocGetServerMail& reply) {
+  CheckMaster(visit);
+  for (const MailInfo& mail : visit.server.World().Of<Standing>().mails)
+    reply.mails.push_back({.index = mail.index,
+                           .title = mail.title,
+                           .content = mail.content,
+                           .items = mail.items,
+                           .invalidTime = mail.invalidTime == INT_MAX ? 0 : mail.invalidTime});
+}
+
+void DeleteMailToAll(Visit& visit, const TosDelServerMail& ask, TocDelServerMail&) {
+  CheckMaster(visit);
+  const auto isMeant = [&](const MailInfo& mail) { return mail.index == ask.index; };
+  if (!std::erase_if(visit.server.World().Of<Standing>().mails, isMeant)) throw Refusal{};
+}
+
+void Ban(Visit& visit, int32_t seconds) {
+  visit.player.Of<Mastered>().bannedUntil = seconds < 0 ? forEver : TimeIn(visit.server, seconds);
   visit.Push(TocUserKicked{.type = VQKickedType_GMFORBID, .params = {seconds}});
+}
+
+// Sets the points that a player has brought from another server. He buys things with them.
+void SetTransferPoints(Visit& visit, int32_t points) {
+  visit.player.props->ZhuanYiJiFen = points;
+  visit.PushProps({VQPROPTYPE_ZHUANYIJIFEN});
+}
+
+void ObeyMaster(Visit& visit, const TosGM& ask, TocGM& reply) {
+  CheckMaster(visit);
+  GameServer& server = visit.server;
+  const auto parameter = [&](size_t place) {
+    if (place >= ask.params.size()) throw Refusal{RET_FAIL};
+    return ask.params[place];
+  };
+  switch (ask.opType) {
+    case VQGMOPTYPE_QUERYONLINE:
+      reply.backDatas = {server.ToAll([](Visit&) {})};  // how many players are online
+      break;
+    case VQGMOPTYPE_TODAYCHONGZHI:  // resets what a player can do once a day
+      server.To(ask.actorid, [&](Visit& his) { server.BeginDay(his); });
+      break;
+    case VQGMOPTYPE_ZHUANYIPAY:
+      server.To(parameter(0), [&](Visit& his) { SetTransferPoints(his, parameter(1)); });
+      break;
+    case VQGMOPTYPE_FORBID:
+      server.To(parameter(0), [&](Visit& his) { Ban(his, parameter(1)); });
+      break;
+    case VQGMOPTYPE_MENPAIGONGGAO:  // deletes a sect's notice
+      SectWith(server, parameter(0)).gonggao = "";
+      break;
+    default:
+      throw Refusal{RET_FAIL};
+  }
 }
 
 }  // namespace
 
-bool IsBanned(const Player& player, time_t now, TocEnterGame& refusal) {
+// Returns the message that keeps a banned player out of the game, or nothing if he isn't banned.
+std::optional<TocEnterGame> RefusalIfBanned(const Player& player, time_t now) {
   const int32_t until = player.Of<Mastered>().bannedUntil;
-  if (until != forEver && until <= now) return false;
-  constexpr int32_t banned = 1524;
-  refusal.errCode = banned;
-  refusal.Info = RoleInfo{.ActorID = player.role->ActorID, .ForbidTime = until};
-  return true;
+  if (until != forEver && until <= now) return {};
+  return TocEnterGame{.errCode = RET_OTHER6_ACCFORBIDBYGM,
+                      .Info = RoleInfo{.ActorID = player.role->ActorID, .ForbidTime = until}};
 }
 
 void AnswerGameMaster(GameServer& server) {
-  server.AtLogin(GiveStanding);
-
-  server.On([&server](Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
-    CheckMaster(visit);
-    MailInfo mail = Written(server, ask);
-    if (!ask.IsSendAllOnline) {
-      for (const int32_t receiver : ask.actorIDs)
-        server.To(receiver, [&](Visit& his) { SendMail(his, mail); });
-      return;
-    }
-    auto& standing = server.World().Of<Standing>();
-    mail.index = ++standing.last;
-    standing.mails.push_back(std::move(mail));
-    server.ToAll(GiveStanding);
-  });
-  server.On([&server](Visit& visit, const TosGetServerMail&, TocGetServerMail& reply) {
-    CheckMaster(visit);
-    for (const MailInfo& mail : server.World().Of<Standing>().mails)
-      reply.mails.push_back({.index = mail.index,
-                             .title = mail.title,
-                             .content = mail.content,
-                             .items = mail.items,
-                             .invalidTime = mail.invalidTime == INT_MAX ? 0 : mail.invalidTime});
-  });
-  server.On([&server](Visit& visit, const TosDelServerMail& ask, TocDelServerMail&) {
-    CheckMaster(visit);
-    const auto isMeant = [&](const MailInfo& mail) { return mail.index == ask.index; };
-    if (!std::erase_if(server.World().Of<Standing>().mails, isMeant)) throw Refusal{};
-  });
-  server.On([&server](Visit& visit, const TosGM& ask, TocGM& reply) {
-    CheckMaster(visit);
-    const auto at = [&](size_t i) {
-      return i < ask.params.size() ? ask.params[i] : throw Refusal{RET_FAIL};
-    };
-    switch (ask.opType) {
-      case VQGMOPTYPE_QUERYONLINE:
-        reply.backDatas = {server.ToAll([](Visit&) {})};
-        break;
-      case VQGMOPTYPE_TODAYCHONGZHI:
-        server.To(ask.actorid, [&](Visit& his) { server.BeginDay(his); });
-        break;
-      case VQGMOPTYPE_ZHUANYIPAY:
-        server.To(at(0), [&](Visit& his) {
-          his.player.props->ZhuanYiJiFen = at(1);
-          his.PushProps({VQPROPTYPE_ZHUANYIJIFEN});
-        });
-        break;
-      case VQGMOPTYPE_FORBID:
-        server.To(at(0), [&](Visit& his) { Forbid(his, at(1)); });
-        break;
-      case VQGMOPTYPE_MENPAIGONGGAO:  // deletes the sect's notice
-        SectWith(server, at(0)).gonggao = "";
-        break;
-      default:
-        throw Refusal{RET_FAIL};
-    }
-  });
+  server.AtLogin(DeliverMailsToAll);
+  server.On(SendMasterMail);
+  server.On(ListMailsToAll);
+  server.On(DeleteMailToAll);
+  server.On(ObeyMaster);
 }

@@ -17,14 +17,28 @@
 
 using namespace GameServerMessage;
 
-bool IsBanned(const Player& player, time_t now, TocEnterGame& refusal);  // gamemaster.cpp
+std::optional<TocEnterGame> RefusalIfBanned(const Player& player, time_t now);  // gamemaster.cpp
 
 namespace {
 
 constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
+// Sends all items in the player's bags. The first message hasn't enough room for all equipment and
+// treasures. The client doesn't read skill books from it. So both follow in other messages.
+void PushBags(Visit& visit) {
+  const TocPackageAll& bags = *visit.player.bags;
+  TocPackageAll first{.Items = bags.Items, .BaoShis = bags.BaoShis};
+  const size_t gear = AddPieces(first.Equips, bags.Equips, /*from=*/0);
+  const size_t treasures = AddPieces(first.MagicWeapons, bags.MagicWeapons, /*from=*/0);
+  visit.Push(first);
+  PushPieces(visit, bags.Equips, gear, &TocUpdatePackageMul::Equips);
+  PushPieces(visit, bags.MagicWeapons, treasures, &TocUpdatePackageMul::MagicWeapons);
+  visit.Push(
+      TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .SkillBooks = bags.skillBooks});
+}
+
 // Sends the player's data. TocEnterGame comes first, because the client creates the player from it.
-void Enter(Visit& visit) {
+void PushPlayer(Visit& visit) {
   Player& player = visit.player;
   const CsvManager& tables = visit.server.tables;
   player.props->Power = PowerOf(tables, StatsOf(tables, player, player.chars.at(0)));
@@ -40,66 +54,75 @@ void Enter(Visit& visit) {
                               .chars = player.chars,
                               .chuzhanCharIDs = LineUp(player)});
   for (const CharTotalData& character : player.chars) visit.PushStats(character);
-
-  // The first message hasn't enough room for all items, so the rest follows.
-  TocPackageAll bags = *player.bags;
-  const size_t gear = AddPieces(bags.Equips, player.bags->Equips, 0),
-               treasures = AddPieces(bags.MagicWeapons, player.bags->MagicWeapons, 0);
-  visit.Push(bags);
-  PushPieces(visit, player.bags->Equips, gear, &TocUpdatePackageMul::Equips);
-  PushPieces(visit, player.bags->MagicWeapons, treasures, &TocUpdatePackageMul::MagicWeapons);
-  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                 .SkillBooks = player.bags->skillBooks});
+  PushBags(visit);
   visit.server.TellAll(visit);
   visit.Push(TocUserInfoLoadOK{.bSuccess = true});
+}
+
+// Starts the game for a player who already has a character. His party has gone on fighting while he
+// was away, so he also gets what it has won.
+void Resume(Visit& visit) {
+  GameServer& server = visit.server;
+  Player& player = visit.player;
+  const int32_t now = int32_t(server.now());
+  const int32_t lastSeen = std::exchange(player.lastSeen, now);
+  server.Prepare(player);
+  visit.RepeatUnheard();  // before anything new is sent, which would be repeated, too
+  PushPlayer(visit);
+
+  constexpr int32_t shortestAbsence = 300;
+  const int32_t longestAbsence = server.tables.vipData[player.props->VipLevel].leaveTime * 3600;
+  const bool isFirstTime = lastSeen == 0;
+  if (isFirstTime || now - lastSeen < shortestAbsence) return;
+  visit.Push(server.Roam(visit, std::min(now - lastSeen, longestAbsence)));
+}
+
+void EnterGame(Visit& visit, const TosEnterGame& ask) {
+  GameServer& server = visit.server;
+  if (!server.hasKeys(ask.UserID, ask.mtKey, ask.sKey))
+    return visit.Push(TocEnterGame{.errCode = EnterRefusal::LoginIsOver, .Info = RoleInfo{}});
+  server.number = ask.ServerID;
+  server.EndOtherVisits(visit, ask.UserID);
+  server.Load(visit, ask.UserID);
+  if (!visit.player.role)
+    return visit.Push(TocEnterGame{.UserID = ask.UserID,
+                                   .ActorID = ask.UserID,
+                                   .errCode = EnterRefusal::NoCharacter,
+                                   .Info = RoleInfo{.ActorID = ask.UserID}});
+  if (const auto refusal = RefusalIfBanned(visit.player, server.now())) return visit.Push(*refusal);
+  Resume(visit);
+}
+
+void CreateCharacter(Visit& visit, const TosSetChar& ask, TocSetChar& reply) {
+  GameServer& server = visit.server;
+  const bool isLoggedIn = visit.UserID() != 0 && ask.userID == visit.UserID();
+  if (!isLoggedIn || visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
+  if (server.names.contains(ask.Name)) {
+    reply.errCode = QuorinProto::RET_USER_NAME_HAS_BEEN_USED;
+    return;
+  }
+  visit.player = NewPlayer(server.tables, ask, server.progressOf(ask.userID), int(server.now()));
+  server.names.insert(ask.Name);
+  reply.actorID = ask.userID;
+}
+
+// Adds the time since the last heartbeat to the time for which the player has been online today.
+// After a longer pause, he was offline meanwhile.
+void CountOnlineTime(Visit& visit, const TosHeartBeat&, TocHeartBeat& reply) {
+  constexpr int32_t longestPause = 60;
+  const int32_t now = int32_t(visit.server.now());
+  const int32_t passed = now - visit.player.lastSeen;
+  if (passed > 0 && passed <= longestPause) visit.AddToPair(onlineToday, passed);
+  visit.player.lastSeen = now;
+  reply.gameTime = now;
 }
 
 }  // namespace
 
 void AnswerLogin(GameServer& server) {
-  server.On([&server](Visit& visit, const TosEnterGame& ask) {
-    if (!server.hasKeys(ask.UserID, ask.mtKey, ask.sKey))
-      return visit.Push(TocEnterGame{.errCode = EnterRefusal::LoginIsOver, .Info = RoleInfo{}});
-    server.number = ask.ServerID;
-    server.EndOtherVisits(visit, ask.UserID);
-    server.Load(visit, ask.UserID);
-    if (TocEnterGame refusal; visit.player.role && IsBanned(visit.player, server.now(), refusal))
-      return visit.Push(refusal);
-    if (visit.player.role) {
-      constexpr int32_t shortest = 300;
-      const VipData* vip = server.tables.vipData.Find(visit.player.props->VipLevel);
-      const int32_t longest = (vip ? vip->leaveTime : 8) * 3600;
-      const int32_t lastSeen = std::exchange(visit.player.lastSeen, int32_t(server.now()));
-      const int32_t away = std::min(visit.player.lastSeen - lastSeen, longest);
-      server.Prepare(visit.player);
-      visit.RepeatUnheard();  // before anything new is sent, which would be repeated, too
-      Enter(visit);
-      if (lastSeen == 0 || away < shortest) return;
-      visit.Push(server.Roam(visit, away));
-      return;
-    }
-    visit.Push(TocEnterGame{.UserID = ask.UserID,
-                            .ActorID = ask.UserID,
-                            .errCode = EnterRefusal::NoCharacter,
-                            .Info = RoleInfo{.ActorID = ask.UserID}});
-  });
-  server.On([&server](Visit& visit, const TosSetChar& ask, TocSetChar& reply) {
-    if (visit.player.role || !ask.userID || ask.userID != visit.UserID())
-      throw Refusal{QuorinProto::RET_FAIL};
-    if (server.names.contains(ask.Name)) {
-      reply.errCode = QuorinProto::RET_USER_NAME_HAS_BEEN_USED;
-      return;
-    }
-    visit.player = NewPlayer(server.tables, ask, server.progressOf(ask.userID), int(server.now()));
-    server.names.insert(ask.Name);
-    reply.actorID = ask.userID;
-  });
+  server.On(EnterGame);
+  server.On(CreateCharacter);
   server.On([](Visit&, const TosExitGame&, TocExitGame&) {});
+  server.On(CountOnlineTime);
   server.AtNewDay([](Player& player) { player.SetPair(onlineToday, 0); });
-  server.On([&server](Visit& visit, const TosHeartBeat&, TocHeartBeat& reply) {
-    constexpr int32_t longestPause = 60;
-    const int32_t now = int32_t(server.now()), passed = now - visit.player.lastSeen;
-    if (passed > 0 && passed <= longestPause) visit.AddToPair(onlineToday, passed);
-    reply.gameTime = visit.player.lastSeen = now;
-  });
 }
