@@ -338,7 +338,7 @@ bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t comba
 }  // namespace
 
 bool Arena::ComesAlong(const Player& player, const CharMainData& character) {
-  return character.id == 1 || character.feiShengFlag == 1 || !IsAbove(player);
+  return character.id == 1 || character.feiShengFlag == 1 || !IsInImmortalWorld(player);
 }
 
 std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, const Player& player) {

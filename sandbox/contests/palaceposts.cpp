@@ -65,7 +65,7 @@ TocUpdateXianZhiInfos PostsIn(const Visit& visit, int32_t world) {
 // game, because the player may rule a palace in a world that he has left.
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.Pair(currentWorld);
-  if (!IsAbove(visit.player)) return;
+  if (!IsInImmortalWorld(visit.player)) return;
   bool isFirst = true;
   for (const auto [id, world] : visit.server.tables.worldMapDatas) {
     if (!world->xianfanFlag) continue;
@@ -162,7 +162,7 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const CastleData* palace = visit.server.tables.castleData.Find(id);
   const WorldMapData* world = visit.server.tables.worldMapDatas.Find(visit.Pair(currentWorld));
   const bool isHere =
-      palace && world && IsAbove(visit.player) && std::ranges::count(world->gongdianIDs, id) > 0;
+      palace && world && IsInImmortalWorld(visit.player) && std::ranges::count(world->gongdianIDs, id) > 0;
   if (!isHere) throw Refusal{};
   const bool isMain = id == world->major;
   const bool isTaken = PostWith(visit.player, &XianZhiInfo::gongdianID, id) != nullptr;

@@ -169,7 +169,7 @@ TitleGains GainsOf(const Player& player) {
     const TitleGains gains = GainsOf(title);
     Add(sum, gains);
     // In the immortal world, titles of this series bring twice as much cultivation.
-    if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;
+    if (series == Road && IsInImmortalWorld(player)) sum.xiuwei += gains.xiuwei;
   }
   return sum;
 }

@@ -33,81 +33,90 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs {
-  BossTimes = Paired::worldBoss,
-  ExpTrades = Paired::ExpTradeXiuwe,
-  CoinTrades = Paired::CoinTradeXiuwe,
+  BossFightsLeft = Paired::worldBoss,
+  ExpTradesLeft = Paired::ExpTradeXiuwe,
+  CoinTradesLeft = Paired::CoinTradeXiuwe,
   BadLuck = Paired::eyunFlag,
-  RingStep = Paired::PaoHuanStep,
-  RingLength = Paired::PaoHuanStepMax,
-  Realm = Paired::XianFanMapFlag,
+  ChainStep = Paired::PaoHuanStep,
+  ChainLength = Paired::PaoHuanStepMax,
+  InImmortalWorld = Paired::XianFanMapFlag,
   World = Paired::newworldID
 };
+constexpr int32_t tradesADay = 12, bossFightsADay = 5;
 using namespace PlaceState;
-constexpr int32_t immortalWorld = 2;
+constexpr int32_t firstImmortalWorld = 2;
 
-const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
+// --- The places of the world map ---
+
+const CastleGuaJiInfo* FindProgress(const Player& player, int32_t place) {
   for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
-    if (known.id == castle) return &*known.info->guajiInfo;
+    if (known.id == place) return &*known.info->guajiInfo;
   return nullptr;
 }
-CastleGuaJiInfo& KeepProgressAt(const Player& player, int32_t castle) {
+CastleGuaJiInfo& FindOrAddProgress(Player& player, int32_t place) {
   std::vector<CastleInfo>& places = player.Of<TocUpdateCastleInfo>().infos;
   for (CastleInfo& known : places)
-    if (known.id == castle) return *known.info->guajiInfo;
+    if (known.id == place) return *known.info->guajiInfo;
   places.push_back(
-      {.id = castle, .info = CastleDetailsInfo{.id = castle, .guajiInfo = CastleGuaJiInfo{}}});
+      {.id = place, .info = CastleDetailsInfo{.id = place, .guajiInfo = CastleGuaJiInfo{}}});
   return *places.back().info->guajiInfo;
 }
 
-void Explore(Visit& visit, const CastleData& place, int32_t fights) {
-  KeepProgressAt(visit.player, place.id).count += fights;
-  visit.Push(TocGetCastleDetailInfo{
-      .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
+void CountFights(Visit& visit, int32_t place, int32_t fights) {
+  FindOrAddProgress(visit.player, place).count += fights;
+  visit.Push(TocGetCastleDetailInfo{.id = place,
+                                    .info = DetailsOf(visit.server.tables, visit.player, place)});
 }
 
-// Returns whether a place on the map is hidden, locked or open. A place opens when the player has
-// defeated the boss of the previous place.
-int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
-  const CastleData* row = tables.castleData.Find(castle);
-  if (!row) return Hidden;
-  const CastleData* last = tables.castleData.Find(row->lastCastleID);
-  if (!last) return Open;
-  if (FlagOf(tables, player, last->id) != Open) return Hidden;
-  const CastleGuaJiInfo* progress = ProgressAt(player, last->id);
-  const bool hasBoss = last->type == WorldMapType::GuaJiDian;
-  return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
+// Returns whether a place on the map is hidden, locked or open. If the previous place has a boss,
+// the player must defeat him first.
+int32_t StateOf(const CsvManager& tables, const Player& player, int32_t id) {
+  const CastleData* place = tables.castleData.Find(id);
+  if (!place) return Hidden;
+  const CastleData* previous = tables.castleData.Find(place->lastCastleID);
+  if (!previous) return Open;
+  if (StateOf(tables, player, previous->id) != Open) return Hidden;
+  const bool hasBoss = previous->type == WorldMapType::GuaJiDian;
+  const CastleGuaJiInfo* progress = FindProgress(player, previous->id);
+  const bool isBossDefeated = progress && progress->bKillBoss;
+  return !hasBoss || isBossDefeated ? Open : Locked;
 }
 
 // Some test accounts start in the middle or at the end of the game. For them, this function marks
-// the earlier places on the map as explored.
-void FinishPlaces(const CsvManager& tables, const Player& player, Progress progress) {
+// places of the mortal world as explored: those on the way to the first ruin, or all.
+void ExploreForNewPlayer(const CsvManager& tables, Player& player, Progress progress) {
   constexpr int32_t firstRuin = 15;
-  const auto finish = [&](const CastleData& place) {
+  const auto explore = [&](const CastleData& place) {
     if (place.type != WorldMapType::GuaJiDian || place.worldmapID != mortalWorld) return;
-    CastleGuaJiInfo& done = KeepProgressAt(player, place.id);
-    done.count = std::max(done.count, place.tansuoTime);
-    done.bKillBoss = true;
+    CastleGuaJiInfo& explored = FindOrAddProgress(player, place.id);
+    explored.count = std::max(explored.count, place.tansuoTime);
+    explored.bKillBoss = true;
   };
   if (progress == Progress::Beginner) return;
   if (progress == Progress::Middle) {
     for (const CastleData* place = tables.castleData.Find(firstRuin); place;
          place = tables.castleData.Find(place->lastCastleID))
-      finish(*place);
+      explore(*place);
     return;
   }
-  for (const auto [id, place] : tables.castleData) finish(*place);
+  for (const auto [id, place] : tables.castleData) explore(*place);
+}
+
+// Returns whether the player can go to this world now. He can always return to the mortal world.
+bool CanVisit(const Player& player, const WorldMapData& world) {
+  const bool isImmortalWorld = world.xianfanFlag == 1;
+  return world.id == mortalWorld || world.id == player.Pair(World) ||
+         (isImmortalWorld && IsInImmortalWorld(player));
 }
 
 // Sends the places of all worlds that the player can visit now.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
-  for (const auto [world, map] : tables.worldMapDatas) {
-    if (world != mortalWorld && world != visit.Pair(World) &&
-        !(map->xianfanFlag == 1 && IsAbove(visit.player)))
-      continue;
-    TocUpdateCastleInfo push{.worldMapID = world};
-    for (const auto [id, row] : tables.castleData)
-      if (row->worldmapID == world) {
+  for (const auto [worldID, world] : tables.worldMapDatas) {
+    if (!CanVisit(visit.player, *world)) continue;
+    TocUpdateCastleInfo push{.worldMapID = worldID};
+    for (const auto [id, place] : tables.castleData)
+      if (place->worldmapID == worldID) {
         const CastleDetailsInfo details = DetailsOf(tables, visit.player, id);
         push.infos.push_back({.id = id, .openFlag = details.openFlag, .info = details});
       }
@@ -115,64 +124,70 @@ void PushWorlds(Visit& visit) {
   }
 }
 
-const MapData* PlaceOf(const CsvManager& tables, int32_t mapID) {
+// --- Journeys ---
+
+// Returns the map if it belongs to a place on the world map, otherwise nullptr.
+const MapData* FindPlaceWith(const CsvManager& tables, int32_t mapID) {
   const MapData* map = tables.mapData.Find(mapID);
   return map && map->type == MapType::WoldPoints ? map : nullptr;
 }
 
+// Moves the player to another map. At places on the world map, the server adds up how long he
+// stays.
 void MoveTo(Visit& visit, int32_t mapID) {
   const CsvManager& tables = visit.server.tables;
   const int32_t now = int32_t(visit.server.now());
   int32_t& here = visit.player.props->MapID;
-  if (const MapData* left = PlaceOf(tables, here)) {
-    CastleGuaJiInfo& progress = KeepProgressAt(visit.player, left->castleID);
-    if (progress.lastEnterTime) progress.time += now - std::exchange(progress.lastEnterTime, 0);
+  if (const MapData* left = FindPlaceWith(tables, here)) {
+    CastleGuaJiInfo& stay = FindOrAddProgress(visit.player, left->castleID);
+    const int32_t since = std::exchange(stay.lastEnterTime, 0);
+    if (since) stay.time += now - since;
   }
   here = mapID;
-  if (const MapData* entered = PlaceOf(tables, here))
-    KeepProgressAt(visit.player, entered->castleID).lastEnterTime = now;
+  if (const MapData* entered = FindPlaceWith(tables, here))
+    FindOrAddProgress(visit.player, entered->castleID).lastEnterTime = now;
   visit.PushProps({VQPROPTYPE_MAPID});
 }
 
-void AnswerJourneys(GameServer& server) {
-  const CsvManager& tables = server.tables;
-  server.On([&tables](Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
+// The player goes to a place on the world map, or to another map of the main road. On the road he
+// can enter the maps up to MaxMapID.
+void Travel(Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
+  const CsvManager& tables = visit.server.tables;
+  if (const MapData* target = FindPlaceWith(tables, ask.mapID)) {
+    const CastleData& place = tables.castleData[target->castleID];
+    CheckPlace(visit, place);
+    for (const auto& [item, count] : Counted(place.ids, place.nums)) visit.Take(item, count);
+    if (visit.Pair(World) != place.worldmapID) visit.SetPair(World, place.worldmapID);
+  } else {
     const MapData* map = tables.mapData.Find(ask.mapID);
-    const MapData* place = PlaceOf(tables, ask.mapID);
     const bool isOnRoad = map && map->type == MapType::Tavrin;
-    if (isOnRoad ? map->mapID > visit.player.props->MaxMapID : !place) throw Refusal{RET_FAIL};
-    if (place) {
-      const CastleData& row = tables.castleData[place->castleID];
-      CheckPlace(visit, row);
-      for (auto [item, count] : Counted(row.ids, row.nums)) visit.Take(item, count);
-      if (visit.Pair(World) != row.worldmapID) visit.SetPair(World, row.worldmapID);
-    }
-    MoveTo(visit, ask.mapID);
-  });
-  server.AtVictory([&tables](Visit& visit, const CombatPoint& point) {
-    const MapData* map = PlaceOf(tables, visit.player.props->MapID);
-    if (!map) return;
-    // The player explores a place on the map by winning fights there. Fights in dungeons don't
-    // count.
-    if (point.id != map->combatPointBossID &&
-        std::ranges::count(map->combatPointIDs, point.id) == 0)
-      return;
-    Explore(visit, tables.castleData[map->castleID], 1);
-    CastleGuaJiInfo& progress = KeepProgressAt(visit.player, map->castleID);
-    if (point.id != map->combatPointBossID || progress.bKillBoss) return;
-    progress.bKillBoss = true;
-    PushWorlds(visit);
-  });
-  server.On(
-      [&tables](Visit& visit, const TosGetCastleDetailInfo& ask, TocGetCastleDetailInfo& reply) {
-        if (!tables.castleData.Find(ask.id)) throw Refusal{RET_FAIL};
-        reply.info = DetailsOf(tables, visit.player, ask.id);
-      });
-  server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
+    if (!isOnRoad || map->mapID > visit.player.props->MaxMapID) throw Refusal{RET_FAIL};
+  }
+  MoveTo(visit, ask.mapID);
 }
 
-// Tells the client how far the player is in the week's chain of tasks.
-void TellRing(Visit& visit) {
+// The player explores a place on the map by winning fights there. Fights in dungeons don't count.
+void ExploreByVictory(Visit& visit, const CombatPoint& won) {
+  const MapData* here = FindPlaceWith(visit.server.tables, visit.player.props->MapID);
+  if (!here) return;
+  const bool isBoss = won.id == here->combatPointBossID;
+  if (!isBoss && std::ranges::count(here->combatPointIDs, won.id) == 0) return;
+  CountFights(visit, here->castleID, 1);
+  CastleGuaJiInfo& progress = FindOrAddProgress(visit.player, here->castleID);
+  if (!isBoss || progress.bKillBoss) return;
+  progress.bKillBoss = true;
+  PushWorlds(visit);  // because the next place is open now
+}
+
+void ShowPlace(Visit& visit, const TosGetCastleDetailInfo& ask, TocGetCastleDetailInfo& reply) {
+  const CsvManager& tables = visit.server.tables;
+  if (!tables.castleData.Find(ask.id)) throw Refusal{RET_FAIL};
+  reply.info = DetailsOf(tables, visit.player, ask.id);
+}
+
+// Tells the client how far the player is in the week's chain of tasks (paohuan). The step counts
+// from 0. Without a task of the chain it is -1.
+void TellWeeklyChain(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;
   for (const auto [id, row] : tasks) length += row->type == TaskType::LuckyWeekPaoHuan;
@@ -181,90 +196,121 @@ void TellRing(Visit& visit) {
     if (!row || row->type != TaskType::LuckyWeekPaoHuan) continue;
     for (; row; row = tasks.Find(row->lastTaskID)) ++step;
   }
-  for (const auto& [pair, value] : {std::pair{RingStep, step}, {RingLength, length}})
-    if (visit.Pair(pair) != value) visit.SetPair(pair, value);
+  if (visit.Pair(ChainStep) != step) visit.SetPair(ChainStep, step);
+  if (visit.Pair(ChainLength) != length) visit.SetPair(ChainLength, length);
 }
 
-// The player can buy cultivation points a few times a day. `visit.Pair(pair)` is how many purchases
-// he has left today, and `pay` takes the price from him.
-void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t price)>& pay) {
-  const int32_t left = visit.Pair(pair);
-  if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  pay(CondensingPrice(left, pair == ExpTrades));
+// --- What people on the map do for the player ---
+
+// Returns what the player has chosen in a conversation, or 0. The first parameter is the id of the
+// person with whom he talks.
+int32_t ChoiceIn(const TosCastleNpcOP& ask) {
+  return ask.param32s.size() < 2 ? 0 : ask.param32s[1];
+}
+
+// The player can exchange experience or coins for cultivation, a few times a day. `tradesLeft` is
+// the paired value that counts how often he still can. CheckTrades returns it, and FinishTrade
+// gives him the cultivation after he has paid.
+int32_t CheckTrades(const Visit& visit, Pairs tradesLeft) {
+  if (visit.Pair(tradesLeft) < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  return visit.Pair(tradesLeft);
+}
+void FinishTrade(Visit& visit, Pairs tradesLeft) {
   visit.Gain(VQPROPTYPE_XIUWEI, condensedCultivation);
-  visit.SetPair(pair, left - 1);
+  visit.AddToPair(tradesLeft, -1);
 }
 
+void TradeExp(Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+  const int32_t left = CheckTrades(visit, ExpTradesLeft);
+  const int64_t price = CondensingPrice(left, /*isForExperience=*/true);
+  CharTotalData& hero = visit.Character(1);
+  if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+  hero.mainData->exp -= price;
+  visit.PushExp(hero);
+  FinishTrade(visit, ExpTradesLeft);
+}
+
+void TradeCoins(Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+  const int32_t left = CheckTrades(visit, CoinTradesLeft);
+  visit.Pay(VQPROPTYPE_MONEY, CondensingPrice(left, /*isForExperience=*/false));
+  FinishTrade(visit, CoinTradesLeft);
+}
+
+// Sells the player a blood stone or dragon blood for cultivation points.
+void BuyBlood(Visit& visit, int32_t kind, TocCastleNpcOP& reply) {
+  visit.Pay(VQPROPTYPE_XIUWEI, bloodPrice);
+  reply.items = {{.id = kind, .count = 1}};
+  visit.Give(reply.items);
+}
+
+// Somebody collects rare equipment. The player gives him a piece that he hasn't improved, and gets
+// items and contributions to his sect.
 void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-  const RareGear* rare = RareGearOf(ask.param32s.size() < 2 ? 0 : ask.param32s[1]);
-  if (!rare) throw Refusal{RET_FAIL};
+  const RareGear* wanted = RareGearOf(ChoiceIn(ask));
+  if (!wanted) throw Refusal{RET_FAIL};
   const auto& bag = visit.player.bags->Equips;
-  const auto given = std::ranges::find_if(
-      bag, [&](const EquipInfo& piece) { return piece.configID == rare->piece && IsPlain(piece); });
+  const auto given = std::ranges::find_if(bag, [&](const EquipInfo& piece) {
+    return piece.configID == wanted->piece && IsPlain(piece);
+  });
   if (given == bag.end()) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
   visit.TakeFrom(given->index);
-  visit.Gain(VQPROPTYPE_GONGXIAN, rare->contributions);
-  visit.Give(rare->items);
+  visit.Gain(VQPROPTYPE_GONGXIAN, wanted->contributions);
+  visit.Give(wanted->items);
 }
 
+void ToggleBadLuck(Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+  visit.SetPair(BadLuck, HasBadLuck(visit.player) ? 0 : 1);
+}
+
+void EndBadLuck(Visit& visit) {
+  if (HasBadLuck(visit.player)) visit.SetPair(BadLuck, 0);
+}
+
+// Returns the map of the first place where immortals can fight.
+int32_t FirstImmortalMap(const CsvManager& tables) {
+  for (const auto [id, place] : tables.castleData)
+    if (place->worldmapID == firstImmortalWorld && place->type == WorldMapType::GuaJiDian)
+      return place->mapID;
+  throw Refusal{RET_FAIL};
+}
+
+// Takes the player up to the immortal world, or back down to the mortal one.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-  const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == PeopleOp::Upwards;
-  if (isUp) Ascend(visit);
-  if (isUp == (visit.Pair(Realm) == 1) || (isUp && !IsImmortal(visit.player)))
-    throw Refusal{RET_FAIL};
-  visit.SetPair(Realm, isUp ? 1 : 0);
-  visit.SetPair(World, isUp ? immortalWorld : mortalWorld);
-  int32_t camp = visit.player.props->MaxMapID;
-  if (isUp)
-    for (const auto [id, row] : visit.server.tables.castleData)
-      if (row->worldmapID == immortalWorld && row->type == WorldMapType::GuaJiDian) {
-        camp = row->mapID;
-        break;
-      }
-  MoveTo(visit, camp);
+  const bool isUp = ChoiceIn(ask) == PeopleOp::Upwards;
+  if (isUp) Ascend(visit);  // after his last tribulation, the first journey makes him an immortal
+  const bool isThereAlready = isUp == IsInImmortalWorld(visit.player);
+  if (isThereAlready || (isUp && !IsImmortal(visit.player))) throw Refusal{RET_FAIL};
+  const int32_t target =
+      isUp ? FirstImmortalMap(visit.server.tables) : visit.player.props->MaxMapID;
+  visit.SetPair(InImmortalWorld, isUp ? 1 : 0);
+  visit.SetPair(World, isUp ? firstImmortalWorld : mortalWorld);
+  MoveTo(visit, target);
   PushWorlds(visit);
 }
 
+// Shows the player another world on his map. He sees immortal worlds only from above.
 void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-  const WorldMapData* world =
-      ask.param32s.size() > 1 ? visit.server.tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
-  if (!world || (world->xianfanFlag == 1 && visit.Pair(Realm) != 1)) throw Refusal{RET_FAIL};
+  const WorldMapData* world = visit.server.tables.worldMapDatas.Find(ChoiceIn(ask));
+  const bool isImmortalWorld = world && world->xianfanFlag == 1;
+  if (!world || (isImmortalWorld && !IsInImmortalWorld(visit.player))) throw Refusal{RET_FAIL};
   visit.SetPair(World, world->id);
   PushWorlds(visit);
 }
 
-// Registers what people on the map can do for the player, such as trading.
 void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
   };
-  on(PeopleOp::TradeExp, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-    Trade(visit, ExpTrades, [&](int64_t price) {
-      CharTotalData& hero = visit.Character(1);
-      if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-      hero.mainData->exp -= price;
-      visit.PushExp(hero);
-    });
+  on(PeopleOp::TradeExp, TradeExp);
+  on(PeopleOp::TradeCoins, TradeCoins);
+  on(PeopleOp::DrawBlood, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
+    BuyBlood(visit, Goods::bloodStone, reply);
   });
-  on(PeopleOp::TradeCoins, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-    Trade(visit, CoinTrades, [&](int64_t price) { visit.Pay(VQPROPTYPE_MONEY, price); });
-  });
-  const auto give = [](Visit& visit, TocCastleNpcOP& reply, std::vector<ItemInfo> items) {
-    visit.Give(items);
-    reply.items = std::move(items);
-  };
-  on(PeopleOp::DrawBlood, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
-    visit.Pay(VQPROPTYPE_XIUWEI, bloodPrice);
-    give(visit, reply, {{.id = Goods::bloodStone, .count = 1}});
+  on(PeopleOp::DrawDragonBlood, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
+    BuyBlood(visit, Goods::dragonBlood, reply);
   });
   on(PeopleOp::TakeRarePiece, TakeRarePiece);
-  on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-    visit.SetPair(BadLuck, visit.Pair(BadLuck) ? 0 : 1);
-  });
-  on(PeopleOp::DrawDragonBlood, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
-    visit.Pay(VQPROPTYPE_XIUWEI, bloodPrice);
-    give(visit, reply, {{.id = Goods::dragonBlood, .count = 1}});
-  });
+  on(PeopleOp::BringBadLuck, ToggleBadLuck);
   on(PeopleOp::ChangeRealm, ChangeRealm);
   on(PeopleOp::ChangeWorld, ChangeWorld);
 }
@@ -272,22 +318,22 @@ void AnswerPeople(GameServer& server) {
 }  // namespace
 
 CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int32_t castle) {
-  CastleDetailsInfo details{.id = castle, .openFlag = FlagOf(tables, player, castle)};
-  if (const CastleGuaJiInfo* progress = ProgressAt(player, castle)) details.guajiInfo = *progress;
+  CastleDetailsInfo details{.id = castle, .openFlag = StateOf(tables, player, castle)};
+  if (const CastleGuaJiInfo* progress = FindProgress(player, castle)) details.guajiInfo = *progress;
   if (const CastleYiJiInfo* explored = ExplorationOf(player, castle)) details.yiJiInfo = *explored;
   return details;
 }
 
 void CheckPlace(const Visit& visit, const CastleData& place) {
-  const int32_t realm = visit.player.props->JingjieLevel;
-  if (FlagOf(visit.server.tables, visit.player, place.id) != Open)
+  if (StateOf(visit.server.tables, visit.player, place.id) != Open)
     throw Refusal{RET_FIGHT_MASTPASSPREMONSTER};
-  if (realm < place.jingjieLv || (place.maxJingJieLv > 0 && realm > place.maxJingJieLv))
-    throw Refusal{beyondHisReach};
+  const int32_t realm = visit.player.props->JingjieLevel;
+  const bool isTooHigh = place.maxJingJieLv > 0 && realm > place.maxJingJieLv;
+  if (realm < place.jingjieLv || isTooHigh) throw Refusal{beyondHisReach};
 }
 
-bool IsAbove(const Player& player) {
-  return player.Pair(Realm) == 1;
+bool IsInImmortalWorld(const Player& player) {
+  return player.Pair(InImmortalWorld) == 1;
 }
 
 bool HasBadLuck(const Player& player) {
@@ -296,42 +342,43 @@ bool HasBadLuck(const Player& player) {
 
 bool CheckChallenge(const Visit& visit) {
   const CsvManager& tables = visit.server.tables;
-  const MapData* map = PlaceOf(tables, visit.player.props->MapID);
-  if (!map) return false;
-  const CastleGuaJiInfo* progress = ProgressAt(visit.player, map->castleID);
-  if (!progress || progress->count < tables.castleData[map->castleID].tansuoTime)
-    throw Refusal{RET_FIGHT_MASTPASSPREMONSTER};
-  if (visit.Pair(BossTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  const MapData* here = FindPlaceWith(tables, visit.player.props->MapID);
+  if (!here) return false;  // only the bosses of places on the world map use up attempts
+  const CastleGuaJiInfo* progress = FindProgress(visit.player, here->castleID);
+  const int32_t fightsNeeded = tables.castleData[here->castleID].tansuoTime;
+  if (!progress || progress->count < fightsNeeded) throw Refusal{RET_FIGHT_MASTPASSPREMONSTER};
+  if (visit.Pair(BossFightsLeft) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   return true;
 }
 
 void SpendChallenge(Visit& visit) {
-  visit.AddToPair(BossTimes, -1);
+  visit.AddToPair(BossFightsLeft, -1);
 }
 
 void Explore(Visit& visit, int32_t fights) {
-  const CsvManager& tables = visit.server.tables;
-  if (const MapData* map = PlaceOf(tables, visit.player.props->MapID))
-    Explore(visit, tables.castleData[map->castleID], fights);
+  if (const MapData* here = FindPlaceWith(visit.server.tables, visit.player.props->MapID))
+    CountFights(visit, here->castleID, fights);
 }
 
 void AnswerWorldMap(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    FinishPlaces(server.tables, player, progress);
+    ExploreForNewPlayer(server.tables, player, progress);
     player.SetPair(World, mortalWorld);
-    player.SetPair(Realm, 0);
+    player.SetPair(InImmortalWorld, 0);
   });
   server.AtNewDay([](Player& player) {
-    player.SetPair(ExpTrades, 12);
-    player.SetPair(CoinTrades, 12);
-    player.SetPair(BossTimes, 5);
+    player.SetPair(ExpTradesLeft, tradesADay);
+    player.SetPair(CoinTradesLeft, tradesADay);
+    player.SetPair(BossFightsLeft, bossFightsADay);
   });
   server.AtLogin(PushWorlds);
-  server.AtLogin(TellRing);
-  server.AtLogin([](Visit& visit) {  // bad luck ends when the player leaves
-    if (visit.Pair(BadLuck)) visit.SetPair(BadLuck, 0);
-  });
-  server.AfterAnswers(TellRing);
-  AnswerJourneys(server);
+  server.AtLogin(TellWeeklyChain);
+  server.AtLogin(EndBadLuck);
+  server.AfterAnswers(TellWeeklyChain);
+  server.AtVictory(ExploreByVictory);
+
+  server.On(Travel);
+  server.On(ShowPlace);
+  server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
   AnswerPeople(server);
 }

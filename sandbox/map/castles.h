@@ -15,7 +15,7 @@ GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const P
 void CheckPlace(const Visit& visit, const CastleData& place);
 
 // Returns whether the player is in one of the immortal worlds now.
-bool IsAbove(const Player& player);
+bool IsInImmortalWorld(const Player& player);
 
 // Returns whether the player has bad luck. Then all attacks of his party cause only the least
 // possible damage.
