@@ -3,6 +3,8 @@
 
 #include "rules/heritage.h"
 
+#include <numeric>
+
 #include "protocol/arts.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -15,8 +17,8 @@ using namespace QuorinProto;
 namespace {
 
 struct Heritage : wire::Message {
-  std::vector<int32_t> recharges;  // top-ups that he can still claim, in spirit stones
-  int32_t preTime{}, claimed{};
+  std::vector<int32_t> recharges;  // portions of spirit stones that he can still claim
+  int32_t preTime{}, claimed{};    // when he last claimed some, and how many stones in total
   static const wire::Schema schema;
 };
 MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
@@ -33,57 +35,75 @@ struct Estates : wire::Message {
 };
 MESSAGE(Estates, REP(1, all));
 
-void BeginAnew(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
+// Deletes the player's character. His next one inherits all stones that the player has ever paid
+// for, also those that this character has inherited himself.
+void DeleteCharacter(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
   visit.server.names.erase(former.props->ActorName);
   const Heritage& heritage = former.Of<Heritage>();
-  int32_t inherited = heritage.claimed;
-  for (const int32_t recharge : heritage.recharges) inherited += recharge;
+  const int32_t unclaimed =
+      std::accumulate(heritage.recharges.begin(), heritage.recharges.end(), 0);
   const ActorProps& props = *former.props;
   visit.server.World().Of<Estates>().all.push_back(
       {.userID = former.role->UserID,
-       .recharged = props.Chongzhizuanshi + inherited,
+       .recharged = props.Chongzhizuanshi + heritage.claimed + unclaimed,
        .points = props.ZhuanYiJiFen + props.CanLingQuZhuanYiJiFen});
 }
 
+// Lets a new character claim what the player's deleted character has left to him.
 void Inherit(Player& player, Estates& estates) {
   const auto estate = std::ranges::find(estates.all, player.role->UserID, &Estate::userID);
   if (estate == estates.all.end()) return;
-  constexpr int32_t most = 3'000;
-  for (int32_t left = estate->recharged; left > 0; left -= most)
-    player.Of<Heritage>().recharges.push_back(std::min(left, most));
+  constexpr int32_t stonesOfPortion = 3'000;
+  for (int32_t left = estate->recharged; left > 0; left -= stonesOfPortion)
+    player.Of<Heritage>().recharges.push_back(std::min(left, stonesOfPortion));
+  ActorProps& props = *player.props;
+  // The player can claim the stones only if he has a larger bag than usual, so he gets one.
   constexpr int32_t room = roomForHeritage + BagRoom::step;
-  player.props->InventoryNumMax = std::max<int32_t>(player.props->InventoryNumMax, room);
-  player.props->CanLingQuZhuanYiJiFen = estate->points;
-  player.props->ZhuanYiJiFenFlag = estate->points > 0;
+  props.InventoryNumMax = std::max<int32_t>(props.InventoryNumMax, room);
+  props.CanLingQuZhuanYiJiFen = estate->points;
+  props.ZhuanYiJiFenFlag = estate->points > 0;
   estates.all.erase(estate);
 }
 
+void PushTransferPoints(Visit& visit) {
+  visit.PushProps(
+      {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
+}
+
+// Gives the player the next portion of the stones from his deleted character, and all its transfer
+// points. He can claim several portions within a minute, and then has to wait some hours.
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  // The player gets the spirit stones of his deleted character in portions. He can claim several
-  // portions within a minute, and then has to wait some hours.
-  constexpr int32_t together = 60;
-  Heritage& left = visit.player.Of<Heritage>();
+  constexpr int32_t minute = 60;
+  Heritage& heritage = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;
   const auto now = int32_t(visit.server.now());
-  const int32_t since = now - left.preTime;
-  if (left.preTime && since > together && since < pauseOfHeritage) throw Refusal{};
-  if (left.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1) throw Refusal{};
-  if (!left.recharges.empty()) {
-    reply.diamond = reply.chongzhijifen = left.recharges.back();
-    left.recharges.pop_back();
-    left.claimed += reply.diamond;
+  const int32_t since = now - heritage.preTime;
+  const bool mustWait = heritage.preTime && since > minute && since < pauseOfHeritage;
+  const bool isEmpty = heritage.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1;
+  if (mustWait || isEmpty) throw Refusal{};
+  if (since > minute) heritage.preTime = now;
+  if (!heritage.recharges.empty()) {
+    const int32_t stones = heritage.recharges.back();
+    heritage.recharges.pop_back();
+    heritage.claimed += stones;
     for (const CmdPropType value :
          {VQPROPTYPE_DIAMOND, VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_VIPEXP})
-      visit.Gain(value, reply.diamond);
+      visit.Gain(value, stones);
+    reply.diamond = reply.chongzhijifen = stones;
   }
   reply.zhuanyijifen = std::exchange(props.CanLingQuZhuanYiJiFen, 0);
   props.ZhuanYiJiFen += reply.zhuanyijifen;
   props.ZhuanYiJiFenFlag = 0;
-  if (since > together) left.preTime = now;
-  visit.PushProps(
-      {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
+  PushTransferPoints(visit);
+}
+
+void ShowHeritage(Visit& visit, const TosUpdateQingHaoLingShiInfo&,
+                  TocUpdateQingHaoLingShiInfo& reply) {
+  const Heritage& heritage = visit.player.Of<Heritage>();
+  reply.itemCount = int32_t(heritage.recharges.size());
+  reply.preTime = heritage.preTime;
 }
 
 }  // namespace
@@ -96,15 +116,8 @@ void AnswerHeritage(GameServer& server) {
     }
     Inherit(player, server.World().Of<Estates>());
   });
-  server.AtLogin([](Visit& visit) {
-    visit.PushProps(
-        {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
-  });
-  server.On(BeginAnew);
-  server.On(
-      [](Visit& visit, const TosUpdateQingHaoLingShiInfo&, TocUpdateQingHaoLingShiInfo& reply) {
-        reply.itemCount = int32_t(visit.player.Of<Heritage>().recharges.size());
-        reply.preTime = visit.player.Of<Heritage>().preTime;
-      });
+  server.AtLogin(PushTransferPoints);
+  server.On(DeleteCharacter);
+  server.On(ShowHeritage);
   server.On(Claim);
 }

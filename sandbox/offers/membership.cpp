@@ -20,15 +20,26 @@ struct DailyGift : wire::Message {
 };
 MESSAGE(DailyGift, OPT(1, hasBegun), OPT(2, isDue));
 
-void GiveOfToday(Visit& visit) {
+// A new player gets his first gift on his second day.
+void RenewDailyGift(Player& player) {
+  DailyGift& gift = player.Of<DailyGift>();
+  gift.isDue = gift.hasBegun;
+  gift.hasBegun = true;
+}
+
+// Tells the client that a new day has begun, and gives the player today's gift.
+void GiveDailyGift(Visit& visit) {
   if (!std::exchange(visit.player.Of<DailyGift>().isDue, false)) return;
   visit.Push(TocIsNewDay{.serverTime = int32_t(visit.server.now())});
-  const VipData* level = visit.server.tables.vipData.Find(visit.player.props->VipLevel);
-  std::vector<ItemInfo> gift;
-  if (level)
-    for (const auto& [id, count] : Counted(level->inventoryIDs, level->inventoryNums))
-      gift.push_back({.id = id, .count = count});
-  visit.Give(gift);
+  const VipData& level = visit.server.tables.vipData[visit.player.props->VipLevel];
+  visit.Give(ToItems(Counted(level.inventoryIDs, level.inventoryNums)));
+}
+
+// Some test accounts start with a higher VIP level. Gives them the VIP experience that it takes.
+void SetFirstVipExp(const CsvManager& tables, Player& player) {
+  ActorProps& props = *player.props;
+  if (const VipData* previous = tables.vipData.Find(props.VipLevel - 1))
+    props.VipExp = std::max<int32_t>(props.VipExp, previous->upexp);
 }
 
 }  // namespace
@@ -44,24 +55,16 @@ void RaiseMembership(Visit& visit) {
   ActorProps& props = *visit.player.props;
   const auto& levels = visit.server.tables.vipData;
   const int32_t before = props.VipLevel;
-  while (const VipData* level = levels.Find(props.VipLevel)) {
-    if (props.VipExp < level->upexp || !levels.Find(props.VipLevel + 1)) break;
+  while (levels.Find(props.VipLevel + 1) && props.VipExp >= levels[props.VipLevel].upexp)
     ++props.VipLevel;
-  }
   if (props.VipLevel == before) return;
   visit.PushProps({VQPROPTYPE_VIPLV});
   visit.PushStats(visit.player.chars.at(0));
 }
 
 void AnswerMembership(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress) {
-    if (const VipData* last = server.tables.vipData.Find(player.props->VipLevel - 1))
-      player.props->VipExp = std::max<int32_t>(player.props->VipExp, last->upexp);
-  });
-  server.AtNewDay([](Player& player) {
-    DailyGift& gift = player.Of<DailyGift>();
-    gift.isDue = std::exchange(gift.hasBegun, true);
-  });
-  server.AtLogin(GiveOfToday);
+  server.AtStart([&server](Player& player, Progress) { SetFirstVipExp(server.tables, player); });
+  server.AtNewDay(RenewDailyGift);
+  server.AtLogin(GiveDailyGift);
   server.AfterAnswers(RaiseMembership);
 }

@@ -22,12 +22,8 @@ namespace {
 
 enum Pairs {
   ServerStart = Paired::serverstarttime,
-  FirstPlan = Paired::houJinRewardTimes,
-  FirstPlanTime = Paired::houJinRewardShiJian,
-  ThisMonth = Paired::MonthChongZhiValue,
-  MonthPacks = Paired::yueleichong200rewardTimes,
-  SecondPlan = Paired::houJinRewardTimes02,
-  SecondPlanTime = Paired::houJinRewardShiJian02
+  PaidThisMonth = Paired::MonthChongZhiValue,
+  MonthPacks = Paired::yueleichong200rewardTimes
 };
 constexpr int32_t day = 24 * 3600;
 
@@ -38,11 +34,6 @@ struct OwedPacks : wire::Message {
   static const wire::Schema schema;
 };
 MESSAGE(OwedPacks, OPT(1, count));
-
-void Give(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
-  for (const auto& [id, count] : gifts) reply.itemRewards.push_back({.id = id, .count = count});
-  visit.Give(reply.itemRewards);
-}
 
 // A gift for spending real money. `claimed` is the key of a counter: `player.Pair(claimed)` returns
 // how often the player has claimed this gift.
@@ -59,57 +50,90 @@ const Pack packs[] = {{RechargePacks::thousand, Paired::lingqu1000times},
                       {RechargePacks::endless2000, Paired::wuxianlingqu2000times},
                       monthly};
 
-int32_t DueOf(const Player& player, const Pack& pack) {
-  const bool isOfMonth = pack.claimed == monthly.claimed;
-  return pack.what.EarnedBy(isOfMonth ? player.Pair(ThisMonth) : player.props->Chongzhizuanshi) -
-         player.Pair(pack.claimed);
+// Returns how many of these packs the player has earned by paying and hasn't claimed yet.
+int32_t DuePacks(const Player& player, const Pack& pack) {
+  const bool isMonthly = pack.claimed == monthly.claimed;
+  const int32_t paid = isMonthly ? player.Pair(PaidThisMonth) : player.props->Chongzhizuanshi;
+  return pack.what.EarnedBy(paid) - player.Pair(pack.claimed);
 }
 
-void SendOwed(Visit& visit) {
+void MailOwedPacks(Visit& visit) {
   const int32_t count = std::exchange(visit.player.Of<OwedPacks>().count, 0);
   if (count < 1) return;
-  std::vector<ItemInfo> items;
-  for (const auto& [id, each] : monthly.what.gifts)
-    items.push_back({.id = id, .count = each * count});
+  std::vector<ItemInfo> items = ToItems(monthly.what.gifts);
+  for (ItemInfo& item : items) item.count *= count;
   SendMail(visit, "月度礼包", fmt::format("上月还有{}份月度礼包未领，现随信奉上。", count).c_str(),
            std::move(items));
 }
 
-void Take(Visit& visit, const Pack& pack, TocYueKaReward& reply) {
-  if (DueOf(visit.player, pack) < 1) throw Refusal{RET_BOX_UNFINISH};
+// Some packs contain something extra each time that the player has claimed ten of them, for
+// example.
+void ClaimPack(Visit& visit, const Pack& pack, TocYueKaReward& reply) {
+  if (DuePacks(visit.player, pack) < 1) throw Refusal{RET_BOX_UNFINISH};
   visit.AddToPair(pack.claimed);
   const RechargePack& what = pack.what;
   std::vector<Gift> gifts(what.gifts.begin(), what.gifts.end());
-  if (what.extraEach && visit.Pair(pack.claimed) % what.extraEach == 0) gifts.push_back(what.extra);
-  Give(visit, gifts, reply);
+  const bool hasExtra = what.extraEach && visit.Pair(pack.claimed) % what.extraEach == 0;
+  if (hasExtra) gifts.push_back(what.extra);
+  GiveReward(visit, gifts, reply);
 }
 
-void PayPlan(Visit& visit, int32_t allowed, int32_t times, int32_t lastTime) {
-  if (visit.Pair(times) >= allowed) throw Refusal{RET_BOX_HAVEREWARD};
-  const auto now = int32_t(visit.server.now());
-  if (visit.Pair(lastTime) > 0 && now < visit.Pair(lastTime) + LatePlans::pause)
-    throw Refusal{RET_BOX_UNFINISH};
-  visit.AddToPair(times);
-  visit.SetPair(lastTime, now);
+// A plan gives items to players who began late, again and again after a pause. These are the types
+// of the paired values that say how often the player has claimed them, and when he last did.
+struct Plan {
+  int32_t claims, lastClaim;
+};
+constexpr Plan firstPlan{Paired::houJinRewardTimes, Paired::houJinRewardShiJian};
+constexpr Plan secondPlan{Paired::houJinRewardTimes02, Paired::houJinRewardShiJian02};
+
+// Refuses if the player has claimed the plan's items `most` times, or if it is too early.
+void CountClaim(Visit& visit, const Plan& plan, int32_t most) {
+  if (visit.Pair(plan.claims) >= most) throw Refusal{RET_BOX_HAVEREWARD};
+  const int32_t now = int32_t(visit.server.now()), lastClaim = visit.Pair(plan.lastClaim);
+  if (lastClaim > 0 && now < lastClaim + LatePlans::pause) throw Refusal{RET_BOX_UNFINISH};
+  visit.AddToPair(plan.claims);
+  visit.SetPair(plan.lastClaim, now);
 }
 
-void TakeFirstPlan(Visit& visit, TocYueKaReward& reply) {
-  const int32_t shares = LatePlans::SharesOfFirst(
-      LatePlans::DaysLate(visit.player.props->ActorCreateTime, visit.Pair(ServerStart)));
-  if (!shares) throw Refusal{RET_BOX_UNFINISH};
-  PayPlan(visit, shares, FirstPlan, FirstPlanTime);
-  Give(visit, LatePlans::inFirst, reply);
+void ClaimFirstPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
+  const int32_t daysLate =
+      LatePlans::DaysLate(visit.player.props->ActorCreateTime, visit.Pair(ServerStart));
+  const int32_t most = LatePlans::SharesOfFirst(daysLate);
+  if (most == 0) throw Refusal{RET_BOX_UNFINISH};
+  CountClaim(visit, firstPlan, most);
+  GiveReward(visit, LatePlans::inFirst, reply);
 }
 
-void TakeSecondPlan(Visit& visit, TocYueKaReward& reply) {
+void ClaimSecondPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const ActorProps& props = *visit.player.props;
   if (props.Diamond < LatePlans::priceOfSecond) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
-  PayPlan(visit, LatePlans::SharesOfSecond(props.ActorCreateTime), SecondPlan, SecondPlanTime);
+  CountClaim(visit, secondPlan, LatePlans::SharesOfSecond(props.ActorCreateTime));
   visit.Pay(VQPROPTYPE_DIAMOND, LatePlans::priceOfSecond);
-  Give(visit, LatePlans::inSecond, reply);
+  GiveReward(visit, LatePlans::inSecond, reply);
+}
+
+// Some test accounts start with a player who seems to have played for months, and at the end of the
+// game also to have paid. So the server must seem to be at least as old.
+void PretendPast(Player& player, Progress progress, int32_t now) {
+  const int32_t daysOfServer = progress == Progress::Beginner ? 10 : 100;
+  player.SetPair(ServerStart, now - daysOfServer * day);
+  if (progress != Progress::End) return;
+  player.props->Chongzhizuanshi = 100'000;
+  player.SetPair(PaidThisMonth, 6'000);
+}
+
+void BeginMonth(Player& player) {
+  player.Of<OwedPacks>().count += DuePacks(player, monthly);
+  player.SetPair(PaidThisMonth, 0);
+  player.SetPair(MonthPacks, 0);
 }
 
 }  // namespace
+
+void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
+  reply.itemRewards = ToItems(gifts);
+  visit.Give(reply.itemRewards);
+}
 
 DoubleGain DoubleGainOf(const Visit& visit) {
   const int32_t created = visit.player.props->ActorCreateTime, opened = visit.Pair(ServerStart);
@@ -121,38 +145,24 @@ DoubleGain DoubleGainOf(const Visit& visit) {
 
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Some test accounts start with a player who seems to have played for months, so the server
-    // must seem to be at least as old.
-    const int32_t age = progress == Progress::Beginner ? 10 : 100;
-    player.SetPair(ServerStart, int32_t(server.now()) - age * day);
-    if (progress != Progress::End) return;
-    player.props->Chongzhizuanshi = 100'000;
-    player.SetPair(ThisMonth, 6'000);
+    PretendPast(player, progress, int32_t(server.now()));
   });
   server.AtNewDay([&server](Player& player) {
     RenewChests(player, server.tables, {GetTreasureType::MeiriChongzhi});
     player.props->ChongzhizuanshiDaily = 0;
   });
-  server.AtNewMonth([](Player& player) {
-    player.Of<OwedPacks>().count += DueOf(player, monthly);
-    for (const int32_t pair : {ThisMonth, MonthPacks}) player.SetPair(pair, 0);
-  });
+  server.AtNewMonth(BeginMonth);
   server.AtLogin([](Visit& visit) {
     PushChests(visit);
-    SendOwed(visit);
+    MailOwedPacks(visit);
     visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY});
-    visit.PushPairs({ThisMonth, MonthPacks});
+    visit.PushPairs({PaidThisMonth, MonthPacks});
   });
   for (const Pack& pack : packs)
     server.On(&TosYueKaReward::rewardType, pack.what.operation,
               [&pack](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-                Take(visit, pack, reply);
+                ClaimPack(visit, pack, reply);
               });
-  const auto plan = [&server](int32_t type, auto take) {
-    server.On(
-        &TosYueKaReward::rewardType, type,
-        [take](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) { take(visit, reply); });
-  };
-  plan(RewardOp::FirstPlan, TakeFirstPlan);
-  plan(RewardOp::SecondPlan, TakeSecondPlan);
+  server.On(&TosYueKaReward::rewardType, RewardOp::FirstPlan, ClaimFirstPlan);
+  server.On(&TosYueKaReward::rewardType, RewardOp::SecondPlan, ClaimSecondPlan);
 }

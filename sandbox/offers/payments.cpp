@@ -21,6 +21,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/offers/membership.h"
+#include "sandbox/offers/packs.h"
 #include "sandbox/pairs.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/others.h"
@@ -38,12 +39,11 @@ enum Pairs {
   FateClaimed = Paired::XianYuanRewardFlag,
   Compensated = Paired::buy12flag,
   Feedback = Paired::shenmiJifen,
-  ThisMonth = Paired::MonthChongZhiValue,
+  PaidThisMonth = Paired::MonthChongZhiValue,
   ExchangesToday = Paired::yuekaduihuantimes,
   StoneExchanges = Paired::diaomondPayRewardYueKaTimes,
   PassPaid = Paired::isZhanLing
 };
-constexpr int32_t goldChest = 4004;
 
 // For how many more days the player can try out the card of fate. If he has bought the card, this
 // is 0, because it never expires.
@@ -53,25 +53,28 @@ struct FateDays : wire::Message {
 };
 MESSAGE(FateDays, OPT(1, left));
 
-void GiveTo(Visit& visit, TocYueKaReward& reply, Gifts gifts) {
-  for (const auto& [id, count] : gifts) reply.itemRewards.push_back({.id = id, .count = count});
-  visit.Give(reply.itemRewards);
-}
-
 // --- Lots ---
 
-struct Drawn {
+bool IsLot(int32_t offer) {
+  return offer >= Lots::first && offer <= Lots::last;
+}
+
+struct Prize {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
 // The player has paid to draw the fortune stick `lot`. Gives him its random prizes. He can draw
 // several sticks a day, one after the other, and CurChouQianNum counts them. A stick that isn't the
 // next one today, because the payment came late, isn't counted.
-Drawn DrawLot(Visit& visit, int32_t lot) {
+Prize DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
-  const int32_t stones = offer.value01 * visit.server.dice.Draw(100, 350) / 100;
-  const int32_t pills = stones / std::max(offer.value01, 1) * offer.price;
+  const int32_t leastStones = offer.value01;
+  const int32_t stones = leastStones * visit.server.dice.Draw(100, 350) / 100;
+  // Only twice or three times the least number of stones brings more pills. The client counts them
+  // in the same way.
+  const int32_t wholeTimes = stones / leastStones;
+  const int32_t pills = wholeTimes * offer.price;
   if (lot == Lots::first + props.CurChouQianNum) ++props.CurChouQianNum;
   visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
@@ -86,14 +89,14 @@ Drawn DrawLot(Visit& visit, int32_t lot) {
 void CountRecharge(Visit& visit, int32_t yuan) {
   ActorProps& props = *visit.player.props;
   const int32_t stones = yuan * stonesPerYuan;
-  for (int32_t ActorProps::*value :
-       {&ActorProps::Chongzhizuanshi, &ActorProps::ChongzhizuanshiDaily, &ActorProps::VipExp,
-        &ActorProps::ChongZhiJiFen})
-    props.*value += stones;
+  props.Chongzhizuanshi += stones;
+  props.ChongzhizuanshiDaily += stones;
+  props.VipExp += stones;
+  props.ChongZhiJiFen += stones;
   visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY, VQPROPTYPE_VIPEXP,
                    VQPROPTYPE_CHONGZHIJIFEN});
   RaiseMembership(visit);
-  visit.AddToPair(ThisMonth, stones);
+  visit.AddToPair(PaidThisMonth, stones);
   visit.AddToPair(Feedback, stones);
 }
 
@@ -103,31 +106,33 @@ void AddMonths(Visit& visit, int32_t count) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
+void ActivateFateCard(Visit& visit) {
+  visit.player.Of<FateDays>().left = 0;
+  visit.SetPair(HasFateCard, 1);
+  const auto& [item, count] = FateCard::atOnce;
+  visit.Give({{.id = item, .count = count}});
+  Award(visit, Title::guestOfFate);
+}
+
 // Gives the player the goods that he has paid for. If they include a random number of spirit
 // stones, returns this number. Otherwise returns 0.
 int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
-  if (offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy)
-    visit.Gain(VQPROPTYPE_DIAMOND,
-               offer.price * stonesPerYuan + (isFirst ? offer.value01 : offer.value02));
+  const bool sellsStones = offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy;
+  if (sellsStones) {
+    const int32_t bonus = isFirst ? offer.value01 : offer.value02;
+    visit.Gain(VQPROPTYPE_DIAMOND, offer.price * stonesPerYuan + bonus);
+  }
   if (std::ranges::count(Pass::spirit, offer.id)) {
     AddPassSpirit(visit, offer.inventoryNums.at(0));
     return 0;
   }
-  std::vector<ItemInfo> goods;
-  for (const auto& [id, count] : Counted(offer.inventoryIDs, offer.inventoryNums))
-    goods.push_back({.id = id, .count = count});
-  visit.Give(goods);
-  if (offer.id >= Lots::first && offer.id <= Lots::last) return DrawLot(visit, offer.id).stones;
+  visit.Give(ToItems(Counted(offer.inventoryIDs, offer.inventoryNums)));
+  if (IsLot(offer.id)) return DrawLot(visit, offer.id).stones;
   if (offer.id == MonthCard::offer) AddMonths(visit, 1);
   if (offer.id == Pass::paidHalf) visit.SetPair(PassPaid, 1);
-  if (offer.id == FateCard::offer) {
-    visit.player.Of<FateDays>().left = 0;
-    visit.SetPair(HasFateCard, 1);
-    visit.Give({{.id = FateCard::atOnce.first, .count = FateCard::atOnce.second}});
-    Award(visit, Title::guestOfFate);
-  }
+  if (offer.id == FateCard::offer) ActivateFateCard(visit);
   return 0;
 }
 
@@ -137,22 +142,43 @@ int32_t Settle(Visit& visit, const std::string& order) {
   const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
   if (!offer || offer->saleType != ShopSaleType::Renminbi) return 0;
-  const int32_t param = Deliver(visit, *offer);
-  visit.Push(TocShopBuy{.id = paid, .count = 1, .isSuccess = true, .param = param});
+  const int32_t stones = Deliver(visit, *offer);
+  visit.Push(TocShopBuy{.id = paid, .count = 1, .isSuccess = true, .param = stones});
   return paid;
 }
 
-// --- Daily rewards ---
+// Delivers orders that the player has paid for on another device.
+void SettleOpenOrders(Visit& visit) {
+  for (const std::string& order : visit.server.openOrders(visit.player.role->UserID))
+    Settle(visit, order);
+}
 
-void ClaimCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
+// --- Cards and their daily rewards ---
+
+void RenewMonthCard(ActorProps& props, int32_t daysGone) {
+  if (props.YuekaLeftDays < 1) return;
+  // The card brings a reward for each of its days, even if the player was offline. The first reward
+  // came with the card, so the day after its end brings none.
+  props.YuekaLeftRewardTimes += std::min(daysGone, props.YuekaLeftDays - 1);
+  props.YuekaLeftDays = std::max(props.YuekaLeftDays - daysGone, 0);
+}
+
+void RenewFateCard(Player& player) {
+  int32_t& daysOfTrial = player.Of<FateDays>().left;
+  if (daysOfTrial > 0 && daysOfTrial <= player.daysGone) player.SetPair(HasFateCard, 0);
+  daysOfTrial = std::max(daysOfTrial - player.daysGone, 0);
+  player.SetPair(FateClaimed, 0);
+}
+
+void ClaimMonthCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   ActorProps& props = *visit.player.props;
   if (props.YuekaLeftRewardTimes < 1) throw Refusal{RET_YUEKA_HAVENOTLEFTTIMES};
   --props.YuekaLeftRewardTimes;
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
-  GiveTo(visit, reply, MonthCard::ofDay);
+  GiveReward(visit, MonthCard::ofDay, reply);
 }
 
-void ClaimFate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
+void ClaimFateCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   if (!visit.Pair(HasFateCard) || visit.Pair(FateClaimed))
     throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   visit.SetPair(FateClaimed, 1);
@@ -160,7 +186,30 @@ void ClaimFate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   visit.SetPair(FateProgress, progress % FateCard::claimsForWeapon);
   std::vector<Gift> gifts(std::begin(FateCard::ofDay), std::end(FateCard::ofDay));
   if (progress == FateCard::claimsForWeapon) gifts.emplace_back(Goods::divineChest, 1);
-  GiveTo(visit, reply, gifts);
+  GiveReward(visit, gifts, reply);
+}
+
+// Uses cards that turn into the month card.
+void UseMonthSlips(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  visit.Take(ask.configID, ask.count);
+  AddMonths(visit, ask.count);
+}
+
+// Uses items that let the player try out the card of fate for some days.
+void TryFateCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  int32_t& daysOfTrial = visit.player.Of<FateDays>().left;
+  const bool hasBoughtCard = visit.Pair(HasFateCard) && daysOfTrial < 1;
+  constexpr int32_t lastsForGood = 1641;
+  if (hasBoughtCard) throw Refusal{lastsForGood};
+  visit.Take(ask.configID, ask.count);
+  daysOfTrial += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
+  visit.SetPair(HasFateCard, 1);
+}
+
+// Sells the month card for points that the player has brought from another server.
+void BuyMonthCard(Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
+  Buy(visit, ask.id, ask.count);
+  AddMonths(visit, ask.count);
 }
 
 void CountExchange(Visit& visit) {
@@ -169,15 +218,7 @@ void CountExchange(Visit& visit) {
   visit.AddToPair(ExchangesToday);
 }
 
-void TryFate(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-  int32_t& days = visit.player.Of<FateDays>().left;
-  constexpr int32_t lastsForGood = 1641;
-  if (visit.Pair(HasFateCard) && days < 1) throw Refusal{lastsForGood};
-  visit.Take(ask.configID, ask.count);
-  days += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
-  visit.SetPair(HasFateCard, 1);
-}
-
+// The player gives up some days of his month card for another reward. At least one day must remain.
 void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   ActorProps& props = *visit.player.props;
   if (props.YuekaLeftDays <= MonthCard::daysForClaim) throw Refusal{RET_FAIL};
@@ -191,12 +232,12 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
 // claim more of them, and pays with spirit stones. The more real money he has spent, the more often
 // he can do so.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
-  int32_t plain = 0;
+  int32_t yuan = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
     if (!Lots::IsDailyOffer(id))
-      plain += MonthCard::PlainRecharge(*offer, TimesBought(visit.player, id));
-  if (visit.Pair(StoneExchanges) >= plain / MonthCard::yuanForExchange)
-    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+      yuan += MonthCard::PlainRecharge(*offer, TimesBought(visit.player, id));
+  const int32_t exchangesAllowed = yuan / MonthCard::yuanForExchange;
+  if (visit.Pair(StoneExchanges) >= exchangesAllowed) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   if (visit.player.props->Diamond < MonthCard::stonesForClaims)
     throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   CountExchange(visit);
@@ -206,26 +247,26 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// A player who bought gift packs last year can claim a present for each of them. Gives him the
-// first present that he hasn't claimed yet.
+// A player who bought gift packs last year can claim a present for each of them, in their order.
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-  const int32_t done = visit.Pair(Compensated);
-  int32_t tier = done;
-  while (tier < std::ssize(packsOfLastYear) &&
-         TimesBought(visit.player, packsOfLastYear[tier]) != 1)
-    ++tier;
-  if (tier >= std::ssize(packsOfLastYear)) throw Refusal{};
-  visit.SetPair(Compensated, tier + 1);
-  const Gift gifts[] = {{Goods::stoneBag, 10 * (tier + 1)}, {goldChest, tier + 1}};
-  GiveTo(visit, reply, gifts);
+  const int32_t lastClaimed = visit.Pair(Compensated);  // the number of the pack, from 1
+  for (int32_t number = lastClaimed + 1; number <= std::ssize(packsOfLastYear); ++number) {
+    const bool hasBoughtPack = TimesBought(visit.player, packsOfLastYear[number - 1]) > 0;
+    if (!hasBoughtPack) continue;
+    visit.SetPair(Compensated, number);
+    const Gift gifts[] = {{Goods::stoneBag, 10 * number}, {Goods::goldChest, number}};
+    return GiveReward(visit, gifts, reply);
+  }
+  throw Refusal{};
 }
 
+// The player draws a fortune stick and pays with items, not with real money.
 void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& reply) {
-  if (ask.param < Lots::first || ask.param > Lots::last) throw Refusal{};
-  if (ask.param != Lots::first + visit.player.props->CurChouQianNum)
-    throw Refusal{RET_CHOUQIAN_FINISHED};
-  visit.Take(Goods::lotSlip, visit.server.tables.shopItemData[ask.param].price);
-  const auto [stones, pills] = DrawLot(visit, ask.param);
+  const int32_t lot = ask.param, nextToday = Lots::first + visit.player.props->CurChouQianNum;
+  if (!IsLot(lot)) throw Refusal{};
+  if (lot != nextToday) throw Refusal{RET_CHOUQIAN_FINISHED};
+  visit.Take(Goods::lotSlip, visit.server.tables.shopItemData[lot].price);
+  const auto [stones, pills] = DrawLot(visit, lot);
   reply.itemRewards = {{.id = Goods::spiritStone, .count = stones},
                        {.id = Goods::returnPill, .count = pills},
                        {.id = Goods::marrowPill, .count = pills}};
@@ -243,7 +284,8 @@ void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
   static const std::map<std::string, std::vector<ItemInfo>> codes = {
       {"XIANYUAN",
        {{.id = Goods::spiritStone, .count = 500}, {.id = Goods::evolutionPill, .count = 30}}},
-      {"LANXIJI666", {{.id = goldChest, .count = 1}, {.id = Goods::marrowPill, .count = 6}}}};
+      {"LANXIJI666",
+       {{.id = Goods::goldChest, .count = 1}, {.id = Goods::marrowPill, .count = 6}}}};
   const auto code = codes.find(ask.jihuoma);
   std::vector<std::string>& used = visit.player.Of<UsedCodes>().all;
   if (code == codes.end()) throw Refusal{RET_OTHER6_UNACTIVEJIHUOMA};
@@ -266,19 +308,9 @@ TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot, int32_t ston
 
 void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
-    ActorProps& props = *player.props;
-    props.CurChouQianNum = 0;
-    // If the player was offline for several days, he can still claim the rewards of his monthly
-    // card for these days.
-    const int32_t days = player.daysGone;
-    if (props.YuekaLeftDays > 0) {
-      props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);
-      props.YuekaLeftDays = std::max(props.YuekaLeftDays - days, 0);
-    }
-    int32_t& fate = player.Of<FateDays>().left;
-    if (fate > 0 && fate <= days) player.SetPair(HasFateCard, 0);
-    fate = std::max(fate - days, 0);
-    player.SetPair(FateClaimed, 0);
+    player.props->CurChouQianNum = 0;
+    RenewMonthCard(*player.props, player.daysGone);
+    RenewFateCard(player);
     player.SetPair(ExchangesToday, 0);
   });
   server.AtLogin([](Visit& visit) {
@@ -288,39 +320,24 @@ void AnswerPayments(GameServer& server) {
                      StoneExchanges});
   });
 
+  server.AtLogin([](Visit& visit) {
+    constexpr int32_t untilThereIsAScreen = 3;  // that can show what he gets
+    visit.Later(SettleOpenOrders, untilThereIsAScreen);
+  });
   server.On([](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {
     reply.itemID = Settle(visit, ask.orderID);
   });
-  // Delivers orders that the player has paid for on another device.
-  server.AtLogin([](Visit& visit) {
-    visit.Later(
-        [](Visit& present) {
-          for (const std::string& order : present.server.openOrders(present.player.role->UserID))
-            Settle(present, order);
-        },
-        3);
-  });
-
-  // Sells the month card for points that the player has brought from another server.
-  server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
-            [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
-              Buy(visit, ask.id, ask.count);
-              AddMonths(visit, ask.count);
-            });
 
   constexpr int32_t monthSlip = 532, fateSlip = 516;
-  server.On(&TosUsePackageItem::configID, monthSlip,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              visit.Take(monthSlip, ask.count);
-              AddMonths(visit, ask.count);
-            });
-  server.On(&TosUsePackageItem::configID, fateSlip, TryFate);
+  server.On(&TosUsePackageItem::configID, monthSlip, UseMonthSlips);
+  server.On(&TosUsePackageItem::configID, fateSlip, TryFateCard);
+  server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer, BuyMonthCard);
 
   const auto reward = [&](int32_t type, auto answer) {
     server.On(&TosYueKaReward::rewardType, type, answer);
   };
-  reward(RewardOp::MonthCard, ClaimCard);
-  reward(RewardOp::FateCard, ClaimFate);
+  reward(RewardOp::MonthCard, ClaimMonthCard);
+  reward(RewardOp::FateCard, ClaimFateCard);
   reward(RewardOp::TradeDays, ExchangeDays);
   reward(RewardOp::Compensation, Compensate);
   reward(RewardOp::TradeStones, ExchangeStones);
