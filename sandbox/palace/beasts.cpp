@@ -18,10 +18,27 @@ using namespace QuorinProto;
 
 namespace {
 
-void Tell(Visit& visit, int32_t part, LingShouYuanInfo garden) {
-  TocUpdateDaoChangInfo push = NewsOf(visit.player, part);
-  push.shouyuan = std::move(garden);
+// Tells the client which beasts or nests are new or have changed.
+void TellChanged(Visit& visit, LingShouYuanInfo changed) {
+  TocUpdateDaoChangInfo push = ChangeOf(visit.player, PalacePart::Beasts);
+  push.shouyuan = std::move(changed);
   visit.Push(push);
+}
+
+void TellRemoved(Visit& visit, LingShouYuanInfo removed) {
+  TocUpdateDaoChangInfo push = ChangeOf(visit.player, -PalacePart::Beasts);
+  push.shouyuan = std::move(removed);
+  visit.Push(push);
+}
+
+// What the level of the garden brings.
+struct GardenLevel {
+  int32_t mostBeasts;
+  int32_t partOfTime;  // that a beast needs to yield items, in 1/10000 of the usual time
+};
+GardenLevel LevelOfGarden(Visit& visit) {
+  const JIanZaoData& row = LevelOf(visit.server.tables, BuildingOf(visit, Building::Beasts));
+  return {.mostBeasts = row.arrayParam.at(0), .partOfTime = row.arrayParam.at(1)};
 }
 
 LingShouInfo& BeastOf(Visit& visit, int64_t index) {
@@ -32,51 +49,48 @@ void Release(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
   const LingShouInfo beast = BeastOf(visit, ask.index);
   std::erase_if(PalaceOf(visit.player).shouyuan->lingshous,
                 [&](const LingShouInfo& each) { return each.index == ask.index; });
-  Tell(visit, -PalacePart::Beasts, {.lingshous = {beast}});
+  TellRemoved(visit, {.lingshous = {beast}});
 }
 
-void Raise(Visit& visit, int64_t index, int32_t stages) {
+// Feeds a beast until it has grown by `stages`, or until it can't grow any more.
+void Feed(Visit& visit, int64_t index, int32_t stages) {
   LingShouInfo& beast = BeastOf(visit, index);
   stages = std::min(stages, lastStageOfBeast - beast.chanChuValue);
   if (stages < 1) throw Refusal{RET_FAIL};
   const LingShouData& kind = visit.server.tables.LingShouDatas[beast.cfgID];
   TakeAll(visit, {{.id = Goods::spiritGrain, .count = stages * kind.count}});
   beast.chanChuValue += stages;
-  beast.baoShiValue = beast.chanChuValue * 100 / lastStageOfBeast;
-  Tell(visit, PalacePart::Beasts, {.lingshous = {beast}});
+  beast.baoShiValue = beast.chanChuValue * 100 / lastStageOfBeast;  // in percent
+  TellChanged(visit, {.lingshous = {beast}});
 }
 
+// A beast yields items when it is old enough. Afterwards its age counts from 0 again.
 void Harvest(Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
-  const CsvManager& tables = visit.server.tables;
   LingShouInfo& beast = BeastOf(visit, ask.index);
-  const LingShouData& kind = tables.LingShouDatas[beast.cfgID];
-  const JIanZaoData& garden = LevelOf(tables, BuildingOf(visit, Building::Beasts));
+  const LingShouData& kind = visit.server.tables.LingShouDatas[beast.cfgID];
   const int64_t years = (visit.server.now() - beast.bornTime) / palaceYear;
-  if (years < RipeAge(kind, garden.arrayParam.at(1))) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  if (years < RipeAge(kind, LevelOfGarden(visit).partOfTime))
+    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   beast.bornTime = int32_t(visit.server.now());
-  Tell(visit, PalacePart::Beasts, {.lingshous = {beast}});
-  reply.items = {
-      {.id = kind.rewardIDs,
-       .count = kind.rewardNums * (100 + percentMorePerPercent * beast.baoShiValue) / 100}};
+  TellChanged(visit, {.lingshous = {beast}});
+  const int32_t percent = 100 + percentMorePerPercent * beast.baoShiValue;
+  reply.items = {{.id = kind.rewardIDs, .count = kind.rewardNums * percent / 100}};
   visit.Give(reply.items);
 }
 
 void Hatch(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
   LingShouYuanInfo& garden = *PalaceOf(visit.player).shouyuan;
   PackageItemInfo& nest = Find(garden.items, &PackageItemInfo::index, ask.index, RET_FAIL);
-  const JIanZaoData& level = LevelOf(visit.server.tables, BuildingOf(visit, Building::Beasts));
-  if (std::ssize(garden.lingshous) >= level.arrayParam.at(0)) throw Refusal{RET_FAIL};
+  if (std::ssize(garden.lingshous) >= LevelOfGarden(visit).mostBeasts) throw Refusal{RET_FAIL};
   garden.lingshous.push_back({.index = ++visit.player.lastItem,
                               .bornTime = int32_t(visit.server.now()),
                               .cfgID = nest.configID,
                               .sex = visit.server.dice.Draw(0, 2)});
-  if (--nest.count) {
-    Tell(visit, PalacePart::Beasts, {.items = {nest}, .lingshous = {garden.lingshous.back()}});
-    return;
-  }
-  Tell(visit, -PalacePart::Beasts, {.items = {nest}});
+  const LingShouInfo& hatched = garden.lingshous.back();
+  if (--nest.count > 0) return TellChanged(visit, {.items = {nest}, .lingshous = {hatched}});
+  TellRemoved(visit, {.items = {nest}});  // it was the last nest of its kind
   std::erase_if(garden.items, [&](const PackageItemInfo& each) { return each.index == ask.index; });
-  Tell(visit, PalacePart::Beasts, {.lingshous = {garden.lingshous.back()}});
+  TellChanged(visit, {.lingshous = {hatched}});
 }
 
 }  // namespace
@@ -84,13 +98,10 @@ void Hatch(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
 bool KeepNests(Visit& visit, int32_t item, int32_t count) {
   auto& garden = PalaceOf(visit.player).shouyuan;
   if (!garden || !visit.server.tables.LingShouDatas.Find(item)) return false;
-  const auto known = std::ranges::find(garden->items, item, &PackageItemInfo::configID);
-  PackageItemInfo& nest = known != garden->items.end()
-                              ? *known
-                              : garden->items.emplace_back(PackageItemInfo{
-                                    .index = ++visit.player.lastItem, .configID = item});
+  PackageItemInfo& nest = FindOrAdd(garden->items, &PackageItemInfo::configID, item);
+  if (nest.index == 0) nest.index = ++visit.player.lastItem;
   nest.count += count;
-  Tell(visit, PalacePart::Beasts, LingShouYuanInfo{.items = {nest}});
+  TellChanged(visit, {.items = {nest}});
   return true;
 }
 
@@ -99,10 +110,11 @@ void AnswerBeasts(GameServer& server) {
     server.On(&TosLingShouOP::type, operation, answer);
   };
   on(BeastOp::Release, Release);
-  on(BeastOp::Raise,
-     [](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) { Raise(visit, ask.index, 1); });
+  on(BeastOp::Raise, [](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
+    Feed(visit, ask.index, /*stages=*/1);
+  });
   on(BeastOp::RaiseFully, [](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
-    Raise(visit, ask.index, lastStageOfBeast);
+    Feed(visit, ask.index, lastStageOfBeast);
   });
   on(BeastOp::Harvest, Harvest);
   on(BeastOp::Hatch, Hatch);

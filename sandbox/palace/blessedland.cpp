@@ -24,7 +24,8 @@ enum Pairs {
   Since = Paired::lingyanTime,
   TimeLeft = Paired::lingyanWeekLeftTime
 };
-constexpr int32_t hour = 3600, secondsPerWeek = 20 * hour;
+constexpr int32_t hour = 3600, week = 7 * 24 * hour;
+constexpr int32_t longestStay = 20 * hour;  // on spirit eyes in one week
 
 // Springs (lingyan), also called spirit eyes, are places where a player gains cultivation points
 // every hour. `holders` are the computer-controlled players who occupy them.
@@ -45,62 +46,124 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// Lets computer-controlled players occupy half of the spirit eyes (lingyan), which are places where
-// players gain cultivation points.
-void Fill(GameServer& server) {
-  std::vector<FuDiInfo>& holders = Holders(server);
+// Returns whether the eye lies in a land for players of this realm.
+bool IsFor(const CsvManager& tables, const LingYanData& eye, int32_t realm) {
+  const DongTianData& land = tables.dongTianData[eye._dongTianId];
+  return realm >= land._minJingJieLv && realm <= land._maxJingJieLV;
+}
+
+// Returns the spirit eyes that computer-controlled players may occupy, the best first. They leave
+// the player every second eye, and all eyes of the lowest level.
+std::vector<const LingYanData*> EyesForOthers(const CsvManager& tables) {
   std::vector<const LingYanData*> eyes;
-  for (const auto [id, row] : server.tables.lingYanData)
-    if (id % 2 == 0 && row->_lv > 1) eyes.push_back(row);
+  for (const auto [id, eye] : tables.lingYanData)
+    if (id % 2 == 0 && eye->_lv > 1) eyes.push_back(eye);
   std::ranges::stable_sort(eyes, std::greater(), &LingYanData::_lv);
+  return eyes;
+}
+
+// Lets each computer-controlled player occupy the best spirit eye that is still free for his realm.
+void SettleOthers(GameServer& server) {
+  std::vector<FuDiInfo>& holders = Holders(server);
+  const std::vector<const LingYanData*> eyes = EyesForOthers(server.tables);
   for (const Player& other : server.Others()) {
-    const int32_t realm = other.props->JingjieLevel, id = other.role->ActorID;
+    const int32_t id = other.role->ActorID;
     if (std::ranges::count(holders, id, &FuDiInfo::actorID)) continue;
-    for (const LingYanData* eye : eyes) {
-      const DongTianData& land = server.tables.dongTianData[eye->_dongTianId];
-      if (realm < land._minJingJieLv || realm > land._maxJingJieLV ||
-          std::ranges::count(holders, eye->_id, &FuDiInfo::fudiId))
-        continue;
-      auto holder = About<FuDiInfo>(other);
-      holder.startTime = int32_t(server.now()) - id % 7 * hour / 2;
-      holder.weekLeftTime = secondsPerWeek;
-      holder.fudiId = eye->_id;
-      holders.push_back(std::move(holder));
-      break;
-    }
+    const auto eye = std::ranges::find_if(eyes, [&](const LingYanData* each) {
+      return IsFor(server.tables, *each, other.props->JingjieLevel) &&
+             !std::ranges::count(holders, each->_id, &FuDiInfo::fudiId);
+    });
+    if (eye == eyes.end()) continue;
+    auto holder = About<FuDiInfo>(other);
+    const int32_t halfHours = id % 7;  // for which he seems to have been there already
+    holder.startTime = int32_t(server.now()) - halfHours * hour / 2;
+    holder.weekLeftTime = longestStay;
+    holder.fudiId = (*eye)->_id;
+    holders.push_back(std::move(holder));
   }
+}
+
+// Returns the time at which this week began, on Monday at six in the morning in China.
+int32_t StartOfWeek(int32_t now) {
+  constexpr int32_t firstMonday = 4 * 24 * hour - 2 * hour;  // in 1970
+  return (now - firstMonday) / week * week + firstMonday;
 }
 
 // A player gains cultivation points while he stays on a spirit eye (lingyan), for at most 20 hours
 // a week. When a new week begins, this function computes the points that he has gained until then.
 void BeginWeek(const GameServer& server, Player& player) {
-  constexpr int32_t week = 7 * 24 * hour,
-                    firstMonday = 4 * 24 * hour - 2 * hour;  // six in the morning in China
-  const int32_t monday = (int32_t(server.now()) - firstMonday) / week * week + firstMonday;
+  const int32_t monday = StartOfWeek(int32_t(server.now()));
   const int32_t since = player.Pair(Since), left = player.Pair(TimeLeft);
-  player.SetPair(TimeLeft, secondsPerWeek);
+  player.SetPair(TimeLeft, longestStay);
   const LingYanData* eye = server.tables.lingYanData.Find(player.Pair(Eye));
   if (!eye || since >= monday) return;
-  const int32_t wholeWeeks = (monday - since) / week, inFirst = (monday - since) % week;
-  player.Of<Gathered>().cultivation +=
-      int64_t{std::min(inFirst, left) + wholeWeeks * secondsPerWeek} * eye->_xiuwei / hour;
+  const int32_t wholeWeeks = (monday - since) / week, inFirstWeek = (monday - since) % week;
+  const int32_t stayed = std::min(inFirstWeek, left) + wholeWeeks * longestStay;
+  player.Of<Gathered>().cultivation += int64_t{stayed} * eye->_xiuwei / hour;
   player.SetPair(Since, monday);
 }
 
-void TellStay(Visit& visit, int32_t eye, int32_t since, int32_t left) {
-  visit.SetPair(Eye, eye);
-  visit.SetPair(Since, since);
-  visit.SetPair(TimeLeft, left);
+void GiveGathered(Visit& visit) {
+  const int64_t gathered = std::exchange(visit.player.Of<Gathered>().cultivation, 0);
+  if (gathered < 1) return;
+  visit.Gain(VQPROPTYPE_XIUWEI, gathered);
+  SendMail(visit, "洞天福地",
+           fmt::format("道友于灵眼静坐，不觉又过一周。所得修为{}已入丹田，新一周的修行亦已开始。",
+                       gathered)
+               .c_str(),
+           {});
+}
+
+// Lists the players who occupy spirit eyes of this land. The player's own eye isn't in the list.
+void ListHolders(Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongTianInfos& reply) {
+  const CsvManager& tables = visit.server.tables;
+  if (!tables.dongTianData.Find(ask.dongtianID)) throw Refusal{RET_FAIL};
+  SettleOthers(visit.server);
+  for (const FuDiInfo& holder : Holders(visit.server))
+    if (tables.lingYanData[holder.fudiId]._dongTianId == ask.dongtianID &&
+        holder.fudiId != visit.Pair(Eye))
+      reply.infos.push_back(holder);
+}
+
+// The player occupies a spirit eye. If somebody else is there, he must defeat him first.
+void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
+  GameServer& server = visit.server;
+  const LingYanData* eye = server.tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
+  if (!eye || !IsFor(server.tables, *eye, visit.player.props->JingjieLevel)) throw Refusal{};
+  const bool hasEye = visit.Pair(Eye) != 0, hasTimeLeft = visit.Pair(TimeLeft) > 0;
+  if (hasEye || !hasTimeLeft) throw Refusal{};
+  std::vector<FuDiInfo>& holders = Holders(server);
+  const auto holder = std::ranges::find(holders, eye->_id, &FuDiInfo::fudiId);
+  if (holder != holders.end()) {
+    reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(holder->actorID));
+    if (!reply.fightInfos->IsSuccess) return;
+    holders.erase(holder);
+  }
+  visit.SetPair(Eye, eye->_id);
+  visit.SetPair(Since, int32_t(server.now()));
+  Award(visit, Title::landlord);
+}
+
+// The player leaves his spirit eye, and gets the cultivation points that he has gained there.
+void Leave(Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
+  const LingYanData* eye = visit.server.tables.lingYanData.Find(visit.Pair(Eye));
+  if (!eye) throw Refusal{};
+  const int32_t since = visit.Pair(Since), left = visit.Pair(TimeLeft);
+  const int32_t stayed = std::clamp(int32_t(visit.server.now()) - since, 0, left);
+  visit.SetPair(Eye, 0);
+  visit.SetPair(Since, 0);
+  visit.SetPair(TimeLeft, left - stayed);
+  reply.xiuwei = int64_t{stayed} * eye->_xiuwei / hour;
+  visit.Gain(VQPROPTYPE_XIUWEI, reply.xiuwei);
 }
 
 }  // namespace
 
 void AnswerBlessedLand(GameServer& server) {
-  const CsvManager& tables = server.tables;
   server.AtStart([](Player& player, Progress) {
     player.SetPair(Eye, 0);
     player.SetPair(Since, 0);
-    player.SetPair(TimeLeft, secondsPerWeek);
+    player.SetPair(TimeLeft, longestStay);
   });
   server.AtNewWeek([&server](Player& player) { BeginWeek(server, player); });
   server.AtNewDay([&server](Player&) {
@@ -108,53 +171,11 @@ void AnswerBlessedLand(GameServer& server) {
       return server.now() > holder.startTime + holder.weekLeftTime;
     });
   });
-
   server.AtLogin([](Visit& visit) {
-    TellStay(visit, visit.Pair(Eye), visit.Pair(Since), visit.Pair(TimeLeft));
-    const int64_t gathered = std::exchange(visit.player.Of<Gathered>().cultivation, 0);
-    if (gathered < 1) return;
-    visit.Gain(VQPROPTYPE_XIUWEI, gathered);
-    SendMail(visit, "洞天福地",
-             fmt::format("道友于灵眼静坐，不觉又过一周。所得修为{}已入丹田，新一周的修行亦已开始。",
-                         gathered)
-                 .c_str(),
-             {});
+    visit.PushPairs({Eye, Since, TimeLeft});
+    GiveGathered(visit);
   });
-
-  server.On([&](Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongTianInfos& reply) {
-    if (!tables.dongTianData.Find(ask.dongtianID)) throw Refusal{RET_FAIL};
-    Fill(server);
-    for (const FuDiInfo& holder : Holders(server))
-      if (tables.lingYanData[holder.fudiId]._dongTianId == ask.dongtianID &&
-          holder.fudiId != visit.Pair(Eye))
-        reply.infos.push_back(holder);
-  });
-
-  server.On(
-      &TosFuDiOP::type, EyeOp::Settle, [&](Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
-        const LingYanData* eye = tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
-        const DongTianData* land = eye ? tables.dongTianData.Find(eye->_dongTianId) : nullptr;
-        const int32_t realm = visit.player.props->JingjieLevel;
-        if (!land || realm < land->_minJingJieLv || realm > land->_maxJingJieLV ||
-            visit.Pair(Eye) || visit.Pair(TimeLeft) < 1)
-          throw Refusal{};
-        std::vector<FuDiInfo>& holders = Holders(server);
-        const auto holder = std::ranges::find(holders, eye->_id, &FuDiInfo::fudiId);
-        if (holder != holders.end()) {
-          reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(holder->actorID));
-          if (!reply.fightInfos->IsSuccess) return;
-          holders.erase(holder);
-        }
-        TellStay(visit, eye->_id, int32_t(server.now()), visit.Pair(TimeLeft));
-        Award(visit, Title::landlord);
-      });
-  server.On(&TosFuDiOP::type, EyeOp::Finish, [&](Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
-    const LingYanData* eye = tables.lingYanData.Find(visit.Pair(Eye));
-    if (!eye) throw Refusal{};
-    const int32_t stayed =
-        std::clamp(int32_t(server.now()) - visit.Pair(Since), 0, visit.Pair(TimeLeft));
-    reply.xiuwei = int64_t{stayed} * eye->_xiuwei / hour;
-    TellStay(visit, 0, 0, visit.Pair(TimeLeft) - stayed);
-    visit.Gain(VQPROPTYPE_XIUWEI, reply.xiuwei);
-  });
+  server.On(ListHolders);
+  server.On(&TosFuDiOP::type, EyeOp::Settle, Occupy);
+  server.On(&TosFuDiOP::type, EyeOp::Finish, Leave);
 }

@@ -12,6 +12,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "rules/goldmine.h"
+#include "rules/towers.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/palace/grounds.h"
 #include "sandbox/palace/palace.h"
@@ -23,18 +24,25 @@ using namespace QuorinProto;
 namespace {
 
 // Returns the building's level, which starts at 1, or 0 if it isn't built.
-int32_t StandingOf(const Player& player, int32_t id) {
+int32_t LevelIn(const Player& player, int32_t id) {
   const BuildingInfo* building = FindBuilding(player, id);
   return building ? building->addLv + 1 : 0;
 }
 
-void Tell(Visit& visit, const BuildingInfo& building, bool isThere = true) {
-  TocUpdateDaoChangInfo push =
-      NewsOf(visit.player, isThere ? PalacePart::Buildings : -PalacePart::Buildings);
+void TellChanged(Visit& visit, const BuildingInfo& building) {
+  TocUpdateDaoChangInfo push = ChangeOf(visit.player, PalacePart::Buildings);
   push.infos = {building};
   visit.Push(push);
 }
 
+void TellRemoved(Visit& visit, const BuildingInfo& building) {
+  TocUpdateDaoChangInfo push = ChangeOf(visit.player, -PalacePart::Buildings);
+  push.infos = {building};
+  visit.Push(push);
+}
+
+// Returns how much anima the palace has left for more buildings. Its amount depends on the player's
+// realm.
 int32_t FreeAnima(const CsvManager& tables, const Player& player) {
   int32_t free = tables.jingJieData[player.props->JingjieLevel].lingqi;
   for (const BuildingInfo& building : PalaceOf(player).infos)
@@ -44,63 +52,76 @@ int32_t FreeAnima(const CsvManager& tables, const Player& player) {
 
 using Cell = std::pair<int32_t, int32_t>;
 
-bool HasRoom(const CsvManager& tables, const TocUpdateDaoChangInfo& palace, const JIanZaoData& row,
-             Cell first) {
-  std::vector<Cell> taken;
-  for (const BuildingInfo& other : palace.infos)
-    if (other.cfgID != row.id && !Building::IsFixed(other.cfgID))
-      std::ranges::copy(CellsOf(tables.jianzaodata[other.cfgID], Cell{other.posX, other.posY}),
-                        std::back_inserter(taken));
-  return std::ranges::all_of(CellsOf(row, first), [&](Cell cell) {
+bool IsTaken(const CsvManager& tables, const BuildingInfo& building, Cell cell) {
+  if (Building::IsFixed(building.cfgID)) return false;  // it stands beside the grid
+  const JIanZaoData& row = tables.jianzaodata[building.cfgID];
+  return std::ranges::count(CellsOf(row, Cell{building.posX, building.posY}), cell) > 0;
+}
+
+// Returns whether the building fits into the grid when its upper left cell is `first`.
+bool HasRoom(const CsvManager& tables, const TocUpdateDaoChangInfo& palace,
+             const JIanZaoData& building, Cell first) {
+  return std::ranges::all_of(CellsOf(building, first), [&](Cell cell) {
     const auto column = tables.jianzaoPostion.find(cell.first);
-    return column != tables.jianzaoPostion.end() &&
-           std::ranges::count(column->second, cell.second) && !std::ranges::count(taken, cell);
+    const bool isInGrid = column != tables.jianzaoPostion.end() &&
+                          std::ranges::count(column->second, cell.second) > 0;
+    return isInGrid && std::ranges::none_of(palace.infos, [&](const BuildingInfo& other) {
+             return other.cfgID != building.id && IsTaken(tables, other, cell);
+           });
   });
 }
 
-Cell PlaceFor(const Visit& visit, const JIanZaoData& row, const std::vector<int32_t>& params) {
+// Returns the place that the player has chosen for a building. Refuses if there isn't enough room.
+Cell ChosenPlace(const Visit& visit, const JIanZaoData& building,
+                 const std::vector<int32_t>& params) {
   if (params.size() < 2) throw Refusal{RET_FAIL};
-  if (Building::IsFixed(row.id)) return {};
+  if (Building::IsFixed(building.id)) return {};
   const Cell first{params[0], params[1]};
-  if (!HasRoom(visit.server.tables, PalaceOf(visit.player), row, first)) throw Refusal{RET_FAIL};
+  if (!HasRoom(visit.server.tables, PalaceOf(visit.player), building, first))
+    throw Refusal{RET_FAIL};
   return first;
 }
 
+// Takes the price for a building's next level. `animaBefore` is the anima that its present level
+// needs, because the next level needs it no longer.
 void PayFor(Visit& visit, const JIanZaoData& level, int32_t animaBefore) {
   if (FreeAnima(visit.server.tables, visit.player) + animaBefore < level.animaValue)
     throw Refusal{RET_FAIL};
   if (visit.player.props->Diamond < level.diamond) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
-  std::vector<ItemInfo> items;
-  for (auto [id, count] : Counted(level.ids, level.nums))
-    items.push_back({.id = id, .count = count});
-  TakeAll(visit, items);
+  TakeAll(visit, ToItems(Counted(level.ids, level.nums)));
   visit.Pay(VQPROPTYPE_DIAMOND, level.diamond);
+}
+
+// Returns whether the player can build this. The table also has the higher levels of buildings, and
+// buildings without a picture, which can't be built.
+bool IsBlueprint(const JIanZaoData& row) {
+  return row.lv == 1 && row.Icon != "0";
 }
 
 void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   const JIanZaoData* row = visit.server.tables.jianzaodata.Find(ask.cfgID);
-  if (!palace.yindaoFlag || !row || row->lv != 1 || row->Icon == "0" ||
-      FindBuilding(visit.player, ask.cfgID))
+  const bool hasPalace = palace.yindaoFlag != 0;
+  if (!hasPalace || !row || !IsBlueprint(*row) || FindBuilding(visit.player, row->id))
     throw Refusal{RET_FAIL};
-  const auto [x, y] = PlaceFor(visit, *row, ask.params);
-  PayFor(visit, *row, 0);
-  if (ask.cfgID == Building::Mine) palace.jKShouQuTime = int32_t(visit.server.now());
-  palace.infos.push_back({.cfgID = ask.cfgID, .posX = x, .posY = y});
-  Tell(visit, palace.infos.back());
+  const auto [x, y] = ChosenPlace(visit, *row, ask.params);
+  PayFor(visit, *row, /*animaBefore=*/0);
+  if (row->id == Building::Mine) palace.jKShouQuTime = int32_t(visit.server.now());
+  palace.infos.push_back({.cfgID = row->id, .posX = x, .posY = y});
+  TellChanged(visit, palace.infos.back());
   visit.PushStats(visit.Character(1));
 }
 
-void Raise(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const CsvManager& tables = visit.server.tables;
   BuildingInfo& building = BuildingOf(visit, ask.cfgID);
-  const JIanZaoData& now = LevelOf(tables, building);
-  const JIanZaoData* next = tables.jianzaodata.Find(now.NextID);
-  if (!next || (ask.cfgID == Building::Mine && visit.player.props->JingjieLevel < now.param1))
-    throw Refusal{RET_FAIL};
-  PayFor(visit, *next, now.animaValue);
+  const JIanZaoData& present = LevelOf(tables, building);
+  const JIanZaoData* next = tables.jianzaodata.Find(present.NextID);
+  const int32_t realmNeeded = ask.cfgID == Building::Mine ? present.param1 : 0;
+  if (!next || visit.player.props->JingjieLevel < realmNeeded) throw Refusal{RET_FAIL};
+  PayFor(visit, *next, present.animaValue);
   ++building.addLv;
-  Tell(visit, building);
+  TellChanged(visit, building);
   visit.PushStats(visit.Character(1));
 }
 
@@ -111,59 +132,62 @@ void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   if (Building::IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   std::erase_if(palace.infos, [&](const auto& each) { return each.cfgID == ask.cfgID; });
-  Tell(visit, building, false);
+  TellRemoved(visit, building);
   visit.PushStats(visit.Character(1));
   if (ask.cfgID == Building::Mirror) {
     palace.xuntian->infos.clear();
     TellPatrol(visit);
   }
-  std::vector<ItemInfo> rest;
-  const JIanZaoData& row = visit.server.tables.jianzaodata[ask.cfgID];
-  for (auto [id, count] : Counted(row.ids, row.nums))
-    rest.push_back({.id = id, .count = (count + 4) / 5});
-  visit.Give(rest);
+  const JIanZaoData& firstLevel = visit.server.tables.jianzaodata[ask.cfgID];
+  std::vector<ItemInfo> back = ToItems(Counted(firstLevel.ids, firstLevel.nums));
+  for (ItemInfo& item : back) item.count = (item.count + 4) / 5;  // rounded up
+  visit.Give(back);
 }
 
 void Move(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   BuildingInfo& building = BuildingOf(visit, ask.cfgID);
   std::tie(building.posX, building.posY) =
-      PlaceFor(visit, visit.server.tables.jianzaodata[ask.cfgID], ask.params);
-  Tell(visit, building);
+      ChosenPlace(visit, visit.server.tables.jianzaodata[ask.cfgID], ask.params);
+  TellChanged(visit, building);
 }
 
 void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
   if (ask.cfgID != Building::Mine) throw Refusal{RET_FAIL};
   const JIanZaoData& level = LevelOf(visit.server.tables, BuildingOf(visit, ask.cfgID));
-  int32_t& since = PalaceOf(visit.player).jKShouQuTime;
-  reply.coinNum = GoldMine(level).After(visit.server.now() - since);
-  since = int32_t(visit.server.now());
-  visit.Push(NewsOf(visit.player, PalacePart::Name));
+  int32_t& lastEmptied = PalaceOf(visit.player).jKShouQuTime;
+  reply.coinNum = GoldMine(level).After(visit.server.now() - lastEmptied);
+  lastEmptied = int32_t(visit.server.now());
+  // A change of any part also tells the client when the mine was emptied. The name is the shortest.
+  visit.Push(ChangeOf(visit.player, PalacePart::Name));
   visit.Gain(VQPROPTYPE_MONEY, reply.coinNum);
 }
 
 }  // namespace
 
+// Three buildings make the main character stronger, by one percent for each of their levels.
 void AddPalace(const Player& player, BattleProperty& stats) {
-  const auto grow = [&](int32_t building, std::initializer_list<float BattleProperty::*> values) {
-    for (const auto value : values) stats.*value *= 1 + float(StandingOf(player, building)) / 100;
+  const auto factorOf = [&](int32_t building) {
+    return 1 + float(LevelIn(player, building)) / 100;
   };
-  grow(Building::Arena, {&BattleProperty::_atkMax, &BattleProperty::_atkMin});
-  grow(Building::Library, {&BattleProperty::_hpMax});
-  grow(Building::Smithy, {&BattleProperty::_crdt});
+  stats._atkMax *= factorOf(Building::Arena);
+  stats._atkMin *= factorOf(Building::Arena);
+  stats._hpMax *= factorOf(Building::Library);
+  stats._crdt *= factorOf(Building::Smithy);
 }
 
 int32_t PracticeBonus(const Player& player) {
   constexpr int32_t percentPerTowerLevel = 3;
-  return percentPerTowerLevel * StandingOf(player, Building::Tower) + GainsOf(player).practice;
+  return percentPerTowerLevel * LevelIn(player, Building::Tower) + GainsOf(player).practice;
 }
 
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
-  constexpr int32_t tower = 8, parts = 100;
   const CsvManager& tables = visit.server.tables;
   const BuildingInfo* building = FindBuilding(visit.player, Building::Immortals);
-  const MapData& map = tables.mapData[tables.challengeData[tower].mapID];
-  if (!building || !std::ranges::count(map.combatPointIDs, combatPoint)) return 0;
-  return LevelOf(tables, *building).arrayParam.at(0) / parts;
+  const MapData& tower = tables.mapData[tables.challengeData[towerOfImmortals].mapID];
+  const bool isInTower = std::ranges::count(tower.combatPointIDs, combatPoint) > 0;
+  if (!building || !isInTower) return 0;
+  const int32_t bonus = LevelOf(tables, *building).arrayParam.at(0);  // in 1/10000
+  return bonus / 100;
 }
 
 void AnswerBuildings(GameServer& server) {
@@ -171,7 +195,7 @@ void AnswerBuildings(GameServer& server) {
     server.On(&TosBuildingOP::type, operation, answer);
   };
   on(BuildingOp::Build, Build);
-  on(BuildingOp::Raise, Raise);
+  on(BuildingOp::Raise, RaiseLevel);
   on(BuildingOp::PullDown, PullDown);
   on(BuildingOp::Move, Move);
   on(BuildingOp::Mine, EmptyMine);

@@ -17,6 +17,10 @@ BuildingInfo& BuildingOf(Visit& visit, int32_t id) {
   return Find(PalaceOf(visit.player).infos, &BuildingInfo::cfgID, id, QuorinProto::RET_FAIL);
 }
 
+void RequireBuilding(Visit& visit, int32_t id) {
+  BuildingOf(visit, id);
+}
+
 const BuildingInfo* FindBuilding(const Player& player, int32_t id) {
   const std::vector<BuildingInfo>& all = PalaceOf(player).infos;
   const auto building = std::ranges::find(all, id, &BuildingInfo::cfgID);
@@ -27,17 +31,19 @@ const JIanZaoData& LevelOf(const CsvManager& tables, const BuildingInfo& buildin
   return tables.jianzaodata[building.cfgID + building.addLv];
 }
 
-TocUpdateDaoChangInfo NewsOf(const Player& player, int32_t part) {
-  const TocUpdateDaoChangInfo& own = PalaceOf(player);
-  return {.actorID = -1,
+// Every such message also says how the palace is called, whether it is founded, and when the player
+// last emptied its mine.
+TocUpdateDaoChangInfo ChangeOf(const Player& player, int32_t part) {
+  const TocUpdateDaoChangInfo& palace = PalaceOf(player);
+  return {.actorID = ownPalace,
           .updateType = part,
-          .name = own.name,
-          .yindaoFlag = own.yindaoFlag,
-          .jKShouQuTime = own.jKShouQuTime};
+          .name = palace.name,
+          .yindaoFlag = palace.yindaoFlag,
+          .jKShouQuTime = palace.jKShouQuTime};
 }
 
 void TellPatrol(Visit& visit) {
-  TocUpdateDaoChangInfo push = NewsOf(visit.player, PalacePart::Patrol);
+  TocUpdateDaoChangInfo push = ChangeOf(visit.player, PalacePart::Patrol);
   push.xuntian = PalaceOf(visit.player).xuntian;
   visit.Push(push);
 }

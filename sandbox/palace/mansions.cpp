@@ -18,22 +18,24 @@ using namespace QuorinProto;
 
 namespace {
 
-void Tell(Visit& visit) {
-  TocUpdateDaoChangInfo push = NewsOf(visit.player, PalacePart::Mansions);
+void TellMansions(Visit& visit) {
+  TocUpdateDaoChangInfo push = ChangeOf(visit.player, PalacePart::Mansions);
   push.xianfu = PalaceOf(visit.player).xianfu;
   visit.Push(push);
 }
 
+// Returns whether the player knows this ruin. He finds some ruins by finishing a chain of tasks.
 bool HasFound(const CsvManager& tables, const Player& player, const XianFuData& ruin) {
   if (std::ranges::count(PalaceOf(player).xianfu->activeids, ruin.id)) return true;
+  const int32_t chain = ruin.param1;
   return IsFoundByStory(ruin) &&
          std::ranges::any_of(player.Of<Tasks>().all, [&](const TaskInfo& task) {
            const Task* row = tables.taskData.Find(task.taskID);
-           return row && row->taskItemid == ruin.param1 && task.status == VQTASKSTATUS_REWARD;
+           return row && row->taskItemid == chain && task.status == VQTASKSTATUS_REWARD;
          });
 }
 
-void Hold(Visit& visit, const XianFuData& ruin) {
+void Buy(Visit& visit, const XianFuData& ruin) {
   std::vector<int32_t>& held = PalaceOf(visit.player).xianfu->ids;
   if (std::ssize(held) >= mostMansions || !HasFound(visit.server.tables, visit.player, ruin))
     throw Refusal{RET_FAIL};
@@ -42,19 +44,20 @@ void Hold(Visit& visit, const XianFuData& ruin) {
   held.push_back(ruin.id);
 }
 
-void ChooseOrForget(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
-  using namespace RuinChoice;
-  BuildingOf(visit, Building::Mansions);
-  std::vector<int32_t>& held = PalaceOf(visit.player).xianfu->ids;
-  const int32_t id = ask.params.size() < 2 ? 0 : ask.params[1];
-  const XianFuData* row = visit.server.tables.XianFuDatas.Find(id);
-  const bool isHeld = std::ranges::count(held, id) > 0;
-  if (!row || isHeld != (ask.params[0] == Forget)) throw Refusal{RET_FAIL};
-  if (isHeld)
-    std::erase(held, id);
+void BuyOrGiveUp(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+  RequireBuilding(visit, Building::Mansions);
+  if (ask.params.size() < 2) throw Refusal{RET_FAIL};
+  const int32_t choice = ask.params[0], id = ask.params[1];
+  const XianFuData* ruin = visit.server.tables.XianFuDatas.Find(id);
+  std::vector<int32_t>& owned = PalaceOf(visit.player).xianfu->ids;
+  const bool isOwned = std::ranges::count(owned, id) > 0;
+  if (choice == RuinChoice::Forget && isOwned)
+    std::erase(owned, id);
+  else if (choice == RuinChoice::Choose && ruin && !isOwned)
+    Buy(visit, *ruin);
   else
-    Hold(visit, *row);
-  Tell(visit);
+    throw Refusal{RET_FAIL};
+  TellMansions(visit);
 }
 
 }  // namespace
@@ -67,9 +70,9 @@ bool MayEnterMansion(const Player& player, int32_t mansion) {
 void LeaveMansion(Visit& visit) {
   int32_t& times = PalaceOf(visit.player).xianfu->times;
   times = std::max(times - 1, 0);
-  Tell(visit);
+  TellMansions(visit);
 }
 
 void AnswerMansions(GameServer& server) {
-  server.On(&TosBuildingOP::type, BuildingOp::Ruin, ChooseOrForget);
+  server.On(&TosBuildingOP::type, BuildingOp::Ruin, BuyOrGiveUp);
 }

@@ -16,9 +16,11 @@ using namespace QuorinProto;
 
 namespace {
 
+constexpr int32_t mansionVisitsADay = 5;
+
 void TellAll(Visit& visit) {
   TocUpdateDaoChangInfo push = PalaceOf(visit.player);
-  push.actorID = -1;
+  push.actorID = ownPalace;
   push.updateType = PalacePart::All;
   visit.Push(push);
 }
@@ -31,45 +33,57 @@ bool HasName(const Player& player) {
 struct Site {
   int32_t building;
   std::pair<int32_t, int32_t> cell;
-  int32_t levels;
+  int32_t upgrades;
 };
 
-std::vector<BuildingInfo> Built(const CsvManager& tables, const std::vector<Site>& sites) {
+// Returns the buildings of a palace: those on these sites, and those that stand beside its grid.
+std::vector<BuildingInfo> BuildOn(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)
     if (tables.jianzaodata.Find(id)) built.push_back({.cfgID = id});
-  for (const auto& [id, cell, levels] : sites)
-    if (tables.jianzaodata.Find(id + levels))
-      built.push_back({.cfgID = id, .addLv = levels, .posX = cell.first, .posY = cell.second});
+  for (const auto& [id, cell, upgrades] : sites)
+    if (tables.jianzaodata.Find(id + upgrades))
+      built.push_back({.cfgID = id, .addLv = upgrades, .posX = cell.first, .posY = cell.second});
   return built;
 }
 
-void FurnishOwn(GameServer& server, Player& player) {
+// Some test accounts start with an immortal. He already has a palace with some buildings, and nests
+// for its garden.
+void FurnishForImmortal(GameServer& server, Player& player) {
+  TocUpdateDaoChangInfo& palace = PalaceOf(player);
+  palace.yindaoFlag = 1;
+  palace.name = "听雪";
+  palace.infos =
+      BuildOn(server.tables, {{Building::Mine, {24, 24}, 0}, {Building::Mirror, {29, 22}, 1}});
+  palace.jKShouQuTime = int32_t(server.now()) - 2 * 3600;  // so that there are coins in the mine
+  constexpr std::pair<int32_t, int32_t> nests[] = {
+      {20001, 3}, {20003, 1}, {20004, 1}, {20007, 1}, {20010, 1}};
+  for (const auto& [kind, count] : nests)
+    palace.shouyuan->items.push_back(
+        {.index = ++player.lastItem, .configID = kind, .count = count});
+}
+
+void StartPalace(GameServer& server, Player& player) {
   TocUpdateDaoChangInfo& palace = PalaceOf(player);
   palace.shouyuan.Make();
   palace.xuntian = XunTianJingInfo{.Times = patrolsADay};
-  palace.xianfu = XianFuInfo{.times = 5, .activeids = {1, 2, 3, 4, 5}};
-  if (!palace.yindaoFlag) return;
-  palace.name = "听雪";
-  palace.infos =
-      Built(server.tables, {{Building::Mine, {24, 24}, 0}, {Building::Mirror, {29, 22}, 1}});
-  palace.jKShouQuTime = int32_t(server.now()) - 2 * 3600;
-  for (const int32_t kind : {20001, 20003, 20004, 20007, 20010})
-    palace.shouyuan->items.push_back(
-        {.index = ++player.lastItem, .configID = kind, .count = kind == 20001 ? 3 : 1});
+  palace.xianfu = XianFuInfo{.times = mansionVisitsADay, .activeids = {1, 2, 3, 4, 5}};
+  if (palace.name.empty()) palace.name = namelessPalace;
+  if (IsImmortal(player)) FurnishForImmortal(server, player);
 }
 
-// Returns the palace of another player. Only immortals have one.
-TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
+// Makes up a palace for a computer-controlled player. All of it depends on his id, so that it looks
+// the same at the next visit. Only immortals have a palace.
+TocUpdateDaoChangInfo PalaceOfOther(GameServer& server, const Player& host) {
   const int32_t now = int32_t(server.now()), id = host.role->ActorID;
   if (!IsImmortal(host)) throw Refusal{RET_FAIL};
   TocUpdateDaoChangInfo palace{
       .actorID = id, .updateType = PalacePart::All, .name = host.props->ActorName, .yindaoFlag = 1};
-  palace.infos = Built(server.tables, {{Building::Tower, {23, 27}, id % 7},
-                                       {Building::Arena, {28, 27}, id % 5},
-                                       {Building::Mine, {22, 23}, id % 4},
-                                       {Building::Mirror, {30, 23}, id % 6},
-                                       {Building::Mansions, {26, 23}, 0}});
+  palace.infos = BuildOn(server.tables, {{Building::Tower, {23, 27}, id % 7},
+                                         {Building::Arena, {28, 27}, id % 5},
+                                         {Building::Mine, {22, 23}, id % 4},
+                                         {Building::Mirror, {30, 23}, id % 6},
+                                         {Building::Mansions, {26, 23}, 0}});
   palace.jKShouQuTime = now - id % 9 * 1000;
   palace.shouyuan.Make();
   for (int32_t i = 0; i < 3; ++i)
@@ -87,10 +101,11 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
 // A player who has become an immortal founds a palace and names it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
+  const bool isFounded = palace.yindaoFlag != 0;
+  const bool canBeNamed = isFounded && !HasName(visit.player) && !ask.daochangName.empty();
   if (ask.id == ThunderOp::FoundDojo && IsImmortal(visit.player))
     palace.yindaoFlag = 1;
-  else if (ask.id == ThunderOp::NameDojo && palace.yindaoFlag && !HasName(visit.player) &&
-           !ask.daochangName.empty())
+  else if (ask.id == ThunderOp::NameDojo && canBeNamed)
     palace.name = ask.daochangName;
   else
     throw Refusal{};
@@ -115,7 +130,8 @@ void Rename(Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
 
 void Show(Visit& visit, const TosUpdateDaoChangInfo& ask, TocUpdateDaoChangInfo& reply) {
   const bool isOwn = ask.actorID == 0 || ask.actorID == visit.player.role->ActorID;
-  reply = isOwn ? PalaceOf(visit.player) : Visited(visit.server, visit.PlayerWith(ask.actorID));
+  reply =
+      isOwn ? PalaceOf(visit.player) : PalaceOfOther(visit.server, visit.PlayerWith(ask.actorID));
   reply.actorID = isOwn ? 0 : ask.actorID;
   reply.updateType = PalacePart::All;
 }
@@ -127,16 +143,11 @@ bool IsImmortal(const Player& player) {
 }
 
 void AnswerPalace(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress) {
-    TocUpdateDaoChangInfo& palace = PalaceOf(player);
-    if (palace.name.empty()) palace.name = namelessPalace;
-    if (IsImmortal(player)) palace.yindaoFlag = 1;
-    FurnishOwn(server, player);
-  });
+  server.AtStart([&server](Player& player, Progress) { StartPalace(server, player); });
   server.AtNewDay([](Player& player) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
     if (palace.xuntian) palace.xuntian->Times = patrolsADay;
-    if (palace.xianfu) palace.xianfu->times = 5;
+    if (palace.xianfu) palace.xianfu->times = mansionVisitsADay;
   });
   server.AtLogin(TellAll);
   server.On(&TosDuJieDeal::type, ThunderOp::Dojo, FoundOrName);

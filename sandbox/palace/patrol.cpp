@@ -18,6 +18,7 @@ using namespace QuorinProto;
 
 namespace {
 
+// The small worlds from the last search, and the number of the newest one.
 struct Found : wire::Message {
   std::vector<SmallWorldInfo> worlds;
   int32_t lastWorld{};
@@ -25,32 +26,39 @@ struct Found : wire::Message {
 };
 MESSAGE(Found, REP(1, worlds), OPT(2, lastWorld));
 
-SmallWorldInfo& WorldAt(Visit& visit, int32_t slot) {
-  std::vector<SmallWorldInfo>& held = PalaceOf(visit.player).xuntian->infos;
-  if (slot < 0 || slot >= std::ssize(held)) throw Refusal{RET_FAIL};
-  return held[size_t(slot)];
+// Returns one of the small worlds that the player occupies. `slot` is its place in their list.
+SmallWorldInfo& OccupiedWorld(Visit& visit, int32_t slot) {
+  std::vector<SmallWorldInfo>& occupied = PalaceOf(visit.player).xuntian->infos;
+  if (slot < 0 || slot >= std::ssize(occupied)) throw Refusal{RET_FAIL};
+  return occupied[size_t(slot)];
 }
+
+constexpr int32_t taken = 1;  // the flag of a world that somebody occupies
 
 void Search(GameServer& server, Found& found) {
   std::vector<int32_t> kinds;
   for (const auto [id, world] : server.tables.SmallWorldDatas) kinds.push_back(id);
   found.worlds.clear();
-  for (int32_t i = 0; i < worldsOfPatrol && !kinds.empty(); ++i) {
+  for (int32_t i = 0; i < worldsOfPatrol; ++i) {
     const auto kind = kinds.begin() + server.dice.Draw(0, int32_t(kinds.size()));
     found.worlds.push_back({.dbID = ++found.lastWorld, .cfgID = *kind, .rate = 100});
     kinds.erase(kind);
   }
-  found.worlds.back().flag = 1;  // somebody else has already taken it
+  found.worlds.back().flag = taken;  // another player was faster
 }
 
+// Shows the player which small worlds he has found. A new search uses up one of today's patrols.
+// The very first one is free.
 void GoOnPatrol(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
-  BuildingOf(visit, Building::Mirror);
+  RequireBuilding(visit, Building::Mirror);
   Found& found = visit.player.Of<Found>();
-  const bool isAgain = ask.params.empty() || ask.params[0] == 0;
-  if (isAgain || found.worlds.empty()) {
-    int32_t& left = PalaceOf(visit.player).xuntian->Times;
-    if (isAgain && left < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
-    if (isAgain) --left;
+  const bool searchesAgain = ask.params.empty() || ask.params[0] == 0;
+  if (searchesAgain) {
+    int32_t& patrolsLeft = PalaceOf(visit.player).xuntian->Times;
+    if (patrolsLeft < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
+    --patrolsLeft;
+  }
+  if (searchesAgain || found.worlds.empty()) {
     Search(visit.server, found);
     TellPatrol(visit);
   }
@@ -58,25 +66,28 @@ void GoOnPatrol(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& rep
 }
 
 void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
-  std::vector<SmallWorldInfo>& held = PalaceOf(visit.player).xuntian->infos;
-  SmallWorldInfo& world = Find(visit.player.Of<Found>().worlds, &SmallWorldInfo::dbID,
-                               ask.params.empty() ? 0 : ask.params[0], RET_FAIL);
+  const int32_t id = ask.params.empty() ? 0 : ask.params[0];
+  SmallWorldInfo& world =
+      Find(visit.player.Of<Found>().worlds, &SmallWorldInfo::dbID, id, RET_FAIL);
+  std::vector<SmallWorldInfo>& occupied = PalaceOf(visit.player).xuntian->infos;
   const JIanZaoData& mirror = LevelOf(visit.server.tables, BuildingOf(visit, Building::Mirror));
-  if (world.flag || std::ssize(held) >= mirror.arrayParam.at(0)) throw Refusal{RET_FAIL};
-  world.flag = 1;
-  held.push_back(world);
-  held.back().createTime = int32_t(visit.server.now());
+  const int32_t mostWorlds = mirror.arrayParam.at(0);
+  if (world.flag == taken || std::ssize(occupied) >= mostWorlds) throw Refusal{RET_FAIL};
+  world.flag = taken;
+  occupied.push_back(world);
+  occupied.back().createTime = int32_t(visit.server.now());
   TellPatrol(visit);
 }
 
 // Gives the items for each full year in a small world. A year lasts `chanchuTime` seconds.
 void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
-  SmallWorldInfo& world = WorldAt(visit, ask.index);
+  SmallWorldInfo& world = OccupiedWorld(visit, ask.index);
   const SmallWorldData& kind = visit.server.tables.SmallWorldDatas[world.cfgID];
-  const int32_t explored = int32_t(visit.server.now()) - world.createTime - world.value;
-  const int32_t years = std::min(explored, kind.SumTime) / kind.chanchuTime;
+  int32_t& secondsPaid = world.value;
+  const int32_t unpaid = int32_t(visit.server.now()) - world.createTime - secondsPaid;
+  const int32_t years = std::min(unpaid, kind.SumTime) / kind.chanchuTime;
   if (years < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-  world.value += explored - explored % kind.chanchuTime;
+  secondsPaid += unpaid - unpaid % kind.chanchuTime;  // the year that has begun counts next time
   TellPatrol(visit);
   for (auto [id, count] : Counted(kind.ids, kind.nums))
     reply.items.push_back({.id = id, .count = count * years});
@@ -84,9 +95,9 @@ void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
 }
 
 void GiveUp(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
-  WorldAt(visit, ask.index);
-  auto& held = PalaceOf(visit.player).xuntian->infos;
-  held.erase(held.begin() + ask.index);
+  const int32_t id = OccupiedWorld(visit, ask.index).dbID;
+  std::erase_if(PalaceOf(visit.player).xuntian->infos,
+                [=](const SmallWorldInfo& world) { return world.dbID == id; });
   TellPatrol(visit);
 }
 

@@ -29,13 +29,13 @@ enum Pairs {
 };
 constexpr int32_t angerPerTask = 10;
 
-void Drop(Visit& visit, const TaskInfo& task) {
+void RemoveTask(Visit& visit, const TaskInfo& task) {
   visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_DEL, .tasks = {task}});
   std::erase_if(visit.player.Of<Tasks>().all,
                 [id = task.taskID](const TaskInfo& each) { return each.taskID == id; });
 }
 
-void Begin(Visit& visit, int32_t id) {
+void BeginTask(Visit& visit, int32_t id) {
   std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
   std::erase_if(tasks, [=](const TaskInfo& each) { return each.taskID == id; });
   tasks.push_back({.taskID = id, .status = VQTASKSTATUS_ACTIVE});
@@ -49,9 +49,9 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
-// Returns all tasks that the peach garden can offer the player next. Leaves out those that he still
-// has.
-std::vector<int32_t> Choice(const Visit& visit) {
+// Returns the tasks that the peach garden can offer the player next. Leaves out those that he still
+// has, because he hasn't claimed their rewards.
+std::vector<int32_t> TasksToOffer(const Visit& visit) {
   constexpr int32_t claimFirst = 1648;
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
   for (const TaskInfo& task : visit.player.Of<Tasks>().all) std::erase(free, task.taskID);
@@ -59,21 +59,22 @@ std::vector<int32_t> Choice(const Visit& visit) {
   return free;
 }
 
-// Makes the peach tree angrier for each finished task. When it is angry enough, it offers a special
-// task.
-void Look(Visit& visit) {
-  const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
+// Makes the peach tree angrier when today's task is finished. When it is angry enough, it offers a
+// special task. Removes tasks whose reward the player has claimed.
+void CountPeachTasks(Visit& visit) {
+  const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;  // RemoveTask changes the list
   for (const TaskInfo& task : tasks) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     if (!row || row->type != TaskType::PanTaoYuanDayTask || task.status < VQTASKSTATUS_FINISH)
       continue;
-    if (visit.Pair(DayTask) == task.taskID && !visit.Pair(IsDone)) {
+    const bool isOfToday = visit.Pair(DayTask) == task.taskID;
+    if (isOfToday && !visit.Pair(IsDone)) {
       visit.SetPair(IsDone, 1);
       visit.SetPair(Anger, std::min(mostPeachAnger, visit.Pair(Anger) + angerPerTask));
     }
     if (task.status != VQTASKSTATUS_REWARD) continue;
-    if (visit.Pair(DayTask) == task.taskID) visit.SetPair(DayTask, 0);
-    Drop(visit, task);
+    if (isOfToday) visit.SetPair(DayTask, 0);
+    RemoveTask(visit, task);
   }
 }
 
@@ -86,34 +87,37 @@ void CheckLast(const Visit& visit) {
 }
 
 void TakeTask(Visit& visit) {
-  const std::vector<int32_t> choice = Choice(visit);
-  const int32_t left = visit.Pair(FreeTasks);
-  if (!left) visit.Pay(VQPROPTYPE_DIAMOND, peachTaskPrice);
-  if (left) visit.SetPair(FreeTasks, left - 1);
-  visit.SetPair(DayTask, choice.at(size_t(visit.server.dice.Draw(0, int32_t(choice.size())))));
-  Begin(visit, visit.Pair(DayTask));
+  const std::vector<int32_t> tasks = TasksToOffer(visit);
+  if (visit.Pair(FreeTasks) > 0)
+    visit.AddToPair(FreeTasks, -1);
+  else
+    visit.Pay(VQPROPTYPE_DIAMOND, peachTaskPrice);
+  const int32_t task = tasks[size_t(visit.server.dice.Draw(0, int32_t(tasks.size())))];
+  visit.SetPair(DayTask, task);
+  BeginTask(visit, task);
 }
 
 void GiveUpTask(Visit& visit) {
   const TaskInfo task{.taskID = visit.Pair(DayTask), .status = VQTASKSTATUS_ACTIVE};
   visit.SetPair(DayTask, 0);
-  Drop(visit, task);
+  RemoveTask(visit, task);
 }
 
 void TakeLastTask(Visit& visit) {
   CheckLast(visit);
   visit.SetPair(Anger, 0);
-  Begin(visit, visit.Pair(LastTask));
+  BeginTask(visit, visit.Pair(LastTask));
 }
 
 void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+  RequireBuilding(visit, Building::Peaches);
+  if (ask.params.empty()) throw Refusal{RET_FAIL};
   using namespace PeachChoice;
-  BuildingOf(visit, Building::Peaches);
-  const int32_t what = ask.params.empty() ? -1 : ask.params[0];
+  const int32_t choice = ask.params[0];
   const bool hasTask = visit.Pair(DayTask), isDone = visit.Pair(IsDone);
-  if (what == Take && !hasTask && !isDone) return TakeTask(visit);
-  if (what == GiveUp && hasTask && !isDone) return GiveUpTask(visit);
-  if (what == TakeLast && visit.Pair(Anger) >= mostPeachAnger) return TakeLastTask(visit);
+  if (choice == Take && !hasTask && !isDone) return TakeTask(visit);
+  if (choice == GiveUp && hasTask && !isDone) return GiveUpTask(visit);
+  if (choice == TakeLast && visit.Pair(Anger) >= mostPeachAnger) return TakeLastTask(visit);
   throw Refusal{RET_FAIL};
 }
 
@@ -140,5 +144,5 @@ void AnswerPeaches(GameServer& server) {
     visit.PushPairs({LastTask, DayTask, Anger, FreeTasks, IsDone});
   });
   server.On(&TosBuildingOP::type, BuildingOp::PeachTask, DealWithTask);
-  server.AfterAnswers(Look);
+  server.AfterAnswers(CountPeachTasks);
 }
