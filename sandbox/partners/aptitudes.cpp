@@ -12,21 +12,23 @@ using namespace QuorinProto;
 
 namespace {
 
+// Removes what was drawn for this partner from the list, and returns it.
 Drawn TakeDrawn(std::vector<Drawn>& all, int32_t charIndex) {
   Drawn drawn = Find(all, &Drawn::charIndex, charIndex, RET_FAIL);
   std::erase_if(all, [=](const Drawn& each) { return each.charIndex == charIndex; });
   return drawn;
 }
 
-void Roll(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& reply) {
+// Draws new aptitudes for a partner: once, or as often as he needs for his next grade. Only the
+// last ones count.
+void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   if (main.zhuanshengLv < 1) throw Refusal{RET_SHENTONG_DAOLVHAVENOTZHUANSHENG};
-  int32_t times = 1;
-  if (ask.shengjiFlag) {
-    times = Aptitudes::DrawsLeft(main.daotaiGuijieLv, main.daotaiGuijieTimes);
-    if (times < 1) throw Refusal{RET_FAIL};
-  }
+  const bool untilNextGrade = ask.shengjiFlag;
+  const int32_t times =
+      untilNextGrade ? Aptitudes::DrawsLeft(main.daotaiGuijieLv, main.daotaiGuijieTimes) : 1;
+  if (times < 1) throw Refusal{RET_FAIL};  // he already has the highest grade
   visit.Take(Goods::returnPill, times);
   main.daotaiGuijieTimes += times;
   main.daotaiGuijieLv = Aptitudes::GradeAfter(main.daotaiGuijieTimes);
@@ -37,7 +39,7 @@ void Roll(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& r
   reply.values = drawn.values;
 }
 
-void KeepRolled(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
+void KeepAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   const Drawn drawn = TakeDrawn(visit.player.Of<Partners>().wombs, ask.charIndex);
   partner.mainData->daotaiProIds = drawn.ids;
@@ -46,13 +48,17 @@ void KeepRolled(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGu
   PushGrowth(visit, partner);
 }
 
+// Draws new values for a partner's aptitudes.
 void Wash(Visit& visit, const TosShenTongLianXin& ask, TocShenTongLianXin& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
-  if ((ask.times != 1 && ask.times != Aptitudes::washesAtOnce) || main.daotaiProIds.empty())
-    throw Refusal{RET_FAIL};
-  if (main.daotaiFanhuiLingqi >= ask.times) {
-    main.daotaiFanhuiLingqi -= ask.times;
+  const bool isTimesAllowed = ask.times == 1 || ask.times == Aptitudes::washesAtOnce;
+  if (!isTimesAllowed || main.daotaiProIds.empty()) throw Refusal{RET_FAIL};
+  // If the player has set the values back to the minimum, he can repeat his earlier washes for
+  // free. They don't bring the partner experience a second time.
+  int32_t& freeWashes = main.daotaiFanhuiLingqi;
+  if (freeWashes >= ask.times) {
+    freeWashes -= ask.times;
   } else {
     visit.Take(Goods::marrowPill, ask.times);
     main.daotaiExp += Aptitudes::expPerPill * ask.times;
@@ -72,6 +78,34 @@ void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongL
   PushGrowth(visit, partner);
 }
 
+// The player may have chosen some of the partner's aptitudes, 0 for none. They replace the random
+// aptitudes at the same positions. If one was drawn for another position, the two change places.
+void PutChosen(const CsvManager& tables, const std::vector<int32_t>& chosen, Drawn& drawn) {
+  for (size_t i = 0; i < drawn.ids.size() && i < chosen.size(); ++i) {
+    if (chosen[i] < 1 || drawn.ids[i] == chosen[i]) continue;
+    const auto same = std::ranges::find(drawn.ids, chosen[i]);
+    if (same != drawn.ids.end()) {
+      std::swap(drawn.values[i], drawn.values[size_t(same - drawn.ids.begin())]);
+      std::swap(drawn.ids[i], *same);
+    } else {
+      drawn.values[i] = tables.passiveSkillData[chosen[i]].value1;
+      drawn.ids[i] = chosen[i];
+    }
+  }
+}
+
+// The player draws random aptitudes for a partner and then decides whether to keep them. If he
+// hasn't decided yet, sends them again, because he may not have seen them.
+void PushUndecided(Visit& visit) {
+  const Partners& partners = visit.player.Of<Partners>();
+  for (const Drawn& drawn : partners.wombs)
+    visit.Push(TocNewShenTongGuiJie{
+        .charIndex = drawn.charIndex, .ids = drawn.ids, .values = drawn.values, .bSuccess = true});
+  for (const Drawn& drawn : partners.marrows)
+    visit.Push(
+        TocShenTongLianXin{.charIndex = drawn.charIndex, .values = drawn.values, .bSuccess = true});
+}
+
 }  // namespace
 
 void ForgetWashed(const Player& player, int32_t charIndex) {
@@ -81,41 +115,16 @@ void ForgetWashed(const Player& player, int32_t charIndex) {
 
 void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& drawn) {
   CharacterData described = Described(tables, partner);
-  described.PrudceShenTongGuiJie();
+  described.PrudceShenTongGuiJie();  // draws the aptitudes
   drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
   for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
-  // The player may have chosen some of the partner's aptitudes. They replace the random aptitudes
-  // at the same positions.
-  for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
-    const int32_t wish = partner.daotaiDingZhiIds[i];
-    if (wish < 1 || drawn.ids[i] == wish) continue;
-    const auto elsewhere = std::ranges::find(drawn.ids, wish);
-    if (elsewhere != drawn.ids.end()) {
-      std::swap(drawn.values[i], drawn.values[size_t(elsewhere - drawn.ids.begin())]);
-      *elsewhere = drawn.ids[i];
-    } else {
-      drawn.values[i] = tables.passiveSkillData[wish].value1;
-    }
-    drawn.ids[i] = wish;
-  }
+  PutChosen(tables, partner.daotaiDingZhiIds, drawn);
 }
 
 void AnswerAptitudes(GameServer& server) {
-  // The player draws random aptitudes for a partner and then decides whether to keep them. If he
-  // hasn't decided yet, sends them again, because he may not have seen them.
-  server.AtLogin([](Visit& visit) {
-    const Partners& partners = visit.player.Of<Partners>();
-    for (const Drawn& drawn : partners.wombs)
-      visit.Push(TocNewShenTongGuiJie{.charIndex = drawn.charIndex,
-                                      .ids = drawn.ids,
-                                      .values = drawn.values,
-                                      .bSuccess = true});
-    for (const Drawn& drawn : partners.marrows)
-      visit.Push(TocShenTongLianXin{
-          .charIndex = drawn.charIndex, .values = drawn.values, .bSuccess = true});
-  });
-  server.On(Roll);
-  server.On(KeepRolled);
+  server.AtLogin(PushUndecided);
+  server.On(DrawAptitudes);
+  server.On(KeepAptitudes);
   server.On(Wash);
   server.On(KeepWashed);
 }

@@ -15,14 +15,14 @@ namespace {
 void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng& reply) {
   const CsvManager& tables = visit.server.tables;
   const Inventory* kind = tables.inventory.Find(ask.configID);
-  const bool isDust = kind && kind->InventoryType == InventoryType::GuBaoLingChen;
-  if (!kind || (!isDust && kind->InventoryType != InventoryType::Haorenka) ||
-      !tables.inventory.Find(kind->param1))
-    throw Refusal{RET_FAIL};
-  const Merging each = MergingOf(*kind);
-  reply.UpGradeConfigID = kind->param1;
-  ExchangeItems(visit, {.id = kind->id, .count = each.count},
-                {{.id = reply.UpGradeConfigID, .count = 1}}, ask.times, each.price);
+  const bool canBeMerged = kind && (kind->InventoryType == InventoryType::Haorenka ||
+                                    kind->InventoryType == InventoryType::GuBaoLingChen);
+  const Inventory* better = canBeMerged ? tables.inventory.Find(kind->param1) : nullptr;
+  if (!better) throw Refusal{RET_FAIL};
+  const Merging cost = MergingOf(*kind);
+  reply.UpGradeConfigID = better->id;
+  Turn(visit, {.id = kind->id, .count = cost.count}, {{.id = better->id, .count = 1}}, ask.times,
+       cost.price);
 }
 
 }  // namespace

@@ -14,16 +14,15 @@ using namespace QuorinProto;
 
 namespace {
 
-using Goods::evolutionPill;
-
 // Returns the total price of the partner's levels in coins, including the levels that he already
 // had when he joined. The player gets most of it back when he resets the partner.
-int64_t& PaidFor(Player& player, const CharMainData& partner) {
+int64_t& PaidForLevels(Player& player, const CharMainData& partner) {
   std::vector<PaidLevels>& all = player.Of<Partners>().levels;
   auto paid = std::ranges::find(all, partner.id, &PaidLevels::charIndex);
   if (paid == all.end()) {
     paid = all.insert(paid, {.charIndex = partner.id});
-    for (int32_t level = 1; level < partner.lv; ++level) paid->coins += LevelCost(level, 0);
+    for (int32_t level = 1; level < partner.lv; ++level)
+      paid->coins += LevelCost(level, /*reborn=*/0);
   }
   return paid->coins;
 }
@@ -44,7 +43,7 @@ void RaiseLevel(Visit& visit, const TosDaoLvShengJi& ask, TocDaoLvShengJi&) {
   for (int32_t level = main.lv; level < ask.targetLv; ++level)
     price += LevelCost(level, main.zhuanshengLv);
   visit.Pay(VQPROPTYPE_MONEY, price);
-  PaidFor(visit.player, main) += price;
+  PaidForLevels(visit.player, main) += price;
   main.skillPoint += ask.targetLv - main.lv;
   main.lv = ask.targetLv;
   PushGrowth(visit, partner);
@@ -55,33 +54,39 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   CharMainData& main = *partner.mainData;
   if (main.jinhuaLv >= EvolutionLimit(main.zhuanshengLv)) throw Refusal{RET_DAOLV_JINHUALIMIT};
   const EvolutionCost cost = EvolutionCostOf(main.jinhuaLv, main.zhuanshengLv);
-  const int32_t soul = SoulOf(visit, main);
-  TakeAll(visit, Items({{evolutionPill, cost.pills}, {soul, cost.souls}}));
+  TakeAll(visit, {{.id = Goods::evolutionPill, .count = cost.pills},
+                  {.id = SoulOf(visit, main), .count = cost.souls}});
   ++main.jinhuaLv;
   PushGrowth(visit, partner);
+}
+
+// Returns what all evolutions of a partner have cost together.
+EvolutionCost CostOfEvolutions(int32_t evolutions) {
+  EvolutionCost sum{};
+  for (int32_t evolved = 0; evolved < evolutions; ++evolved) {
+    const EvolutionCost cost = EvolutionCostOf(evolved, /*reborn=*/evolved / stepsPerRound);
+    sum.pills += cost.pills;
+    sum.souls += cost.souls;
+  }
+  return sum;
 }
 
 // Resets a partner to level 1. The player gets back most of what he spent.
 void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;
-  if (main.lv < leastLevelToReset || visit.player.props->ZhuanshengCharacterId == main.id)
+  const bool isBeingReborn = visit.player.props->ZhuanshengCharacterId == main.id;
+  if (main.lv < leastLevelToReset || isBeingReborn)
     throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
   visit.Take(Goods::phoenixBlood);
-  const int64_t coins = std::exchange(PaidFor(visit.player, main), 0);
-  int64_t pills = 0, souls = 0;
-  for (int32_t evolved = 0; evolved < main.jinhuaLv; ++evolved) {
-    const EvolutionCost cost = EvolutionCostOf(evolved, evolved / stepsPerRound);
-    pills += cost.pills;
-    souls += cost.souls;
+  reply.backCoin = std::exchange(PaidForLevels(visit.player, main), 0) * backOfGrowth / 100;
+  if (main.jinhuaLv > 0) {
+    const EvolutionCost spent = CostOfEvolutions(main.jinhuaLv);
+    reply.backItems = {{.id = Goods::evolutionPill, .count = spent.pills * backOfGrowth / 100},
+                       {.id = SoulOf(visit, main), .count = spent.souls * backOfGrowth / 100}};
   }
-  const int32_t soul = SoulOf(visit, main);
-  reply.backCoin = coins * backOfGrowth / 100;
-  for (const auto& [id, count] : {std::pair{evolutionPill, pills}, {soul, souls}})
-    if (count > 0)
-      reply.backItems.push_back({.id = id, .count = int32_t(count * backOfGrowth / 100)});
   visit.Gain(VQPROPTYPE_MONEY, reply.backCoin);
-  visit.Give(reply.backItems, true);
+  visit.Give(reply.backItems, /*areBound=*/true);
   main.lv = main.skillPoint = 1;
   main.jinhuaLv = main.zhuanshengLv = 0;
   PushGrowth(visit, partner);

@@ -20,12 +20,6 @@ CharTotalData& PartnerOf(Visit& visit, int32_t charIndex) {
   return partner;
 }
 
-std::vector<ItemInfo> Items(const std::vector<std::pair<int32_t, int32_t>>& counted) {
-  std::vector<ItemInfo> items;
-  for (const auto& [id, count] : counted) items.push_back({.id = id, .count = count});
-  return items;
-}
-
 void PushMain(Visit& visit, const CharTotalData& partner) {
   visit.Push(TocActorCharSingle{.charIndex = partner.mainData->id,
                                 .types = {CharacterPart::Main},
@@ -38,11 +32,11 @@ void PushGrowth(Visit& visit, const CharTotalData& partner) {
   visit.PushStats(visit.player.chars.at(0));
 }
 
-void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count) {
+void EnsureOwned(const CsvManager& tables, Player& player, int32_t id, int32_t count) {
   const Inventory* kind = tables.inventory.Find(id);
   if (!kind) return;
-  auto& bag =
-      kind->InventoryType == InventoryType::Herbs ? player.bags->skillBooks : player.bags->Items;
+  const bool isHerb = kind->InventoryType == InventoryType::Herbs;
+  auto& bag = isHerb ? player.bags->skillBooks : player.bags->Items;  // herbs lie with the books
   const auto stack = std::ranges::find(bag, id, &PackageItemInfo::configID);
   if (stack == bag.end())
     bag.push_back({.index = ++player.lastItem, .configID = id, .count = count});

@@ -28,10 +28,8 @@ struct Partners : wire::Message {
 
 // Returns a partner. Throws a Refusal if the index is that of the main character.
 GameServerMessage::CharTotalData& PartnerOf(Visit& visit, int32_t charIndex);
-std::vector<GameServerMessage::ItemInfo> Items(
-    const std::vector<std::pair<int32_t, int32_t>>& counted);
 // Makes sure that a new player has at least `count` of an item.
-void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count);
+void EnsureOwned(const CsvManager& tables, Player& player, int32_t id, int32_t count);
 
 void PushMain(Visit& visit, const GameServerMessage::CharTotalData& partner);
 // Tells the client that a partner has become stronger. Also sends the main character's stats,

@@ -22,12 +22,12 @@ bool MayBeReborn(const Player& player, const CharMainData& partner) {
          player.props->JingjieLevel >= PartnerRebirth::LeastRealm(reborn);
 }
 
-void SetReborn(Visit& visit, int32_t charIndex) {
+// Sets the partner whose rebirth the player prepares, or 0 for none. There is only one at a time.
+void SetChosen(Visit& visit, int32_t charIndex) {
   visit.player.props->ZhuanshengCharacterId = charIndex;
   visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
 }
 
-// Returns the partner whose rebirth the player prepares. There is only one at a time.
 CharTotalData& Chosen(Visit& visit) {
   return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
 }
@@ -36,8 +36,8 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
   const CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
   if (visit.player.props->ZhuanshengCharacterId != 0 || !MayBeReborn(visit.player, partner))
     throw Refusal{RET_DAOLV_HAVEZHUANSHENGCHARID};
-  SetReborn(visit, partner.id);
-  const auto wanted = RebirthTasks(partner.configID, partner.zhuanshengLv);
+  SetChosen(visit, partner.id);
+  const std::vector<int32_t> wanted = RebirthTasks(partner.configID, partner.zhuanshengLv);
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (TaskInfo& task : visit.player.Of<Tasks>().all) {
     if (!std::ranges::count(wanted, task.taskID)) continue;
@@ -53,53 +53,61 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
 void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhuanSheng&) {
   CharTotalData& partner = Chosen(visit);
   CharMainData& main = *partner.mainData;
-  const bool isDone = HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv));
-  if ((ask.extraType == RebirthBy::Card) == isDone)  // a card takes the place of unfinished tasks
-    throw Refusal{isDone ? RET_FAIL : RET_TASK_UNFINISH};
-  if (!isDone) visit.Take(PartnerRebirth::CardFor(main.zhuanshengLv));
+  const bool areTasksDone = HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv));
+  const bool usesCard = ask.extraType == RebirthBy::Card;
+  if (!areTasksDone && !usesCard) throw Refusal{RET_TASK_UNFINISH};
+  if (areTasksDone && usesCard) throw Refusal{RET_FAIL};  // he doesn't need the card
+  if (usesCard) visit.Take(PartnerRebirth::CardFor(main.zhuanshengLv));
   ++main.zhuanshengLv;
-  if (main.daotaiProIds.empty()) {
+  if (main.daotaiProIds.empty()) {  // his first rebirth also brings him aptitudes
     Drawn first;
     DrawWomb(visit.server.tables, main, first);
     main.daotaiProIds = first.ids;
     main.daotaiProNums = first.values;
   }
-  SetReborn(visit, 0);
+  SetChosen(visit, 0);
   PushGrowth(visit, partner);
 }
 
 void Cancel(Visit& visit, const TosDaoLvCancelZhuanSheng&, TocDaoLvCancelZhuanSheng&) {
-  Chosen(visit);
+  if (visit.player.props->ZhuanshengCharacterId == 0) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_XIUWEI, PartnerRebirth::priceOfQuitting);
-  SetReborn(visit, 0);
+  SetChosen(visit, 0);
 }
 
+// Takes a partner to the immortal world, between his first and his second rebirth.
 void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t leastEvolution = 16;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID,
                               PartnerRebirth::BreathTask(main.configID), RET_TASK_CANNOTFIND);
-  if (main.feiShengFlag == 1 || main.zhuanshengLv != 1 || main.jinhuaLv < leastEvolution)
+  const bool hasAscended = main.feiShengFlag == 1;
+  if (hasAscended || main.zhuanshengLv != 1 || main.jinhuaLv < leastEvolution)
     throw Refusal{RET_FAIL};
   if (task.status < VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
-  TakeAll(visit,
-          Items({std::begin(PartnerRebirth::offerings), std::end(PartnerRebirth::offerings)}));
+  TakeAll(visit, ToItems(PartnerRebirth::offerings));
   main.feiShengFlag = 1;
   PushGrowth(visit, partner);
+}
+
+// Some test accounts start near the end of the game. There everything is ready for the ascension of
+// partners who were reborn once.
+void PrepareAscensions(const CsvManager& tables, Player& player) {
+  for (const auto& [id, count] : PartnerRebirth::offerings) EnsureOwned(tables, player, id, count);
+  for (const CharTotalData& partner : player.chars) {
+    if (partner.mainData->zhuanshengLv != 1) continue;
+    const int32_t needed = PartnerRebirth::BreathTask(partner.mainData->configID);
+    for (TaskInfo& task : player.Of<Tasks>().all)
+      if (task.taskID == needed) task.status = VQTASKSTATUS_FINISH;
+  }
 }
 
 }  // namespace
 
 void AnswerRebirth(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    if (progress != Progress::End) return;
-    for (const auto& [id, count] : PartnerRebirth::offerings) Own(server.tables, player, id, count);
-    for (const CharTotalData& character : player.chars)
-      for (TaskInfo& task : player.Of<Tasks>().all)
-        if (character.mainData->zhuanshengLv == 1 &&
-            task.taskID == PartnerRebirth::BreathTask(character.mainData->configID))
-          task.status = VQTASKSTATUS_FINISH;
+    if (progress == Progress::End) PrepareAscensions(server.tables, player);
   });
   server.On(Start);
   server.On(Finish);

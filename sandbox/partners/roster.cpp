@@ -13,15 +13,15 @@ using namespace QuorinProto;
 
 namespace {
 
-bool GoesAlong(const Player& player, int32_t hero) {
+bool IsPartner(const Player& player, int32_t hero) {
   return std::ranges::any_of(
       player.chars, [=](const CharTotalData& each) { return each.mainData->configID == hero; });
 }
 
 void Activate(Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
   const CharacterLocalInfo* hero = visit.server.tables.characterLocalInfo.Find(ask.id);
-  if (!hero || GoesAlong(visit.player, ask.id)) throw Refusal{RET_DAOLV_HADACTIVED};
-  TakeAll(visit, Items(Counted(hero->inventoryIDs, hero->inventoryNum)));
+  if (!hero || IsPartner(visit.player, ask.id)) throw Refusal{RET_DAOLV_HADACTIVED};
+  TakeAll(visit, ToItems(Counted(hero->inventoryIDs, hero->inventoryNum)));
   Join(visit, ask.id);
 }
 
@@ -34,34 +34,43 @@ void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
   for (const CharTotalData& character : changed) visit.PushStats(character);
 }
 
-void Place(Visit& visit, const TosDaoLvShangZhen& ask, TocDaoLvShangZhen&) {
-  CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
+// Takes a partner out of the line-up. Those who stand after him move up, so that there is no gap.
+void Withdraw(Visit& visit, const CharMainData& partner) {
+  const int32_t freePlace = partner.pos;
+  if (freePlace == 0) throw Refusal{RET_FAIL};
+  std::erase(visit.player.Of<Partners>().order, partner.configID);
   std::vector<CharTotalData> changed;
-  const auto move = [&](CharTotalData& character, int32_t place) {
-    character.mainData->pos = place;
+  for (CharTotalData& character : visit.player.chars) {
+    int32_t& place = character.mainData->pos;
+    if (place < freePlace) continue;
+    place = place == freePlace ? 0 : place - 1;
     changed.push_back(character);
-  };
-  if (ask.pos == 0) {
-    const int32_t left = partner.pos;
-    if (left == 0) throw Refusal{RET_FAIL};
-    std::erase(visit.player.Of<Partners>().order, partner.configID);
-    for (CharTotalData& character : visit.player.chars)
-      if (const int32_t place = character.mainData->pos; place == left)
-        move(character, 0);
-      else if (place > left)
-        move(character, place - 1);
-  } else {
-    const auto taken = [&](int32_t place) {
-      return std::ranges::any_of(visit.player.chars, [=](const CharTotalData& character) {
-        return character.mainData->pos == place;
-      });
-    };
-    if (partner.pos != 0 || ask.pos < 2 || ask.pos > mostFighters || taken(ask.pos) ||
-        !taken(ask.pos - 1))
-      throw Refusal{RET_FAIL};
-    move(PartnerOf(visit, ask.id), ask.pos);
   }
   PushLineUp(visit, changed);
+}
+
+// Lets a partner fight for the player. The main character always has the first place, and the
+// partner gets the next free one.
+void SendToFight(Visit& visit, CharTotalData& partner, int32_t place) {
+  const auto isTaken = [&](int32_t which) {
+    return std::ranges::any_of(visit.player.chars, [=](const CharTotalData& character) {
+      return character.mainData->pos == which;
+    });
+  };
+  const bool isNextFree =
+      place >= 2 && place <= mostFighters && isTaken(place - 1) && !isTaken(place);
+  const bool isFighting = partner.mainData->pos != 0;
+  if (isFighting || !isNextFree) throw Refusal{RET_FAIL};
+  partner.mainData->pos = place;
+  PushLineUp(visit, {partner});
+}
+
+void Place(Visit& visit, const TosDaoLvShangZhen& ask, TocDaoLvShangZhen&) {
+  CharTotalData& partner = PartnerOf(visit, ask.id);
+  if (ask.pos == 0)
+    Withdraw(visit, *partner.mainData);
+  else
+    SendToFight(visit, partner, ask.pos);
 }
 
 void SetOrder(Visit& visit, const TosSetChuZhanCharIDs& ask, TocSetChuZhanCharIDs&) {
@@ -74,7 +83,7 @@ void SetOrder(Visit& visit, const TosSetChuZhanCharIDs& ask, TocSetChuZhanCharID
 }  // namespace
 
 bool Join(Visit& visit, int32_t hero) {
-  if (GoesAlong(visit.player, hero)) return false;
+  if (IsPartner(visit.player, hero)) return false;
   CharTotalData partner = NewCharacter(visit.server.tables, visit.player, hero, 1);
   partner.mainData->pos = 0;
   visit.PushCharacter(visit.player.chars.emplace_back(std::move(partner)));
@@ -102,7 +111,7 @@ void AnswerRoster(GameServer& server) {
     if (progress != Progress::Beginner) return;
     const CharacterLocalInfo& hero = server.tables.characterLocalInfo[firstFriend];
     for (const auto& [id, count] : Counted(hero.inventoryIDs, hero.inventoryNum))
-      Own(server.tables, player, id, count);
+      EnsureOwned(server.tables, player, id, count);
   });
   server.On(Activate);
   server.On(Place);

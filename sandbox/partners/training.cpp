@@ -12,12 +12,14 @@ using namespace QuorinProto;
 
 namespace {
 
-const SkillPosTypeData* TrainingOf(const CsvManager& tables, const Skill& row) {
-  const SkillPosTypeData* line = tables.skillPosTypeData.Find(row.skillPosTypeId);
-  if (!line || (line->skillPosItemType != SkillPosItemType::ChongwuXiulianBaseSkill &&
-                line->skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill))
-    return nullptr;
-  return line;
+// Returns the line of training to which a skill belongs, or nullptr for other skills. Each level of
+// a line is a skill of its own, and their ids are consecutive.
+const SkillPosTypeData* TrainingOf(const CsvManager& tables, const Skill& skill) {
+  const SkillPosTypeData* line = tables.skillPosTypeData.Find(skill.skillPosTypeId);
+  if (!line) return nullptr;
+  const bool isTraining = line->skillPosItemType == SkillPosItemType::ChongwuXiulianBaseSkill ||
+                          line->skillPosItemType == SkillPosItemType::ChongwuXiulianLockSkill;
+  return isTraining ? line : nullptr;
 }
 
 // Returns the sum of a partner's base skill levels, which limits his other training.
@@ -32,69 +34,90 @@ int32_t TrainingPoints(const CsvManager& tables, const CharTotalData& partner) {
   return points;
 }
 
-bool HasTrained(const CharTotalData& partner, const CsvManager& tables, int32_t id) {
-  const Skill* wanted = id > 0 ? tables.skillData.Find(id) : nullptr;
-  return !wanted || std::ranges::any_of(partner.skills, [&](const CharLearnedSkillData& learned) {
-    return learned.skillID >= id &&
-           tables.skillData[learned.skillID].skillPosTypeId == wanted->skillPosTypeId;
+// Returns whether the partner has learned the skill `id` or a higher level of it.
+bool HasTrained(const CsvManager& tables, const CharTotalData& partner, int32_t id) {
+  const int32_t line = tables.skillData[id].skillPosTypeId;
+  return std::ranges::any_of(partner.skills, [&](const CharLearnedSkillData& learned) {
+    return learned.skillID >= id && tables.skillData[learned.skillID].skillPosTypeId == line;
   });
 }
 
-void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
+// Returns whether the partner and the player are advanced enough for this training.
+bool IsReadyFor(const Visit& visit, const CharTotalData& partner, const Skill& skill,
+                const SkillPosTypeData& line) {
+  const CsvManager& tables = visit.server.tables;
+  const CharacterXiulianData* limit = tables.characterXiulianData.Find(line.xiulianLvLimitd);
+  const int32_t pointsNeeded = limit ? limit->value : 0, before = skill.upRequiredskillID;
+  return partner.mainData->lv >= skill.characterLv &&
+         visit.player.props->JingjieLevel >= skill.jingjieLv &&
+         TrainingPoints(tables, partner) >= pointsNeeded &&
+         (before <= 0 || HasTrained(tables, partner, before));
+}
+
+void PayForTraining(Visit& visit, const Skill& skill) {
+  const ActorProps& purse = *visit.player.props;
+  if (purse.Coin < skill.reqCoin) throw Refusal{RET_GOLD_NOT_ENOUGH};
+  if (purse.JingjieCurrentXiuwei < skill.reqXiuWei) throw Refusal{RET_LEVELOP_XIUWEILIMIT};
+  TakeAll(visit, ToItems(Counted(skill.inventoryIDs, skill.inventoryNums)));
+  visit.Pay(VQPROPTYPE_MONEY, skill.reqCoin);
+  visit.Pay(VQPROPTYPE_XIUWEI, skill.reqXiuWei);
+}
+
+// Teaches a partner the next level of a training skill, which replaces the present one.
+void Train(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   const CsvManager& tables = visit.server.tables;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
-  const Skill* row = tables.skillData.Find(ask.skillID);
-  const SkillPosTypeData* line = row ? TrainingOf(tables, *row) : nullptr;
+  const Skill* skill = tables.skillData.Find(ask.skillID);
+  const SkillPosTypeData* line = skill ? TrainingOf(tables, *skill) : nullptr;
   if (!line) throw Refusal{RET_SKILL_CANNOTLEARN};
-  const auto known = std::ranges::find_if(partner.skills, [&](const CharLearnedSkillData& each) {
-    return tables.skillData[each.skillID].skillPosTypeId == row->skillPosTypeId;
+  const auto present = std::ranges::find_if(partner.skills, [&](const CharLearnedSkillData& each) {
+    return tables.skillData[each.skillID].skillPosTypeId == skill->skillPosTypeId;
   });
-  const bool isKnown = known != partner.skills.end();
-  const int32_t next = isKnown ? tables.skillData[known->skillID].nextSkillID : line->skillID;
-  const CharacterXiulianData* opens = tables.characterXiulianData.Find(line->xiulianLvLimitd);
-  if (next != row->id || partner.mainData->lv < row->characterLv ||
-      visit.player.props->JingjieLevel < row->jingjieLv ||
-      !HasTrained(partner, tables, row->upRequiredskillID) ||
-      (opens && TrainingPoints(tables, partner) < opens->value))
+  const bool isFirstLevel = present == partner.skills.end();
+  const int32_t next =
+      isFirstLevel ? line->skillID : tables.skillData[present->skillID].nextSkillID;
+  if (skill->id != next || !IsReadyFor(visit, partner, *skill, *line))
     throw Refusal{RET_SKILL_CANNOTLEARN};
-  const ActorProps& purse = *visit.player.props;
-  if (purse.Coin < row->reqCoin) throw Refusal{RET_GOLD_NOT_ENOUGH};
-  if (purse.JingjieCurrentXiuwei < row->reqXiuWei) throw Refusal{RET_LEVELOP_XIUWEILIMIT};
-  TakeAll(visit, Items(Counted(row->inventoryIDs, row->inventoryNums)));
-  visit.Pay(VQPROPTYPE_MONEY, row->reqCoin);
-  visit.Pay(VQPROPTYPE_XIUWEI, row->reqXiuWei);
-  CharLearnedSkillData learned{.pos = -1, .skillID = row->id};
-  if (isKnown)
-    *known = learned;
-  else
+  PayForTraining(visit, *skill);
+  const CharLearnedSkillData learned{.pos = -1, .skillID = skill->id};
+  if (isFirstLevel)
     partner.skills.push_back(learned);
+  else
+    *present = learned;
   PushSkills(visit, partner, VQPACKAGEUPDATETYPE_UPDATE, {learned});
   visit.PushStats(visit.player.chars.at(0));
 }
 
+// Returns the items that the player has spent on a training skill, from its first level on.
+std::vector<ItemInfo> SpentOn(const CsvManager& tables, const SkillPosTypeData& line,
+                              int32_t present) {
+  std::vector<ItemInfo> spent;
+  for (int32_t id = line.skillID; id <= present; ++id) {
+    const Skill& level = tables.skillData[id];
+    for (const ItemInfo& item : ToItems(Counted(level.inventoryIDs, level.inventoryNums)))
+      AddUp(spent, item);
+  }
+  return spent;
+}
+
 // Resets a partner's training. The player gets back nearly all items that it has cost.
-void Forget(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
+void ForgetTraining(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   const CsvManager& tables = visit.server.tables;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   std::vector<CharLearnedSkillData> forgotten;
-  std::map<int32_t, int64_t> spent;
+  std::vector<ItemInfo> back;
   for (const CharLearnedSkillData& learned : partner.skills) {
     const SkillPosTypeData* line = TrainingOf(tables, tables.skillData[learned.skillID]);
     if (!line) continue;
     forgotten.push_back(learned);
-    for (int32_t id = line->skillID; id <= learned.skillID; ++id)
-      for (const auto& [item, count] :
-           Counted(tables.skillData[id].inventoryIDs, tables.skillData[id].inventoryNums))
-        spent[item] += count;
+    for (const ItemInfo& spent : SpentOn(tables, *line, learned.skillID)) AddUp(back, spent);
   }
   if (forgotten.empty()) throw Refusal{RET_FAIL};
   std::erase_if(partner.skills, [&](const CharLearnedSkillData& learned) {
     return TrainingOf(tables, tables.skillData[learned.skillID]);
   });
-  std::vector<ItemInfo> back;
-  for (const auto& [item, count] : spent)
-    back.push_back({.id = item, .count = int32_t(count * backOfTraining / 100)});
-  visit.Give(back, true);
+  for (ItemInfo& item : back) item.count = int32_t(int64_t{item.count} * backOfTraining / 100);
+  visit.Give(back, /*areBound=*/true);
   PushSkills(visit, partner, VQPACKAGEUPDATETYPE_DEL, std::move(forgotten));
   visit.PushStats(visit.player.chars.at(0));
 }
@@ -102,6 +125,6 @@ void Forget(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
 }  // namespace
 
 void AnswerTraining(GameServer& server) {
-  server.On(Learn);
-  server.On(Forget);
+  server.On(Train);
+  server.On(ForgetTraining);
 }
