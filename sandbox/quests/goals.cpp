@@ -5,7 +5,9 @@
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
+#include "player/CharacterData.h"
 #include "protocol/bag.h"
+#include "rules/quality.h"
 #include "rules/taskgoals.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
@@ -36,11 +38,110 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
     {KillMonsterNum, KillMonsterNumContainSaoDang},
 };
 
-bool BringsOn(TaskManner done, const Task& task) {
+// Returns whether an action of the type `done` counts for this task.
+bool CountsFor(const Task& task, TaskManner done) {
   // For some tasks, the player must pay something, such as coins. Nothing else that he does counts
   // toward these tasks.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
+}
+
+// Something that the player has done or reached. `which` is, for example, the id of the boss that
+// he has defeated. If `isRecord` is true, his best value counts instead of the sum.
+struct Deed {
+  TaskManner what;
+  int64_t howMuch;
+  int32_t which;
+  bool isRecord;
+};
+
+// Adds a deed to the progress of a task. Returns whether this has changed the task.
+bool Advance(const CsvManager& tables, TaskInfo& task, const Deed& deed) {
+  const Task* row = tables.taskData.Find(task.taskID);
+  if (task.status != VQTASKSTATUS_ACTIVE || !row || !CountsFor(*row, deed.what)) return false;
+  const TaskGoal goal = GoalOf(*row);
+  if (goal.which && goal.which != deed.which) return false;
+  const int64_t value =
+      deed.isRecord ? std::max<int64_t>(task.value, deed.howMuch) : task.value + deed.howMuch;
+  if (value == task.value) return false;
+  task.value = int32_t(std::min<int64_t>(value, goal.howMuch));
+  if (task.value == goal.howMuch) task.status = VQTASKSTATUS_FINISH;
+  return true;
+}
+
+// Adds a deed to the progress of all tasks that ask for it. Returns those that have changed.
+std::vector<TaskInfo> AdvanceTasks(Visit& visit, const Deed& deed) {
+  const CsvManager& tables = visit.server.tables;
+  Tasks& tasks = visit.player.Of<Tasks>();
+  std::vector<TaskInfo> changed;
+  for (TaskInfo& task : tasks.all)
+    if (Advance(tables, task, deed)) changed.push_back(task);
+  // These begin when the player claims an old reward. Until then his client doesn't know them.
+  for (TaskInfo& task : tasks.next) Advance(tables, task, deed);
+  return changed;
+}
+
+// Returns what the player's tasks ask for at the moment.
+std::set<TaskManner> AwaitedDeeds(const Visit& visit) {
+  std::set<TaskManner> awaited;
+  const Tasks& tasks = visit.player.Of<Tasks>();
+  for (const auto* list : {&tasks.all, &tasks.next})
+    for (const TaskInfo& task : *list) {
+      const Task* row = visit.server.tables.taskData.Find(task.taskID);
+      if (row && task.status == VQTASKSTATUS_ACTIVE) awaited.insert(row->manner);
+    }
+  return awaited;
+}
+
+// These functions call `count` for everything that tasks can ask for and that the player has
+// reached by now: count(what, howMuch, which).
+
+void CountPlayer(const Player& player, const auto& count) {
+  const ActorProps& props = *player.props;
+  const CharMainData& hero = *player.chars.at(0).mainData;
+  count(Yueli, props.ActorLevel);
+  count(Jingjie, props.JingjieLevel);
+  count(Dengji, hero.lv);
+  count(TavrinMapID, props.MaxMapID);
+  count(PowerReach, props.Power);
+  count(XiayiValueReach, props.XiayiValue);
+  count(CoinValue, props.Coin);
+  count(YueliValue, props.Exp);
+  count(YueliValueReach, props.Exp);
+  count(XiuweiValue, props.JingjieCurrentXiuwei);
+  count(ExpValue, hero.exp);
+}
+
+// A defeated boss and a floor of a tower also count if the player got the task later.
+void CountVictories(const CsvManager& tables, const Player& player, const auto& count) {
+  for (const auto [id, map] : tables.mapData)
+    if (map->type == MapType::Tavrin && id < player.props->MaxMapID)
+      count(CombatIDBeat, 1, map->combatPointBossID);
+  for (const auto [id, tower] : tables.challengeData)
+    count(ChallengeServerDataFloorClear, HighestFloor(player, id), id);
+}
+
+void CountHeroes(const CsvManager& tables, const Player& player, const auto& count) {
+  int32_t enhanced = 0, inscribed = 0, goodPartners = 0;
+  for (const CharTotalData& character : player.chars) {
+    for (const EquipInCharData& worn : character.equips) {
+      enhanced = std::max(enhanced, worn.strengthLevel);
+      inscribed = std::max(inscribed, worn.specialSkillLv);
+    }
+    const CharMainData& main = *character.mainData;
+    if (main.configID == CharacterData::mainCharacter) continue;
+    goodPartners += tables.characterLocalInfo[main.configID].quality >= Quality::Green;
+    count(HuobanLevel, main.lv, main.configID);
+    count(HuobanJinhuaLv, main.jinhuaLv, main.configID);
+  }
+  count(OneTimesCuilianLvReach, enhanced);
+  count(OneTimesQianmingLvReach, inscribed);
+  count(ActivateCompanionQuality, goodPartners);
+}
+
+void CountMaterials(const TocPackageAll& bags, const auto& count) {
+  for (const auto* bag : {&bags.Items, &bags.skillBooks})
+    for (const PackageItemInfo& stack : *bag) count(CailiaoShouji, stack.count, stack.configID);
 }
 
 }  // namespace
@@ -55,89 +156,26 @@ bool GoesOnCounting(const Task& task, const Task& next) {
   return task.type == TaskType::Achieve && next.manner == task.manner && GoalOf(next).which == 0;
 }
 
-// Adds to the progress of all tasks that ask for the action `done`, and returns those that have
-// changed. `which` is, for example, the id of the boss that the player has defeated. If `isRecord`
-// is true, his best value counts instead of the sum.
-static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
-                                     bool isRecord) {
-  const auto goesOn = [&](TaskInfo& task) {
-    const Task* row = visit.server.tables.taskData.Find(task.taskID);
-    if (task.status != VQTASKSTATUS_ACTIVE || !row || !BringsOn(done, *row)) return false;
-    const TaskGoal goal = GoalOf(*row);
-    if (goal.which && goal.which != which) return false;
-    const int64_t value = isRecord ? std::max<int64_t>(task.value, howMuch) : task.value + howMuch;
-    if (value == task.value) return false;
-    task.value = int32_t(std::min<int64_t>(value, goal.howMuch));
-    if (task.value == goal.howMuch) task.status = VQTASKSTATUS_FINISH;
-    return true;
-  };
-  Tasks& tasks = visit.player.Of<Tasks>();
-  std::ranges::for_each(tasks.next, goesOn);
-  std::vector<TaskInfo> changed;
-  std::ranges::copy_if(tasks.all, std::back_inserter(changed), goesOn);
-  return changed;
-}
-
 void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
-  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                     .tasks = BringOn(*this, what, howMuch, which, IsRecord(what))};
+  const Deed deed{.what = what, .howMuch = howMuch, .which = which, .isRecord = IsRecord(what)};
+  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = AdvanceTasks(*this, deed)};
   if (!push.tasks.empty()) Push(push);
   CountDeeds(*this, what, howMuch);
 }
 
 std::vector<TaskInfo> CountLevels(Visit& visit) {
-  // This runs after every request, so it only computes values that a task needs.
-  std::set<TaskManner> awaited;
-  const Tasks& tasks = visit.player.Of<Tasks>();
-  for (const auto* list : {&tasks.all, &tasks.next})
-    for (const TaskInfo& task : *list)
-      if (const Task* row = visit.server.tables.taskData.Find(task.taskID);
-          row && task.status == VQTASKSTATUS_ACTIVE)
-        awaited.insert(row->manner);
   std::vector<TaskInfo> changed;
+  // This runs after every request, so it skips what no task asks for.
+  const std::set<TaskManner> awaited = AwaitedDeeds(visit);
   const auto count = [&](TaskManner what, int64_t howMuch, int32_t which = 0) {
     if (!awaited.contains(what)) return;
-    std::ranges::move(BringOn(visit, what, howMuch, which, true), std::back_inserter(changed));
+    const Deed deed{.what = what, .howMuch = howMuch, .which = which, .isRecord = true};
+    std::ranges::move(AdvanceTasks(visit, deed), std::back_inserter(changed));
   };
-  const ActorProps& props = *visit.player.props;
-  const CharMainData& hero = *visit.player.chars.at(0).mainData;
-  for (const auto& [what, howMuch] : {std::pair<TaskManner, int64_t>{Yueli, props.ActorLevel},
-                                      {Jingjie, props.JingjieLevel},
-                                      {Dengji, hero.lv},
-                                      {TavrinMapID, props.MaxMapID},
-                                      {PowerReach, props.Power},
-                                      {XiayiValueReach, props.XiayiValue},
-                                      {CoinValue, props.Coin},
-                                      {YueliValue, props.Exp},
-                                      {YueliValueReach, props.Exp},
-                                      {XiuweiValue, props.JingjieCurrentXiuwei},
-                                      {ExpValue, hero.exp}})
-    count(what, howMuch);
-  // Tasks can ask for a defeated boss or for a floor of a tower. It also counts if the player
-  // achieved this before he got the task.
-  for (const auto [id, map] : visit.server.tables.mapData)
-    if (map->type == MapType::Tavrin && id < props.MaxMapID)
-      count(CombatIDBeat, 1, map->combatPointBossID);
-  for (const auto [id, tower] : visit.server.tables.challengeData)
-    count(ChallengeServerDataFloorClear, HighestFloor(visit.player, id), id);
-
-  constexpr int32_t excellent = 3;
-  int32_t enhanced = 0, inscribed = 0, friends = 0;
-  for (const CharTotalData& character : visit.player.chars) {
-    const CharMainData& main = *character.mainData;
-    for (const EquipInCharData& worn : character.equips) {
-      enhanced = std::max(enhanced, worn.strengthLevel);
-      inscribed = std::max(inscribed, worn.specialSkillLv);
-    }
-    if (main.id == hero.id) continue;
-    friends += visit.server.tables.characterLocalInfo[main.configID].quality >= excellent;
-    count(HuobanLevel, main.lv, main.configID);
-    count(HuobanJinhuaLv, main.jinhuaLv, main.configID);
-  }
-  count(OneTimesCuilianLvReach, enhanced);
-  count(OneTimesQianmingLvReach, inscribed);
-  count(ActivateCompanionQuality, friends);
-  for (const auto* bag : {&visit.player.bags->Items, &visit.player.bags->skillBooks})
-    for (const PackageItemInfo& stack : *bag) count(CailiaoShouji, stack.count, stack.configID);
+  const CsvManager& tables = visit.server.tables;
+  CountPlayer(visit.player, count);
+  CountVictories(tables, visit.player, count);
+  CountHeroes(tables, visit.player, count);
+  CountMaterials(*visit.player.bags, count);
   return changed;
 }

@@ -46,10 +46,7 @@ const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
   return before ? FirstOfChain(tables, *before) : task;
 }
 
-// Rewards a finished task, and replaces it by the next task of its chain.
-void Reward(Visit& visit, TaskInfo& task, const Task& row) {
-  task.status = VQTASKSTATUS_REWARD;
-  Push(visit, task);
+void PayReward(Visit& visit, const Task& row) {
   for (const auto& [value, amount] : {std::pair{VQPROPTYPE_MONEY, row.coin},
                                       {VQPROPTYPE_EXP, row.yueliExp},
                                       {VQPROPTYPE_XIUWEI, row.xiuweiExp},
@@ -63,20 +60,29 @@ void Reward(Visit& visit, TaskInfo& task, const Task& row) {
     visit.PushExp(hero);
   }
   if (row.zhanlingExp) AddPassSpirit(visit, row.zhanlingExp);
-  std::vector<ItemInfo> items;
-  for (auto [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
-    items.push_back({.id = id, .count = count});
-  visit.Give(items);
+  visit.Give(ToItems(Counted(row.inventoryIDs, row.inventoryNums)));
+}
+
+// After the last task of a chain, the chain may begin again. This happens if a new day or week has
+// started it anew before the player claimed the last reward: then its first task waits in
+// Tasks::next.
+void BeginWaitingTask(Visit& visit, TaskInfo& last, const Task& row) {
+  std::vector<TaskInfo>& waiting = visit.player.Of<Tasks>().next;
+  const int32_t first = FirstOfChain(visit.server.tables, row).id;
+  const auto again = std::ranges::find(waiting, first, &TaskInfo::taskID);
+  if (again == waiting.end()) return;
+  last = *again;
+  waiting.erase(again);
+  Push(visit, last);
+}
+
+// Rewards a finished task, and replaces it by the next task of its chain.
+void Reward(Visit& visit, TaskInfo& task, const Task& row) {
+  task.status = VQTASKSTATUS_REWARD;
+  Push(visit, task);
+  PayReward(visit, row);
   const Task* next = visit.server.tables.taskData.Find(row.nextTaskID);
-  if (!next) {
-    std::vector<TaskInfo>& begun = visit.player.Of<Tasks>().next;
-    const auto again =
-        std::ranges::find(begun, FirstOfChain(visit.server.tables, row).id, &TaskInfo::taskID);
-    if (again == begun.end()) return;
-    task = *again;
-    begun.erase(again);
-    return Push(visit, task);
-  }
+  if (!next) return BeginWaitingTask(visit, task, row);
   if (next->type == TaskType::Jingjie) return;  // the player has had these tasks from the start
   task = {.taskID = next->id,
           .value = GoesOnCounting(row, *next) ? task.value : 0,
@@ -88,29 +94,34 @@ bool IsInTime(const GameServer& server, const Task& task) {
   return task.type != TaskType::Activity || server.IsOn(task.value4);
 }
 
-// Removes tasks of past festivals and adds new tasks. Unclaimed rewards come by mail.
-void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
-  const GameServer& server = visit.server;
-  const auto& tasks = server.tables.taskData;
+// Removes the tasks of past festivals. Unclaimed rewards come by mail.
+void EndFestivalTasks(Visit& visit, std::vector<TaskInfo>& known) {
   std::vector<ItemInfo> due;
-  const auto chainOf = [&](const TaskInfo& task) {
-    const Task* row = tasks.Find(task.taskID);
-    return row ? row->taskItemid : 0;
-  };
   std::erase_if(known, [&](const TaskInfo& task) {
-    const Task* row = tasks.Find(task.taskID);
-    if (!row || IsInTime(server, *row)) return false;
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    if (!row || IsInTime(visit.server, *row)) return false;
     if (task.status == VQTASKSTATUS_FINISH)
-      for (const auto& [id, count] : Counted(row->inventoryIDs, row->inventoryNums))
-        AddUp(due, {.id = id, .count = count});
+      for (const ItemInfo& item : ToItems(Counted(row->inventoryIDs, row->inventoryNums)))
+        AddUp(due, item);
     return true;
   });
   if (!due.empty())
     SendMail(visit, "节日之礼", "佳节已过，道友尚有奖励未领，现随信奉上。", std::move(due));
-  for (const auto [id, task] : tasks)
-    if (task->type == TaskType::Activity && task->lastTaskID == 0 && IsInTime(server, *task) &&
+}
+
+// Adds the tasks of the present festivals, unless the player already has a task of the same chain.
+void BeginFestivalTasks(const GameServer& server, std::vector<TaskInfo>& known) {
+  const auto& tasks = server.tables.taskData;
+  const auto chainOf = [&](const TaskInfo& task) {
+    const Task* row = tasks.Find(task.taskID);
+    return row ? row->taskItemid : 0;
+  };
+  for (const auto [id, task] : tasks) {
+    const bool isFirstOfFestival = task->type == TaskType::Activity && task->lastTaskID == 0;
+    if (isFirstOfFestival && IsInTime(server, *task) &&
         !std::ranges::count(known, task->taskItemid, chainOf))
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+  }
 }
 
 bool BeginsAnewEachWeek(const Task& task) {
@@ -131,15 +142,20 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
     const Task& first = FirstOfChain(tables, *row);
     const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
     std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
-    const bool isGift = task.value == 0;  // nothing was counted for it
-    if (task.status != VQTASKSTATUS_FINISH)
-      begun.push_back(task = fresh);
-    else if (!isGift && !row->nextTaskID && row->type != TaskType::PanTaoYuanDayTask)
-      tasks.next.push_back(fresh);  // the peach garden gives its next task itself
+    if (task.status != VQTASKSTATUS_FINISH) {
+      task = fresh;
+      begun.push_back(task);
+      continue;
+    }
+    // The reward is unclaimed. Unless the chain goes on, it begins again after that. The peach
+    // garden is an exception, because it gives its next task itself.
+    const bool isLastOfChain = row->nextTaskID == 0;
+    if (isLastOfChain && row->type != TaskType::PanTaoYuanDayTask) tasks.next.push_back(fresh);
   }
   return begun;
 }
 
+// Returns the task about which the player talks to somebody. Refuses if it has another status.
 TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
   const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
   TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);
@@ -150,7 +166,8 @@ TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) 
 void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_UNACTIVE);
   const Task& row = visit.server.tables.taskData[task.taskID];
-  if (row.recDition == forContributions && visit.player.props->MenpaiGongxian < row.recParams.at(0))
+  const int64_t contributionsNeeded = row.recDition == forContributions ? row.recParams.at(0) : 0;
+  if (visit.player.props->MenpaiGongxian < contributionsNeeded)
     throw Refusal{RET_OTHER3_NOTENOUGHMENPAIGONGXIAN};
   const bool isTalk = row.manner == TaskManner::TalkNPC;
   task.status = isTalk ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE;
@@ -160,29 +177,24 @@ void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
 void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_FINISH);
   const Task& row = visit.server.tables.taskData[task.taskID];
-  if (row.manner == TaskManner::CailiaoShouji) visit.Take(row.value1, row.value2);
+  const bool asksForMaterials = row.manner == TaskManner::CailiaoShouji;
+  if (asksForMaterials) visit.Take(/*id=*/row.value1, /*count=*/row.value2);
   Reward(visit, task, row);
   constexpr int32_t goodName = 10;
   visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
 }
 
-void AnswerQuests(GameServer& server) {
-  server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask, TakeOn);
-  server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask, HandIn);
-}
+constexpr int32_t repeatCard = 526;
 
-constexpr int32_t onceMore = 526;  // an item that starts today's rewarded tasks again
-
-void UseOnceMore(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-  const TocUpdateTask push{
-      .Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-      .tasks =
-          BeginAnew(visit.server.tables, visit.player, [](const TaskInfo& task, const Task& row) {
-            return CanBeDoneTwice(row) && task.status == VQTASKSTATUS_REWARD;
-          })};
-  if (push.tasks.empty()) throw Refusal{RET_TASK_UNFINISH};
-  visit.Take(onceMore);
-  visit.Push(push);
+// Uses a card that starts today's rewarded tasks again.
+void RepeatTasks(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+  const auto isDoneForToday = [](const TaskInfo& task, const Task& row) {
+    return CanBeDoneTwice(row) && task.status == VQTASKSTATUS_REWARD;
+  };
+  const std::vector<TaskInfo> begun = BeginAnew(visit.server.tables, visit.player, isDoneForToday);
+  if (begun.empty()) throw Refusal{RET_TASK_UNFINISH};
+  visit.Take(repeatCard);
+  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = begun});
 }
 
 void TakeReward(Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
@@ -195,6 +207,25 @@ void TakeReward(Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
   visit.Give(reply.items);
 }
 
+// Takes the experience, money or cultivation that this task asks for.
+void TakePrice(Visit& visit, const Task& row) {
+  switch (row.manner) {
+    case TaskManner::ExpValue: {
+      CharTotalData& hero = visit.Character(1);
+      if (hero.mainData->exp < row.value1) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
+      hero.mainData->exp -= row.value1;
+      return visit.PushExp(hero);
+    }
+    case TaskManner::CoinValue:
+      return visit.Pay(VQPROPTYPE_MONEY, row.value1);
+    case TaskManner::YueliValue:
+      return visit.Pay(VQPROPTYPE_EXP, row.value1);
+    default:
+      return visit.Pay(VQPROPTYPE_XIUWEI, row.value1);
+  }
+}
+
+// The player finishes a task by paying what it asks for.
 void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
   TaskInfo& task =
       Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_TASK_CANNOTFIND);
@@ -202,17 +233,7 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   if (task.status != VQTASKSTATUS_ACTIVE || !IsPaidFor(row) ||
       !HasDone(visit.player, {row.lastTaskID}))
     throw Refusal{RET_TASK_UNFINISH};
-  if (row.manner == TaskManner::ExpValue) {
-    CharTotalData& hero = visit.Character(1);
-    if (hero.mainData->exp < row.value1) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
-    hero.mainData->exp -= row.value1;
-    visit.PushExp(hero);
-  } else {
-    visit.Pay(row.manner == TaskManner::CoinValue    ? VQPROPTYPE_MONEY
-              : row.manner == TaskManner::YueliValue ? VQPROPTYPE_EXP
-                                                     : VQPROPTYPE_XIUWEI,
-              row.value1);
-  }
+  TakePrice(visit, row);
   task.status = VQTASKSTATUS_FINISH;
   Push(visit, task);
 }
@@ -227,11 +248,48 @@ void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   visit.PushProps({VQPROPTYPE_DRAMAID});
 }
 
-void EndStep(Visit& visit, const TosFinishYinDao& ask, TocFinishYinDao&) {
+// Saves that the player has finished a step of the guide for newcomers.
+void EndGuideStep(Visit& visit, const TosFinishYinDao& ask, TocFinishYinDao&) {
   if (!visit.server.tables.yinDaoData.Find(ask.id)) throw Refusal{RET_FAIL};
   auto& done = visit.player.Of<TocUpdateYinDaoData>().infos;
   if (!std::ranges::count(done, ask.id, &GameServerMessage::YinDaoData::id))
     done.push_back({.id = ask.id, .bFlag = true});
+}
+
+// Returns whether each new player has this task. Most other tasks follow after it in their chain.
+// The tasks for a realm are the exception: the player has all of them from the start.
+bool IsThereFromStart(const Task& task) {
+  const bool beginsByItself = !IsTakenOn(task) && task.type != TaskType::Activity;
+  return task.type == TaskType::Jingjie || (task.lastTaskID == 0 && beginsByItself);
+}
+
+void GiveFirstTasks(const CsvManager& tables, Player& player) {
+  for (const auto [id, task] : tables.taskData)
+    if (IsThereFromStart(*task))
+      player.Of<Tasks>().all.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+}
+
+// Some test accounts don't start as beginners, and need no guide.
+void SkipGuide(const CsvManager& tables, Player& player) {
+  for (const auto& [id, done] : tables.yindaobTrue)
+    player.Of<TocUpdateYinDaoData>().infos.push_back({.id = id, .bFlag = true});
+}
+
+// Adds tasks that didn't exist yet when the player was created.
+void AddNewTasks(const CsvManager& tables, std::vector<TaskInfo>& known) {
+  for (const auto [id, task] : tables.taskData)
+    if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&
+        !std::ranges::count(known, id, &TaskInfo::taskID))
+      known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+}
+
+void PushTasks(Visit& visit) {
+  std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
+  AddNewTasks(visit.server.tables, tasks);
+  EndFestivalTasks(visit, tasks);
+  BeginFestivalTasks(visit.server, tasks);
+  CountLevels(visit);
+  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = tasks});
 }
 
 }  // namespace
@@ -251,16 +309,9 @@ void Claim(Visit& visit, const std::vector<int32_t>& taskIDs) {
 }
 
 void AnswerTasks(GameServer& server) {
-  AnswerQuests(server);
   server.AtStart([&server](Player& player, Progress progress) {
-    std::vector<TaskInfo>& tasks = player.Of<Tasks>().all;
-    for (const auto [id, task] : server.tables.taskData)
-      if ((task->lastTaskID == 0 && !IsTakenOn(*task) && task->type != TaskType::Activity) ||
-          task->type == TaskType::Jingjie)
-        tasks.push_back({.taskID = id, .status = FirstStatusOf(*task)});
-    if (progress == Progress::Beginner) return;
-    for (const auto& [id, done] : server.tables.yindaobTrue)
-      player.Of<TocUpdateYinDaoData>().infos.push_back({.id = id, .bFlag = true});
+    GiveFirstTasks(server.tables, player);
+    if (progress != Progress::Beginner) SkipGuide(server.tables, player);
   });
   server.AtNewDay([&server](Player& player) {
     BeginAnew(server.tables, player,
@@ -280,22 +331,15 @@ void AnswerTasks(GameServer& server) {
     if (!push.tasks.empty()) visit.Push(push);
   });
   server.AtLogin([](Visit& visit) {
-    // Adds tasks that didn't exist yet when the player was created.
-    std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
-    for (const auto [id, task] : visit.server.tables.taskData)
-      if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&
-          !std::ranges::count(known, id, &TaskInfo::taskID))
-        known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
-    KeepToFestivals(visit, known);
-    CountLevels(visit);
-    visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                             .tasks = visit.player.Of<Tasks>().all});
+    PushTasks(visit);
     visit.Push(visit.player.Of<TocUpdateYinDaoData>());
   });
 
+  server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask, TakeOn);
+  server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask, HandIn);
   server.On(TakeReward);
-  server.On(&TosUsePackageItem::configID, onceMore, UseOnceMore);
+  server.On(&TosUsePackageItem::configID, repeatCard, RepeatTasks);
   server.On(PayForTask);
   server.On(ReadOn);
-  server.On(EndStep);
+  server.On(EndGuideStep);
 }
