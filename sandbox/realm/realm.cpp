@@ -28,30 +28,35 @@ enum Pairs {
 
 // --- Breaking through ---
 
-bool PayForRealm(Visit& visit, const JingJieData& realm) {
-  int64_t& xiuwei = visit.player.props->JingjieCurrentXiuwei;
+// Takes the cultivation points and the immortal essence that the step from this realm to the next
+// one costs. Returns false if the player hasn't enough.
+bool PayForStep(Visit& visit, const JingJieData& realm) {
+  int64_t& cultivation = visit.player.props->JingjieCurrentXiuwei;
   CharMainData& hero = *visit.player.chars.at(0).mainData;
   const int64_t price = TakesCultivation(realm.lv) ? realm.exp : 0;
-  if (xiuwei < price || hero.xianyuan < realm.reqXianYuan) return false;
-  xiuwei -= price;
-  if (!realm.reqXianYuan) return true;
-  hero.xianyuan -= realm.reqXianYuan;
+  const int32_t essence = realm.reqXianYuan;
+  if (cultivation < price || hero.xianyuan < essence) return false;
+  cultivation -= price;
+  if (essence == 0) return true;
+  hero.xianyuan -= essence;
   visit.Push(
       TocActorCharSingle{.charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
   return true;
 }
 
-// Lets the player reach the next realm of cultivation. Returns 0 or an error code.
+// Lets the player reach the next realm of cultivation. Before some realms he must also survive a
+// tribulation. Returns 0 or an error code.
 int32_t RaiseRealm(Visit& visit) {
-  const CsvManager& tables = visit.server.tables;
-  ActorProps& props = *visit.player.props;
-  const JingJieData* next = tables.jingJieData.Find(props.JingjieLevel);
-  if (!next || !tables.jingJieData.Find(props.JingjieLevel + 1)) return RET_LEVELOP_JINGJIEMAXLIMIT;
-  if (IsUnderThunder(visit.player, next->dujieID)) return RET_FAIL;
-  if (!HasDone(visit.player, next->taskIDs)) return RET_LEVELOP_TASKUNFINISH;
-  if (!PayForRealm(visit, *next)) return RET_LEVELOP_XIUWEILIMIT;
-  if (!AwaitThunder(visit, next->dujieID)) ++props.JingjieLevel;
-  Claim(visit, next->taskIDs);  // from now on the page shows the next realm's tasks
+  const auto& realms = visit.server.tables.jingJieData;
+  int32_t& level = visit.player.props->JingjieLevel;
+  if (!realms.Find(level + 1)) return RET_LEVELOP_JINGJIEMAXLIMIT;
+  const JingJieData& present = realms[level];  // says what the step to the next realm takes
+  if (IsUnderThunder(visit.player, present.dujieID)) return RET_FAIL;
+  if (!HasDone(visit.player, present.taskIDs)) return RET_LEVELOP_TASKUNFINISH;
+  if (!PayForStep(visit, present)) return RET_LEVELOP_XIUWEILIMIT;
+  const bool mustFaceThunder = AwaitThunder(visit, present.dujieID);
+  if (!mustFaceThunder) ++level;
+  Claim(visit, present.taskIDs);  // from now on the page shows the next realm's tasks
   return 0;
 }
 
@@ -64,61 +69,57 @@ void BreakThrough(Visit& visit, const TosOPLevelUP&, TocOPLevelUP& reply) {
 
 // --- The spirit root ---
 
-void PayExp(Visit& visit, int64_t price) {
-  CharTotalData& hero = visit.player.chars.at(0);
-  hero.mainData->exp -= price;
-  visit.PushExp(hero);
+// Returns the row of the player's spirit root (linggen). It says what its next level takes. Refuses
+// if the player isn't ready to improve the root, or if it has the last level.
+const LingGenData& RootToImprove(const Visit& visit) {
+  const auto& roots = visit.server.tables.lingGenData;
+  const LingGenData& root = roots[visit.Pair(RootLevel)];
+  if (!visit.Pair(KnowsRoot) || !roots.Find(root.lv + 1)) throw Refusal{};
+  if (visit.player.props->JingjieLevel < root.reqJingjieLv)
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  if (visit.player.chars.at(0).mainData->lv < root.reqLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  return root;
 }
 
-void AnswerSpiritRoot(GameServer& server) {
-  const CsvManager& tables = server.tables;
-  const auto rootOf = [&tables](Visit& visit) -> const LingGenData& {
-    const LingGenData& root = tables.lingGenData[visit.Pair(RootLevel)];
-    if (!visit.Pair(KnowsRoot) || !tables.lingGenData.Find(root.lv + 1)) throw Refusal{};
-    if (visit.player.props->JingjieLevel < root.reqJingjieLv)
-      throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-    if (visit.player.chars.at(0).mainData->lv < root.reqLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
-    return root;
-  };
-  server.On(&TosLingGenOp::opType, RootOp::Raise,
-            [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
-              const LingGenData& root = rootOf(visit);
-              const int32_t exp = visit.Pair(RootExp);
-              if (exp >= root.exp) throw Refusal{};
-              if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
-                throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
-              if (visit.player.chars.at(0).mainData->exp < root.timesExp)
-                throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-              std::vector<ItemInfo> pills;
-              for (const auto& [id, count] : Counted(root.idArray, root.numArray))
-                pills.push_back({.id = id, .count = count});
-              TakeAll(visit, pills);
-              PayExp(visit, root.timesExp);
-              visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
-              visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));
-            });
-  server.On(&TosLingGenOp::opType, RootOp::BreakThrough,
-            [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
-              const LingGenData& root = rootOf(visit);
-              if (visit.Pair(RootExp) < root.exp) throw Refusal{};
-              visit.Take(Goods::skyPill, root.butiandan);
-              visit.SetPair(RootExp, 0);
-              visit.SetPair(RootLevel, root.lv + 1);
-              visit.PushStats(visit.player.chars.at(0));
-            });
+// Buys experience for the spirit root, until it has enough for the next level.
+void FeedRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
+  const LingGenData& root = RootToImprove(visit);
+  const int32_t exp = visit.Pair(RootExp);
+  if (exp >= root.exp) throw Refusal{};
+  CharTotalData& hero = visit.player.chars.at(0);
+  if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
+    throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
+  if (hero.mainData->exp < root.timesExp) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+  TakeAll(visit, ToItems(Counted(root.idArray, root.numArray)));
+  hero.mainData->exp -= root.timesExp;
+  visit.PushExp(hero);
+  visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
+  visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));
+}
+
+void RaiseRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
+  const LingGenData& root = RootToImprove(visit);
+  if (visit.Pair(RootExp) < root.exp) throw Refusal{};
+  visit.Take(Goods::skyPill, root.butiandan);
+  visit.SetPair(RootExp, 0);
+  visit.SetPair(RootLevel, root.lv + 1);
+  visit.PushStats(visit.player.chars.at(0));
+}
+
+// Some test accounts start later in the game. They know their spirit root and have improved it.
+void StartRealm(Player& player, Progress progress) {
+  const bool isBeginner = progress == Progress::Beginner, isMiddle = progress == Progress::Middle;
+  player.SetPair(RootLevel, isBeginner ? 1 : isMiddle ? 2 : 5);
+  player.SetPair(RootExp, 0);
+  player.SetPair(KnowsRoot, !isBeginner);
+  if (isMiddle) player.props->JingjieCurrentXiuwei = 50'000;
 }
 
 }  // namespace
 
 void AnswerRealm(GameServer& server) {
-  server.AtStart([](Player& player, Progress progress) {
-    player.SetPair(RootLevel, progress == Progress::Beginner ? 1
-                              : progress == Progress::Middle ? 2
-                                                             : 5);
-    player.SetPair(RootExp, 0);
-    player.SetPair(KnowsRoot, progress != Progress::Beginner);
-    if (progress == Progress::Middle) player.props->JingjieCurrentXiuwei = 50'000;
-  });
+  server.AtStart(StartRealm);
   server.On(&TosOPLevelUP::type, VQPROPTYPE_JINGJIELV, BreakThrough);
-  AnswerSpiritRoot(server);
+  server.On(&TosLingGenOp::opType, RootOp::Raise, FeedRoot);
+  server.On(&TosLingGenOp::opType, RootOp::BreakThrough, RaiseRoot);
 }

@@ -72,30 +72,32 @@ float Resistance(const CsvManager& tables, const Player& player) {
 // other equipment, his treasure and his own body can still absorb.
 struct Defence {
   float weapon = 0, equips = 0, treasure = 0, own = 0;
-  std::vector<int32_t> ids{0};  // the ids of his equipment, the weapon first
+  int32_t weaponID = 0;
+  std::vector<int32_t> equipIDs;
+};
 
-  Defence(const CsvManager& tables, const Player& player) {
-    const CharTotalData& hero = player.chars.at(0);
-    const int32_t leastLevel = LeastLevel(tables, hero);
-    own = OwnSpirit(tables, player);
-    for (const EquipInCharData& worn : hero.equips) {
-      if (!tables.inventory.Find(worn.configID)) continue;
-      const Shared<InventoryItem> piece = InventoryItem::From(worn);
-      if (piece->magicWeaponItem) {
-        treasure += piece->magicWeaponItem->GetDuJieLingLiMax();
-      } else if (piece->magicWeaponPartItem) {
-        treasure += float(SpiritOfPart(*piece, player.props->JingjieLevel));
-      } else if (piece->invetory->EquipType == EquipType::Weapon ||
-                 piece->invetory->EquipType == EquipType::Shenbing) {
-        weapon += float(SpiritOfGear(*piece, leastLevel));
-        ids[0] = worn.configID;
-      } else {
-        equips += float(SpiritOfGear(*piece, leastLevel));
-        ids.push_back(worn.configID);
-      }
+Defence DefenceOf(const CsvManager& tables, const Player& player) {
+  const CharTotalData& hero = player.chars.at(0);
+  const int32_t leastLevel = LeastLevel(tables, hero);
+  Defence defence{.own = OwnSpirit(tables, player)};
+  for (const EquipInCharData& worn : hero.equips) {
+    if (!tables.inventory.Find(worn.configID)) continue;
+    const Shared<InventoryItem> piece = InventoryItem::From(worn);
+    const EquipType type = piece->invetory->EquipType;
+    if (piece->magicWeaponItem) {
+      defence.treasure += piece->magicWeaponItem->GetDuJieLingLiMax();
+    } else if (piece->magicWeaponPartItem) {
+      defence.treasure += float(SpiritOfPart(*piece, player.props->JingjieLevel));
+    } else if (type == EquipType::Weapon || type == EquipType::Shenbing) {
+      defence.weapon += float(SpiritOfGear(*piece, leastLevel));
+      defence.weaponID = worn.configID;
+    } else {
+      defence.equips += float(SpiritOfGear(*piece, leastLevel));
+      defence.equipIDs.push_back(worn.configID);
     }
   }
-};
+  return defence;
+}
 
 float TakeFrom(float& spirit, float damage) {
   const float taken = std::min(spirit, damage);
@@ -109,76 +111,125 @@ int32_t FailuresOf(const Player& player, int32_t tribulation) {
   return failures == times.end() ? 0 : failures->count;
 }
 
-// Computes a tribulation, a storm of ever stronger bolts.
+// A tribulation, which is a storm of ever stronger lightning bolts.
+class Storm {
+ public:
+  Storm(const CsvManager& tables, const Player& player, const LeiJieData& row)
+      : row(row),
+        left(DefenceOf(tables, player)),
+        resistance(Resistance(tables, player)),
+        partThatHurts(1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100),
+        cloud(float(row.lingqi)),
+        shares(row.num * (row.num + 1) / 2) {}
+
+  const Defence& Left() const { return left; }
+  DuJieRoundInfo Strike(int32_t bolt);
+
+ private:
+  float NextDamage(int32_t bolt);
+  void WeakenGear(float& damage);
+  void DefendWithGear(float& damage, DuJieRoundInfo& round);
+  void BringDemon(DuJieRoundInfo& round);
+
+  const LeiJieData& row;
+  Defence left;
+  const float resistance, partThatHurts;
+  float cloud;                  // the strength that the storm still has
+  int32_t shares;               // the sum of the numbers of all bolts to come
+  int32_t boltsControlled = 0;  // for how many more bolts a demon keeps him from using his gear
+};
+
+// The later a bolt comes, the greater is its share of the cloud's strength.
+float Storm::NextDamage(int32_t bolt) {
+  const float damage = cloud * float(bolt) / float(shares);
+  cloud -= damage;
+  shares -= bolt;
+  return damage * partThatHurts;
+}
+
+// The tribulation's evil force (shaqi) weakens the player's treasure and equipment. What the
+// equipment loses is subtracted from the damage.
+void Storm::WeakenGear(float& damage) {
+  const float evil = float(row.shaqiValue) / 10000;
+  left.treasure *= 1 - evil;
+  for (float* spirit : {&left.weapon, &left.equips})
+    damage -= TakeFrom(*spirit, std::min(damage, *spirit * evil));
+}
+
+// The weapon absorbs a third of the damage, and the other equipment nine tenths of the rest. With
+// every fourth bolt, the client tells that one piece was too weak and let some lightning through.
+void Storm::DefendWithGear(float& damage, DuJieRoundInfo& round) {
+  round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
+  damage -= float(round.weaponDmg);
+  const bool hadStrength = left.equips > 0;
+  round.sumOtherDikangDmg = int32_t(TakeFrom(left.equips, damage * 0.9f));
+  damage -= float(round.sumOtherDikangDmg);
+  if (left.equipIDs.empty()) return;
+  round.avgDmg = round.sumOtherDikangDmg / int32_t(left.equipIDs.size());
+  const int32_t bolt = round.actionID;
+  if (hadStrength && bolt % 4 == 0)
+    round.posuiEquips.push_back(left.equipIDs[size_t(bolt / 4) % left.equipIDs.size()]);
+}
+
+// A heart demon (xinmo) takes control of a player who can't resist him. The player's treasure
+// fights back, and takes a quarter of its own strength from the cloud.
+void Storm::BringDemon(DuJieRoundInfo& round) {
+  if (resistance < float(row.xinmoValue) / 2) {
+    round.bXinmoStartFlag = HeartDemon::TakesHim;
+    boltsControlled = boltsUnderDemon;
+  }
+  if (left.treasure <= 0) return;
+  round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
+  cloud -= float(round.fabaoDmg);
+}
+
+DuJieRoundInfo Storm::Strike(int32_t bolt) {
+  DuJieRoundInfo round{.actionID = bolt, .xinmoAction = boltsControlled};
+  float damage = NextDamage(bolt);
+  WeakenGear(damage);
+  if (boltsControlled == 0) DefendWithGear(damage, round);
+  round.playerLeiJiDmg = int32_t(damage);
+  const bool bringsKarma = bolt % 3 == 0;  // damage that equipment can't absorb (yeli)
+  if (bringsKarma) round.playerYeLiDmg = row.yeliValue;
+  left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
+
+  if (boltsControlled > 0 && --boltsControlled == 0) round.bXinmoStartFlag = HeartDemon::LeavesHim;
+  if (BringsDemon(bolt)) BringDemon(round);
+
+  const float leastCloud = bolt < row.num ? 1 : 0;  // it is there until the last bolt
+  round.jieYunLingLi = std::max(cloud, leastCloud);
+  round.playerLingLi = std::max(left.own, 0.0f);
+  round.magicWeaponLingli = left.treasure;
+  round.equipLingLi = left.equips;
+  round.weaponLingLi = left.weapon;
+  return round;
+}
+
+// Computes a whole tribulation. It ends early if the player doesn't survive a bolt.
 DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
-  Defence left(tables, player);
+  Storm storm(tables, player, row);
+  const Defence& left = storm.Left();
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
   fight.memInfo = DuJieMemInfo{.playerLingLiMax = int32_t(left.own),
                                .magicWeaponLingliMax = left.treasure,
                                .equipLingLiMax = left.equips,
-                               .equipIDs = left.ids,
+                               .equipIDs = left.equipIDs,
                                .weaponLingLiMax = left.weapon};
-  const float resistance = Resistance(tables, player);
-  const float hurts = 1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100;
-  int32_t shares = row.num * (row.num + 1) / 2;  // the sum of the numbers of all bolts to come
-  float cloud = float(row.lingqi);
-  int32_t controlled = 0;  // for how many more bolts he can't use his equipment
-  for (int32_t bolt = 1; bolt <= row.num && left.own > 0; ++bolt) {
-    DuJieRoundInfo round{.actionID = bolt, .xinmoAction = controlled};
-    float damage = cloud * float(bolt) / float(shares);
-    cloud -= damage;
-    shares -= bolt;
-    damage *= hurts;
-    // The tribulation's evil force (shaqi) weakens the player's treasure and equipment. What the
-    // equipment loses is subtracted from the damage.
-    const float evil = float(row.shaqiValue) / 10000;
-    left.treasure *= 1 - evil;
-    for (float* spirit : {&left.weapon, &left.equips})
-      damage -= TakeFrom(*spirit, std::min(damage, *spirit * evil));
-    if (!controlled) {
-      round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
-      damage -= float(round.weaponDmg);
-      const bool hadShield = left.equips > 0;
-      round.sumOtherDikangDmg = int32_t(TakeFrom(left.equips, damage * 0.9f));
-      round.avgDmg = round.sumOtherDikangDmg / int32_t(std::max<size_t>(left.ids.size() - 1, 1));
-      damage -= float(round.sumOtherDikangDmg);
-      if (hadShield && bolt % 4 == 0 && left.ids.size() > 1)
-        round.posuiEquips.push_back(left.ids[size_t(bolt / 4) % (left.ids.size() - 1) + 1]);
-    }
-    round.playerLeiJiDmg = int32_t(damage);
-    if (bolt % 3 == 0) round.playerYeLiDmg = row.yeliValue;
-    left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
-
-    using namespace HeartDemon;
-    if (controlled && --controlled == 0) round.bXinmoStartFlag = LeavesHim;
-    if (BringsDemon(bolt)) {
-      if (resistance < float(row.xinmoValue) / 2) {
-        round.bXinmoStartFlag = TakesHim;
-        controlled = boltsUnderDemon;
-      }
-      if (left.treasure > 0) {
-        round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
-        cloud -= float(round.fabaoDmg);
-      }
-    }
-    round.jieYunLingLi = std::max(cloud, bolt < row.num ? 1.0f : 0.0f);
-    round.playerLingLi = std::max(left.own, 0.0f);
-    round.magicWeaponLingli = left.treasure;
-    round.equipLingLi = left.equips;
-    round.weaponLingLi = left.weapon;
-    fight.fightInfos.push_back(std::move(round));
-  }
+  // The client expects the weapon before the other equipment, or 0 if there is none.
+  fight.memInfo->equipIDs.insert(fight.memInfo->equipIDs.begin(), left.weaponID);
+  for (int32_t bolt = 1; bolt <= row.num && left.own > 0; ++bolt)
+    fight.fightInfos.push_back(storm.Strike(bolt));
   fight.isSuccess = left.own > 0;
   return fight;
 }
 
-void Tell(Visit& visit) {
+void TellState(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdatePlayerDuJieInfo>());
 }
 
 // Saves that the player has survived a tribulation. His client is told later, after he has watched
 // the storm.
-void Pass(Visit& visit, DuJiePlayerInfo& state) {
+void PassTribulation(Visit& visit, DuJiePlayerInfo& state) {
   state.CurDuJieProcessFlag = 1;
   state.FailTime = 0;
   visit.Count(TaskManner::DuGuoTianJie);
@@ -193,48 +244,44 @@ void Pass(Visit& visit, DuJiePlayerInfo& state) {
       [isAscending](Visit& later) {
         if (isAscending)
           Proclaim(later.server, Announcement::Tribulation, {later.player.props->ActorName});
-        Tell(later);
+        TellState(later);
         later.PushProps({VQPROPTYPE_JINGJIELV});
         later.PushStats(later.player.chars.at(0));
       },
       thunderLasts);
 }
 
-void Fail(Visit& visit, DuJiePlayerInfo& state, int32_t now) {
+void FailTribulation(Visit& visit, DuJiePlayerInfo& state, int32_t now) {
   state.FailTime = now;
-  auto times = std::ranges::find(state.DuJieTimesMap, state.CurDuJieID, &ItemInfo::id);
-  if (times == state.DuJieTimesMap.end())
-    times = state.DuJieTimesMap.insert(times, {.id = state.CurDuJieID});
-  ++times->count;
-  Tell(visit);
+  ++FindOrAdd(state.DuJieTimesMap, &ItemInfo::id, state.CurDuJieID).count;
+  TellState(visit);
 }
 
-void AnswerThunder(GameServer& server) {
-  server.On(&TosDuJieDeal::type, ThunderOp::Fight,
-            [&server](Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply) {
-              Player& player = visit.player;
-              DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
-              const int32_t now = int32_t(server.now());
-              if (state.CurDuJieID != ask.id || state.CurDuJieProcessFlag != 0 ||
-                  now < state.FailTime + waitAfterTribulation)
-                throw Refusal{};
-              const LeiJieData& row = server.tables.leiJieData[ask.id];
-              visit.Pay(VQPROPTYPE_XIUWEI,
-                        AttemptPrice(row, FailuresOf(player, ask.id),
-                                     GameParamNumber(Parameter::PaidTribulations)));
-              DuJieFightInfo fight = Fight(server.tables, player, row);
-              if (fight.isSuccess)
-                Pass(visit, state);
-              else
-                Fail(visit, state, fight.failTime = now);
-              auto& records = player.Of<TocViewDuJieInfo>().recentInfos;
-              records = {fight};
-              reply.info = std::move(fight);
-            });
-  server.On([](Visit& visit, const TosViewDuJieInfo&, TocViewDuJieInfo& reply) {
-    reply.dbID = visit.player.role->ActorID;
-    reply.recentInfos = visit.player.Of<TocViewDuJieInfo>().recentInfos;
-  });
+void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply) {
+  const CsvManager& tables = visit.server.tables;
+  Player& player = visit.player;
+  DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
+  const int32_t now = int32_t(visit.server.now());
+  const bool isDue = state.CurDuJieID == ask.id && state.CurDuJieProcessFlag == 0;
+  if (!isDue || now < state.FailTime + waitAfterTribulation) throw Refusal{};
+  const LeiJieData& row = tables.leiJieData[ask.id];
+  const int32_t paidAttempts = GameParamNumber(Parameter::PaidTribulations);
+  visit.Pay(VQPROPTYPE_XIUWEI, AttemptPrice(row, FailuresOf(player, ask.id), paidAttempts));
+
+  DuJieFightInfo fight = Fight(tables, player, row);
+  if (fight.isSuccess) {
+    PassTribulation(visit, state);
+  } else {
+    fight.failTime = now;
+    FailTribulation(visit, state, now);
+  }
+  player.Of<TocViewDuJieInfo>().recentInfos = {fight};
+  reply.info = std::move(fight);
+}
+
+void ShowLastTribulation(Visit& visit, const TosViewDuJieInfo&, TocViewDuJieInfo& reply) {
+  reply.dbID = visit.player.role->ActorID;
+  reply.recentInfos = visit.player.Of<TocViewDuJieInfo>().recentInfos;
 }
 
 }  // namespace
@@ -244,7 +291,7 @@ bool AwaitThunder(Visit& visit, int32_t tribulation) {
   DuJiePlayerInfo& state = *visit.player.Of<TocUpdatePlayerDuJieInfo>().info;
   state.CurDuJieID = tribulation;
   state.CurDuJieProcessFlag = state.FailTime = 0;
-  Tell(visit);
+  TellState(visit);
   return true;
 }
 
@@ -252,12 +299,14 @@ bool IsUnderThunder(const Player& player, int32_t tribulation) {
   return tribulation && player.Of<TocUpdatePlayerDuJieInfo>().info->CurDuJieID == tribulation;
 }
 
+// After his last tribulation as a mortal, the player becomes an immortal. Otherwise does nothing.
 void Ascend(Visit& visit) {
   Player& player = visit.player;
   DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
-  if (player.props->JingjieLevel != lastMortalRealm || !state.DaChengFlag) return;
+  const bool hasPassedLast = state.DaChengFlag != 0;
+  if (player.props->JingjieLevel != lastMortalRealm || !hasPassedLast) return;
   state.CurDuJieID = state.DaChengFlag = 0;
-  Tell(visit);
+  TellState(visit);
   ++player.props->JingjieLevel;
   visit.PushProps({VQPROPTYPE_JINGJIELV});
   visit.PushStats(player.chars.at(0));
@@ -280,6 +329,7 @@ void AnswerTribulation(GameServer& server) {
     if (player.props->JingjieLevel > lastMortalRealm)
       player.props->JingjieCurrentXiuwei = 500'000'000;
   });
-  server.AtLogin(Tell);
-  AnswerThunder(server);
+  server.AtLogin(TellState);
+  server.On(&TosDuJieDeal::type, ThunderOp::Fight, FaceTribulation);
+  server.On(ShowLastTribulation);
 }
