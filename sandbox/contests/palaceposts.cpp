@@ -161,8 +161,8 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const int32_t id = ask.params.empty() ? 0 : ask.params[0];
   const CastleData* palace = visit.server.tables.castleData.Find(id);
   const WorldMapData* world = visit.server.tables.worldMapDatas.Find(visit.Pair(currentWorld));
-  const bool isHere =
-      palace && world && IsInImmortalWorld(visit.player) && std::ranges::count(world->gongdianIDs, id) > 0;
+  const bool isHere = palace && world && IsInImmortalWorld(visit.player) &&
+                      std::ranges::count(world->gongdianIDs, id) > 0;
   if (!isHere) throw Refusal{};
   const bool isMain = id == world->major;
   const bool isTaken = PostWith(visit.player, &XianZhiInfo::gongdianID, id) != nullptr;

@@ -13,6 +13,7 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/goods.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/map/castles.h"
@@ -38,6 +39,7 @@ struct Ruin : wire::Message {
 MESSAGE(Ruin, OPT(1, id), OPT(2, floor), OPT(3, x), OPT(4, y), OPT(5, life), REP(6, tiles),
         REP(7, loot));
 
+// Returns the plan of a floor. Reads each file only once.
 const TileMapDatas& FloorOf(int32_t id) {
   static std::map<int32_t, std::optional<TileMapDatas>> known;
   const auto [floor, isNew] = known.try_emplace(id);
@@ -46,6 +48,7 @@ const TileMapDatas& FloorOf(int32_t id) {
   return *floor->second;
 }
 
+// The player in his ruin. Refuses if he isn't in one.
 class Explorer {
  public:
   explicit Explorer(Visit& visit)
@@ -65,6 +68,7 @@ class Explorer {
     ruin.x = cell.x;
     ruin.y = cell.y;
   }
+  const TileData* TileHere() const { return TileAt({ruin.x, ruin.y}); }
   // Returns the tile in this cell, or nullptr. Some tiles appear or disappear during the visit.
   const TileData* TileAt(Cell cell) const {
     const auto floor = tables.tileMapData.find(ruin.floor);
@@ -75,19 +79,22 @@ class Explorer {
   }
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
-  void Raise(const std::vector<int32_t>& events, DitionType condition) const;
+  // Lets those of the events happen that wait for this condition.
+  void Trigger(const std::vector<int32_t>& events, DitionType condition) const;
   // Some events make a tile appear on the map. Throws a Refusal if the player has already finished
   // this tile, because he could get the tile's reward twice if it appeared again.
   void CheckSummoned(int32_t event) const;
 
  private:
-  TileInfo& Keep(int32_t tile) const { return FindOrAdd(ruin.tiles, &TileInfo::id, tile); }
+  TileInfo& RecordOf(int32_t tile) const { return FindOrAdd(ruin.tiles, &TileInfo::id, tile); }
   bool IsThere(const TileData& tile) const {
     const auto known = std::ranges::find(ruin.tiles, tile.tileID, &TileInfo::id);
     const int32_t state = known == ruin.tiles.end() ? int32_t(Untouched) : known->state;
-    return state == Untouched ? tile.initState != 1 : state == Appeared;
+    constexpr int32_t appearsLater = 1;
+    return state == Untouched ? tile.initState != appearsLater : state == Appeared;
   }
   void Fight(const TileData& tile) const;
+  void SetHitPoints(CharacterManager& sides, const std::vector<FightHpInfo>& monsters) const;
   void Pass(const TileData& way) const;
   void Find(const TileData& tile) const;
 
@@ -96,80 +103,95 @@ class Explorer {
   Ruin& ruin;
 };
 
+// Moves the player to the next cell in this direction, from 1 to 4. If there are monsters, he must
+// defeat them first.
 void Explorer::Step(int32_t dir) const {
   if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
   const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
   if (!FloorOf(ruin.floor).IsPartOf(target)) throw Refusal{};
-  if (const TileData* tile = TileAt(target)) switch (tile->type) {
-      case XmTileType::Wall:
-      case XmTileType::SpecialWal:
-        throw Refusal{};
-      case XmTileType::Door:
-      case XmTileType::Border:
-        Pass(*tile);
-        throw Refusal{};  // Pass has already moved him
-      case XmTileType::Monster:
-        Fight(*tile);
-        break;
-      default:
-        break;
-    }
+  const TileData* tile = TileAt(target);
+  switch (tile ? tile->type : XmTileType::Floor) {
+    case XmTileType::Wall:
+    case XmTileType::SpecialWal:
+      throw Refusal{};
+    case XmTileType::Door:
+    case XmTileType::Border:
+      Pass(*tile);
+      throw Refusal{};  // because the client answers a success by moving him one more cell
+    case XmTileType::Monster:
+      Fight(*tile);
+      break;
+    default:
+      break;
+  }
   Go(ruin.floor, target);
   TellPlace();
 }
 
+// Takes the player through a door to another floor, or across a border to another cell.
 void Explorer::Pass(const TileData& way) const {
   if (way.type == XmTileType::Door)
     Go(way.param1, FloorOf(way.param1).start);
   else
     Go(way.param1 ? way.param1 : ruin.floor, {way.param2, way.param3});
   TellPlace();
-  if (way.type == XmTileType::Border) Raise(way.eventIDs, DitionType::TransferMove);
+  if (way.type == XmTileType::Border) Trigger(way.eventIDs, DitionType::TransferMove);
   visit.Push(
       TocDoTileMapEvent{.doType = MeetingOf::Tile, .bSuccess = true, .tiledataID = way.tileID});
 }
 
-// Fights the monsters of a tile. A defeat costs the player all loot from this ruin.
+// Returns the stats of the player's main character in a fight, or nullptr if he doesn't take part.
+BattleProperty* HeroAmong(const Units& fighters) {
+  for (size_t i = 0; i < fighters.Size(); ++i)
+    if (fighters[i]->id == CharacterData::mainCharacter) return &fighters[i]->battleProperty;
+  return nullptr;
+}
+
+// Returns how many hit points and how much magic the monsters have left after a fight.
+std::vector<FightHpInfo> LeftOf(const Units& monsters) {
+  std::vector<FightHpInfo> left;
+  for (size_t i = 0; i < monsters.Size(); ++i) {
+    const BattleProperty& monster = monsters[i]->battleProperty;
+    left.push_back({.hp = std::max<int64_t>(std::llround(monster._hp), 0),
+                    .mp = std::max<int64_t>(std::llround(monster._magic), 0)});
+  }
+  return left;
+}
+
+// Wounds last from one fight to the next. `monsters` is what an earlier fight has left of them.
+void Explorer::SetHitPoints(CharacterManager& sides,
+                            const std::vector<FightHpInfo>& monsters) const {
+  if (BattleProperty* hero = HeroAmong(sides.playerCharacterDic))
+    hero->_hp = std::clamp(float(ruin.life->hp), 1.0f, hero->_hpMax);
+  const Units& enemies = sides.enemyCharacterDic;
+  for (size_t i = 0; i < enemies.Size() && i < monsters.size(); ++i)
+    enemies[i]->battleProperty._hp = std::max(float(monsters[i].hp), 1.0f);
+}
+
+// Fights the monsters of a tile. A defeat costs the player all loot from this ruin, and he can't go
+// on.
 void Explorer::Fight(const TileData& tile) const {
-  TileInfo& kept = Keep(tile.tileID);
-  const std::vector<FightHpInfo> before = std::exchange(kept.monsters, {});
+  TileInfo& record = RecordOf(tile.tileID);
   ::Fight plan = Arena::Of(visit.server, visit.player);
   plan.combatPoint = &tables.combatPoint[tile.param2];
-  int64_t life = 0;
-  const auto himself = [](const Units& side) -> BattleProperty* {
-    for (size_t i = 0; i < side.Size(); ++i)
-      if (side[i]->id == CharacterData::mainCharacter) return &side[i]->battleProperty;
-    return nullptr;
+  int64_t hitPoints = 0;
+  const auto before = [&](CharacterManager& sides) { SetHitPoints(sides, record.monsters); };
+  const auto after = [&](CharacterManager& sides) {
+    if (const BattleProperty* hero = HeroAmong(sides.playerCharacterDic))
+      hitPoints = std::llround(hero->_hp);
+    record.monsters = LeftOf(sides.enemyCharacterDic);
   };
-  TocFight fight = Arena::Run(
-      plan,
-      [&](CharacterManager& sides) {
-        if (BattleProperty* own = himself(sides.playerCharacterDic))
-          own->_hp = std::clamp(float(ruin.life->hp), 1.0f, own->_hpMax);
-        const Units& monsters = sides.enemyCharacterDic;
-        for (size_t i = 0; i < monsters.Size() && i < before.size(); ++i)
-          monsters[i]->battleProperty._hp = std::max(float(before[i].hp), 1.0f);
-      },
-      [&](CharacterManager& sides) {
-        if (const BattleProperty* own = himself(sides.playerCharacterDic))
-          life = std::llround(own->_hp);
-        const Units& monsters = sides.enemyCharacterDic;
-        for (size_t i = 0; i < monsters.Size(); ++i) {
-          const BattleProperty& left = monsters[i]->battleProperty;
-          kept.monsters.push_back({.hp = std::max<int64_t>(std::llround(left._hp), 0),
-                                   .mp = std::max<int64_t>(std::llround(left._magic), 0)});
-        }
-      });
+  TocFight fight = Arena::Run(plan, before, after);
   const bool isWon = fight.IsSuccess;
   if (isWon) {
-    ruin.life->hp = std::max<int64_t>(life, 1);
-    kept.state = Done;
+    ruin.life->hp = std::max<int64_t>(hitPoints, 1);
+    record.state = Done;
   }
-  TocFightTileMapMonster told{.tileDataID = tile.tileID, .fightInfo = std::move(fight)};
-  if (isWon) told.fightReward = visit.server.Pay(visit, *plan.combatPoint);
-  visit.Push(told);
-  visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID, .info = kept});
-  if (isWon) return Raise(tile.eventIDs, DitionType::MonsterDie);
+  TocFightTileMapMonster report{.tileDataID = tile.tileID, .fightInfo = std::move(fight)};
+  if (isWon) report.fightReward = visit.server.Pay(visit, *plan.combatPoint);
+  visit.Push(report);
+  visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID, .info = record});
+  if (isWon) return Trigger(tile.eventIDs, DitionType::MonsterDie);
   ruin.loot.clear();
   throw Refusal{};
 }
@@ -183,14 +205,17 @@ void Explorer::Find(const TileData& tile) const {
                                          .treasure = TileTreasureResultInfo{.items = {found}}});
 }
 
+// Explores the tile in the player's cell: he opens a chest, steps into a trap and so on.
 void Explorer::Explore(const TileData& tile) const {
   using enum XmTileType;
   DitionType condition = DitionType::None;
   switch (tile.type) {
-    case Treasure:
+    case Treasure: {
       Find(tile);
-      condition = tile.param4 == 1 ? DitionType::None : DitionType::TreasureEnable;
+      const bool disappears = tile.param4 == 1;  // other treasures open
+      if (!disappears) condition = DitionType::TreasureEnable;
       break;
+    }
     case NoMoveTreasure:
     case ResourceType:
       Find(tile);
@@ -198,51 +223,72 @@ void Explorer::Explore(const TileData& tile) const {
     case JiGuan:
       condition = DitionType::JiGuanOpen;
       break;
-    case Trap:
+    case Trap:  // costs a fifth of his hit points
       ruin.life->hp = std::max<int64_t>(1, ruin.life->hp * 4 / 5);
       TellPlace();
       break;
     default:
-      return Raise(tile.eventIDs, condition);  // the tile stays as it was
+      return Trigger(tile.eventIDs, condition);  // the tile stays as it was
   }
-  Keep(tile.tileID).state = Done;
-  Raise(tile.eventIDs, condition);
+  RecordOf(tile.tileID).state = Done;
+  Trigger(tile.eventIDs, condition);
 }
 
 void Explorer::CheckSummoned(int32_t event) const {
   const EventData* row = tables.eventdata.Find(event);
-  if (row && row->effectType == EffectType::SummonTile && Keep(row->effectParam1).state == Done)
+  const bool summons = row && row->effectType == EffectType::SummonTile;
+  if (summons && RecordOf(row->effectParam1).state == Done)
     throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
 }
 
-void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) const {
+void Explorer::Trigger(const std::vector<int32_t>& events, DitionType condition) const {
   for (const int32_t id : events) {
     const EventData* event = id > 0 ? tables.eventdata.Find(id) : nullptr;
     if (!event || event->ditionType != condition) continue;
-    if (event->effectType == EffectType::SummonTile) Keep(event->effectParam1).state = Appeared;
-    if (event->effectType == EffectType::DeleTile) Keep(event->effectParam1).state = Done;
-    const auto& place = event->intParam1;
-    if (event->effectType == EffectType::PositionMove)
-      Go(event->effectParam1,
-         place.size() < 2 ? FloorOf(event->effectParam1).start : Cell{place[0], place[1]});
-    if (event->effectType == EffectType::RandomMap) {
-      const std::vector<int32_t>& floors = tables.yijidata[ruin.id].mapIDs;
-      const int32_t floor = floors.at(size_t(visit.server.dice.Draw(0, int32_t(floors.size()))));
-      Go(floor, FloorOf(floor).start);
+    const int32_t target = event->effectParam1;  // a tile or a floor
+    switch (event->effectType) {
+      case EffectType::SummonTile:
+        RecordOf(target).state = Appeared;
+        break;
+      case EffectType::DeleTile:
+        RecordOf(target).state = Done;
+        break;
+      case EffectType::PositionMove: {
+        const std::vector<int32_t>& cell = event->intParam1;
+        Go(target, cell.size() < 2 ? FloorOf(target).start : Cell{cell[0], cell[1]});
+        TellPlace();
+        break;
+      }
+      case EffectType::RandomMap: {
+        const std::vector<int32_t>& floors = tables.yijidata[ruin.id].mapIDs;
+        const int32_t floor = floors.at(size_t(visit.server.dice.Draw(0, int32_t(floors.size()))));
+        Go(floor, FloorOf(floor).start);
+        TellPlace();
+        break;
+      }
+      default:
+        break;  // the client carries out the other events
     }
-    TellPlace();
   }
 }
 
-void Enter(Visit& visit, int32_t id) {
-  const CsvManager& tables = visit.server.tables;
-  const YiJiData* row = tables.yijidata.Find(id);
-  if (!row || visit.player.Of<Ruin>().id) throw Refusal{RET_FAIL};
-  for (const auto [place, castle] : tables.castleData)
-    if (castle->type == WorldMapType::SoloRelic && castle->param1 == id) {
-      CheckPlace(visit, *castle);
-      for (auto [item, count] : Counted(castle->ids, castle->nums)) visit.Take(item, count);
+// --- The handlers ---
+
+// Refuses if the player can't enter this ruin. Takes the items that a visit costs.
+void PayForEntry(Visit& visit, int32_t ruin) {
+  for (const auto [id, place] : visit.server.tables.castleData)
+    if (place->type == WorldMapType::SoloRelic && place->param1 == ruin) {
+      CheckPlace(visit, *place);
+      for (const auto& [item, count] : Counted(place->ids, place->nums)) visit.Take(item, count);
     }
+}
+
+void Enter(Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
+  const CsvManager& tables = visit.server.tables;
+  const YiJiData* row = tables.yijidata.Find(ask.yijiId);
+  const bool isInRuin = visit.player.Of<Ruin>().id != 0;
+  if (!row || isInRuin) throw Refusal{RET_FAIL};
+  PayForEntry(visit, ask.yijiId);
   LeaveRoom(visit);  // otherwise his team could set out without him and use his attempt
   CharTotalData& hero = visit.Character(1);
   const BattleProperty stats = StatsOf(tables, visit.player, hero);
@@ -251,25 +297,77 @@ void Enter(Visit& visit, int32_t id) {
   visit.PushCharacter(hero);
   const Cell start = FloorOf(row->startMapID).start;
   visit.player.Of<Ruin>() = {
-      .id = id,
+      .id = ask.yijiId,
       .floor = row->startMapID,
       .x = start.x,
       .y = start.y,
       .life = FightHpInfo{.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)}};
+  Explorer(visit).TellPlace();
 }
 
-// Each medicine restores `percent` of the hit points. Takes no more medicines than are needed.
-void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
+// A player who left the game inside a ruin continues there.
+void Resume(Visit& visit) {
+  const Ruin& ruin = visit.player.Of<Ruin>();
+  if (!ruin.id) return;
+  Explorer(visit).TellPlace();
+  visit.Push(TocEnterYiJi{.yijiId = ruin.id, .bSuccess = true, .items = ruin.loot});
+}
+
+void Leave(Visit& visit, const TosYiJiOp&, TocYiJiOp& reply) {
+  Ruin& ruin = visit.player.Of<Ruin>();
+  if (!ruin.id) throw Refusal{RET_FAIL};
+  reply.items = ruin.loot;
+  visit.Give(ruin.loot, /*areBound=*/true);
+  ruin = {};
+}
+
+// Tells the client to which tiles of this floor something has happened.
+void ListTiles(Visit& visit, const TosUpdateTileInfos& ask, TocUpdateTileInfos& reply) {
+  for (const TileInfo& tile : visit.player.Of<Ruin>().tiles) {
+    const TileData* row = visit.server.tables.tiledata.Find(tile.id);
+    if (row && row->tileMapid == ask.mapID) reply.infos.push_back(tile);
+  }
+}
+
+void ExploreTile(Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
   const Explorer explorer(visit);
-  int64_t& life = visit.player.Of<Ruin>().life->hp;
+  const TileData* tile = explorer.TileHere();
+  if (!tile || tile->tileID != ask.tiledataID) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  explorer.Explore(*tile);
+}
+
+// The player has talked to somebody in the ruin. What he has chosen to say causes an event.
+void TalkToPerson(Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
+  const Explorer explorer(visit);
+  const TileData* tile = explorer.TileHere();
+  const bool isPersonHere = tile && std::ranges::count(tile->npcIDs, ask.npcID) > 0;
+  const npcDialogueData* words = visit.server.tables.npcDialogueData.Find(ask.chosenID);
+  if (!isPersonHere || !words || words->param.empty()) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  const int32_t event = words->param[0];
+  explorer.CheckSummoned(event);
+  explorer.Trigger({event}, DitionType::NoHave);
+}
+
+// A medicine for the player's visits to ruins.
+struct Medicine {
+  int32_t id, percent;  // of the hit points, which it restores
+};
+constexpr int32_t vigourPowder = 1005, largeBitterPill = 1002;
+constexpr Medicine medicines[] = {
+    {Goods::bitterPill, 10}, {vigourPowder, 20}, {largeBitterPill, 30}};
+
+// Uses medicines, but no more than are needed to restore all hit points.
+void Heal(Visit& visit, const TosUsePackageItem& ask, const Medicine& medicine) {
+  const Explorer explorer(visit);
+  int64_t& hitPoints = visit.player.Of<Ruin>().life->hp;
   const int64_t whole = visit.Character(1).mainData->tianjiHp;
-  const int64_t each = std::max<int64_t>(whole * percent / 100, 1);
-  const int64_t needed = (whole - life + each - 1) / each;
+  const int64_t each = std::max<int64_t>(whole * medicine.percent / 100, 1);
+  const int64_t needed = (whole - hitPoints + each - 1) / each;
   const int64_t count = std::min<int64_t>(ask.count, needed);
   constexpr int isWhole = 1640;
   if (count < 1) throw Refusal{isWhole};
   visit.TakeFrom(ask.index, int32_t(count));
-  life = std::min(life + count * each, whole);
+  hitPoints = std::min(hitPoints + count * each, whole);
   explorer.TellPlace();
 }
 
@@ -278,59 +376,18 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
 void AnswerRuins(GameServer& server) {
   constexpr int32_t bagSize = Paired::yijipackAgeNumMax, places = 20;
   server.AtStart([](Player& player, Progress) { player.SetPair(bagSize, places); });
-  // A player who left the game inside a ruin continues there.
-  server.AtLogin([](Visit& visit) {
-    const Ruin& ruin = visit.player.Of<Ruin>();
-    if (!ruin.id) return;
-    Explorer(visit).TellPlace();
-    visit.Push(TocEnterYiJi{.yijiId = ruin.id, .bSuccess = true, .items = ruin.loot});
-  });
-  server.On([](Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
-    Enter(visit, ask.yijiId);
-    Explorer(visit).TellPlace();
-  });
+  server.AtLogin(Resume);
+  server.On(Enter);
+  server.On(&TosYiJiOp::optype, VisitOp::Leave, Leave);
+  server.On(ListTiles);
   server.On([](Visit& visit, const TosTileMapPlayerMove& ask, TocTileMapPlayerMove&) {
     Explorer(visit).Step(ask.dir);
   });
-  server.On([](Visit& visit, const TosUpdateTileInfos& ask, TocUpdateTileInfos& reply) {
-    for (const TileInfo& tile : visit.player.Of<Ruin>().tiles) {
-      const TileData* row = visit.server.tables.tiledata.Find(tile.id);
-      if (row && row->tileMapid == ask.mapID) reply.infos.push_back(tile);
-    }
-  });
-  server.On(&TosDoTileMapEvent::doType, MeetingOf::Tile,
-            [](Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
-              const Explorer explorer(visit);
-              const Ruin& ruin = visit.player.Of<Ruin>();
-              const TileData* tile = explorer.TileAt({ruin.x, ruin.y});
-              if (!tile || tile->tileID != ask.tiledataID)
-                throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-              explorer.Explore(*tile);
-            });
-  server.On(
-      &TosDoTileMapEvent::doType, MeetingOf::Person,
-      [&server](Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
-        const Explorer explorer(visit);
-        const Ruin& ruin = visit.player.Of<Ruin>();
-        const TileData* tile = explorer.TileAt({ruin.x, ruin.y});
-        const npcDialogueData* words = server.tables.npcDialogueData.Find(ask.chosenID);
-        if (!tile || !words || words->param.empty() || !std::ranges::count(tile->npcIDs, ask.npcID))
-          throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-        explorer.CheckSummoned(words->param[0]);
-        explorer.Raise({words->param[0]}, DitionType::NoHave);
-      });
-  constexpr std::pair<int32_t, int32_t> medicines[] = {{1001, 10}, {1005, 20}, {1002, 30}};
-  for (const auto& [id, percent] : medicines)
-    server.On(&TosUsePackageItem::configID, id,
-              [percent = percent](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-                Heal(visit, ask, percent);
+  server.On(&TosDoTileMapEvent::doType, MeetingOf::Tile, ExploreTile);
+  server.On(&TosDoTileMapEvent::doType, MeetingOf::Person, TalkToPerson);
+  for (const Medicine& medicine : medicines)
+    server.On(&TosUsePackageItem::configID, medicine.id,
+              [&medicine](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+                Heal(visit, ask, medicine);
               });
-  server.On(&TosYiJiOp::optype, VisitOp::Leave,
-            [](Visit& visit, const TosYiJiOp&, TocYiJiOp& reply) {
-              Ruin& ruin = visit.player.Of<Ruin>();
-              if (!ruin.id) throw Refusal{RET_FAIL};
-              reply.items = ruin.loot;
-              visit.Give(ruin.loot, true);
-              ruin = {};
-            });
 }
