@@ -33,6 +33,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* extension = ".player";
+constexpr size_t headerSize = 6;  // three numbers of 16 bits, which say what a request is about
 // The error code whose text says that a feature is still in development.
 constexpr int inDevelopment = 9001;
 
@@ -69,9 +70,9 @@ void CheckTexts(std::string_view request) {
 }
 
 // Runs `work` and returns whether it succeeded. An error is logged and doesn't stop the server.
-template <class Whom>
-bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
-  work(whom);
+template <class Subject>
+bool RunSafely(Subject& subject, const std::function<void(Subject&)>& work) try {
+  work(subject);
   return true;
 } catch (const Refusal&) {
   return false;
@@ -80,6 +81,7 @@ bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   return false;
 }
 
+// Removes the plans whose time has come, and returns them.
 template <class Plan>
 std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
   const auto due = std::ranges::stable_partition(plans, [=](auto& plan) { return plan.at > now; });
@@ -92,19 +94,8 @@ std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
 
 GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
     : tables(tables), folder(std::move(folder)) {
-  const int yes = 1;
-  listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-  setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  sockaddr_in address{.sin_family = AF_INET,
-                      .sin_port = htons(uint16_t(port)),
-                      .sin_addr = {htonl(INADDR_LOOPBACK)}};
-  socklen_t size = sizeof address;
-  auto* place = reinterpret_cast<sockaddr*>(&address);
-  if (bind(listener, place, size) < 0 || listen(listener, 8) < 0)
-    throw std::runtime_error(std::strerror(errno));
-  getsockname(listener, place, &size);
-  this->port = ntohs(address.sin_port);
-
+  Listen(port);
+  // Collects the names of all saved players, because no two players may have the same.
   for (const auto& file : std::filesystem::directory_iterator(this->folder))
     if (file.path().extension() == extension) try {
         names.insert(ReadPlayer(file.path()).props->ActorName);
@@ -114,39 +105,70 @@ GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
   AddTopics();
 }
 
+// Opens the port for clients. If `port` is 0, the system chooses a free one.
+void GameServer::Listen(int port) {
+  const int yes = 1;
+  listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+  setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  sockaddr_in address{.sin_family = AF_INET,
+                      .sin_port = htons(uint16_t(port)),
+                      .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  socklen_t size = sizeof address;
+  auto* plainAddress = reinterpret_cast<sockaddr*>(&address);
+  constexpr int waitingClients = 8;
+  if (listener < 0 || bind(listener, plainAddress, size) < 0 ||
+      listen(listener, waitingClients) < 0)
+    throw std::runtime_error(fmt::format("port {}: {}", port, std::strerror(errno)));
+  getsockname(listener, plainAddress, &size);
+  this->port = ntohs(address.sin_port);
+}
+
 GameServer::~GameServer() {
   for (auto& visit : visits) close(visit->socket);
   close(listener);
 }
 
 void GameServer::Step(int waitMs) {
-  std::vector<pollfd> waiting{{listener, POLLIN, 0}};
-  for (auto& visit : visits)
-    waiting.push_back({visit->socket, short(POLLIN | (visit->frames.empty() ? 0 : POLLOUT)), 0});
-  poll(waiting.data(), waiting.size(), waitMs);
-
+  const std::vector<bool> hasNews = AwaitClients(waitMs);
   for (size_t i = 0; i < visits.size(); ++i) {
     Visit& visit = *visits[i];
-    if (visit.frames.empty() && HasArrived(visit.socket) && visit.ForgetWhatWasHeard())
-      SaveUnasked(visit);
-    if (!visit.player.begun.empty() && visit.player.today != Today()) BeginDay(visit);
-    DoWhatWaited(visit);
-    if (waiting[i + 1].revents & ~POLLOUT) Read(visit);
+    // Messages that have arrived needn't be sent again if the connection breaks.
+    const bool hasReceivedAll = visit.frames.empty() && HasArrived(visit.socket);
+    if (hasReceivedAll && visit.ForgetWhatWasHeard()) SaveSafely(visit);
+    const bool isInGame = !visit.player.begun.empty();
+    if (isInGame && visit.player.today != Today()) BeginDay(visit);
+    RunDuePlans(visit);
+    if (hasNews[i]) Read(visit);
     Write(visit);
   }
-  for (const Promise& promise : TakeDue(promises, now()))
-    DoUnasked<GameServer>(*this, [&](GameServer& server) {
-      server.To(promise.actorID, [&](Visit& asker) {
-        // Skips the work if the player has deleted his character since it was scheduled.
-        if (asker.player.role) server.Do(asker, promise.work);
-      });
-    });
-  std::erase_if(visits, [](auto& visit) { return visit->isOver && close(visit->socket) == 0; });
-  if (int client = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC); client >= 0) {
-    const int yes = 1;
-    setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    visits.emplace_back(std::make_unique<Visit>(*this))->socket = client;
+  KeepDuePromises();
+  for (const auto& visit : visits)
+    if (visit->isOver) close(visit->socket);
+  std::erase_if(visits, [](const auto& visit) { return visit->isOver; });
+  AcceptClient();
+}
+
+// Waits until there is something to do. Returns for each visit whether its client has sent
+// something or ended the connection.
+std::vector<bool> GameServer::AwaitClients(int waitMs) {
+  std::vector<pollfd> sockets;
+  for (const auto& visit : visits) {
+    const int events = visit->frames.empty() ? POLLIN : POLLIN | POLLOUT;
+    sockets.push_back({visit->socket, short(events), 0});
   }
+  sockets.push_back({listener, POLLIN, 0});
+  poll(sockets.data(), sockets.size(), waitMs);
+  std::vector<bool> hasNews;
+  for (const pollfd& socket : sockets) hasNews.push_back(socket.revents & ~POLLOUT);
+  return hasNews;
+}
+
+void GameServer::AcceptClient() {
+  const int client = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+  if (client < 0) return;  // nobody has called
+  const int yes = 1;
+  setsockopt(client, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+  visits.emplace_back(std::make_unique<Visit>(*this))->socket = client;
 }
 
 void GameServer::Read(Visit& visit) {
@@ -162,17 +184,29 @@ void GameServer::Read(Visit& visit) {
   visit.received.erase(0, visit.received.size() - rest.size());
 }
 
-void GameServer::DoWhatWaited(Visit& visit) {
+// Runs the work that was put off with Visit::Later.
+void GameServer::RunDuePlans(Visit& visit) {
   const std::vector<Visit::Plan> due = TakeDue(visit.plans, now());
   // Skips the work if the player has deleted his character since it was scheduled.
   if (due.empty() || visit.player.begun.empty()) return;
-  for (const Visit::Plan& plan : due) Do(visit, plan.work);
-  SaveUnasked(visit);
+  for (const Visit::Plan& plan : due) RunPlan(visit, plan.work);
+  SaveSafely(visit);
 }
 
-void GameServer::Do(Visit& visit, const std::function<void(Visit&)>& work) {
-  if (!DoUnasked(visit, work)) return;
-  for (const auto& look : afterwards) DoUnasked(visit, look);
+// Runs the work that was put off with Visit::AnswerLater.
+void GameServer::KeepDuePromises() {
+  for (const Promise& promise : TakeDue(promises, now()))
+    RunSafely<GameServer>(*this, [&](GameServer& server) {
+      server.WithPlayer(promise.actorID, [&](Visit& asker) {
+        // Skips the work if the player has deleted his character since it was scheduled.
+        if (asker.player.role) server.RunPlan(asker, promise.work);
+      });
+    });
+}
+
+void GameServer::RunPlan(Visit& visit, const std::function<void(Visit&)>& work) {
+  if (!RunSafely(visit, work)) return;
+  for (const auto& followUp : afterwards) RunSafely(visit, followUp);
 }
 
 Header GameServer::Add(Header header, Answer answer) {
@@ -250,47 +284,48 @@ void GameServer::Prepare(Player& player) {
   if (player.today != Today()) Renew(player);
 }
 
+// Runs the resets of a new day, and those of a new week or month if one has begun.
 void GameServer::Renew(Player& player) {
-  const int before = std::exchange(player.today, Today());
-  player.daysGone = before ? std::max(player.today - before, 1) : 1;
+  const int lastDay = std::exchange(player.today, Today());
+  const bool isNewPlayer = lastDay == 0;
+  player.daysGone = isNewPlayer ? 1 : std::max(player.today - lastDay, 1);
   for (const Topic& topic : topics)
-    for (const auto& [reset, periodOf] : topic.renewals)
-      if (!periodOf || (before && periodOf(before) != periodOf(player.today)))
-        DoUnasked(player, reset);
+    for (const auto& [reset, periodOf] : topic.renewals) {
+      const bool isDaily = !periodOf;
+      if (isDaily || (!isNewPlayer && periodOf(lastDay) != periodOf(player.today)))
+        RunSafely(player, reset);
+    }
 }
 
-void GameServer::TellAll(Visit& visit) {
+void GameServer::PushLoginData(Visit& visit) {
   for (const Topic& topic : topics)
-    for (const auto& tell : topic.login) DoUnasked(visit, tell);
+    for (const auto& tell : topic.login) RunSafely(visit, tell);
 }
 
 void GameServer::BeginDay(Visit& visit) {
-  const bool isToday = visit.player.today == Today();
+  // Prepare runs the resets only once a day. But a game master can begin another day at any time.
+  const bool hadResetToday = visit.player.today == Today();
   Prepare(visit.player);
-  if (isToday) Renew(visit.player);
+  if (hadResetToday) Renew(visit.player);
   visit.Push(TocUpdatePropCoupleInfo{.infos = visit.player.pairs});
   for (const Topic& topic : topics)
     if (!topic.renewals.empty())
-      for (const auto& tell : topic.login) DoUnasked(visit, tell);
-  SaveUnasked(visit);
+      for (const auto& tell : topic.login) RunSafely(visit, tell);
+  SaveSafely(visit);
 }
 
 void GameServer::Handle(Visit& visit, std::string_view content) {
-  if (isSilent || content.size() < 6) return;
-  if (sendsGarbage) {
-    visit.writer.Append(visit.frames, {.root = 7, .sub = 60}, "");
-    visit.writer.Append(visit.frames, {.sub = 88}, "\xff\xff\xff\x7f body");
-    visit.writer.Append(visit.frames, {.sub = 60}, std::string_view("\2\0\0\0\x08\xff", 6));
-    visit.frames.append("\1\0x", 3);
-  }
+  if (isSilent || content.size() < headerSize) return;
+  if (sendsGarbage) SendGarbage(visit);
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
   // Tests set `cutAfter` to break the connection in the middle of a certain reply. Until then, the
   // server ignores heartbeats, so that the connection doesn't break in a reply to a heartbeat.
   if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
+  const std::string_view body = content.substr(headerSize);
   try {
-    CheckTexts(content.substr(6));
-    AnswerTo(header, content.substr(6))(visit, content.substr(6));
+    CheckTexts(body);
+    AnswerTo(header, body)(visit, body);
     if (visit.userID) Save(visit);
   } catch (const Refusal& missing) {
     fmt::print(stderr, "request {}: the server has no handler for it\n", header.sub);
@@ -304,16 +339,28 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
 }
 
+// Sends damaged frames, which the client must ignore.
+void GameServer::SendGarbage(Visit& visit) {
+  const std::string_view lengthTooGreat = "\xff\xff\xff\x7f body";
+  const std::string_view unfinishedNumber("\2\0\0\0\x08\xff", 6);
+  const std::string_view frameWithoutHeader("\1\0x", 3);
+  visit.writer.Append(visit.frames, {.root = 7, .sub = 60}, "");  // no message has this root
+  visit.writer.Append(visit.frames, {.sub = 88}, lengthTooGreat);
+  visit.writer.Append(visit.frames, {.sub = 60}, unfinishedNumber);
+  visit.frames += frameWithoutHeader;
+}
+
 void GameServer::Write(Visit& visit) {
   size_t size = visit.frames.size();
   if (sendsByteByByte) size = std::min<size_t>(size, 1);
-  if (cutAfter >= 0) size = std::min(size, size_t(cutAfter));
+  if (cutAfter) size = std::min(size, size_t(*cutAfter));
+  // If the connection has ended, nothing is sent, and Read notices it.
   const ssize_t sent = size ? send(visit.socket, visit.frames.data(), size, MSG_NOSIGNAL) : 0;
   if (sent > 0) visit.frames.erase(0, size_t(sent));
-  if (cutAfter < 0) return;
-  cutAfter -= int(std::max<ssize_t>(sent, 0));
-  visit.isOver = cutAfter == 0;
-  if (visit.isOver) cutAfter = -1;
+  if (!cutAfter) return;
+  *cutAfter -= int(std::max<ssize_t>(sent, 0));
+  visit.isOver = *cutAfter == 0;
+  if (visit.isOver) cutAfter.reset();
 }
 
 void GameServer::SayGoodbye(Visit& visit) {
@@ -328,6 +375,7 @@ void GameServer::KickAll() {
   for (auto& visit : visits) SayGoodbye(*visit);
 }
 
+// Ends the connections of the player's other devices.
 void GameServer::EndOtherVisits(const Visit& present, int userID) {
   for (auto& visit : visits) {
     if (visit.get() == &present || visit->userID != userID) continue;
@@ -338,30 +386,31 @@ void GameServer::EndOtherVisits(const Visit& present, int userID) {
   }
 }
 
-bool GameServer::SetSuccess(const wire::Schema& schema, void* reply, bool isDone) {
+void GameServer::SetSuccessFlag(const wire::Schema& schema, void* reply, bool isDone) {
+  // A handler can also report a failure by an error code in the reply.
   for (const wire::Field& field : schema.fields)
     if (field.name == std::string_view("errCode"))
       isDone &= !*reinterpret_cast<int32_t*>(static_cast<char*>(reply) + field.offset);
-  const wire::Field* flag = SuccessFlag(schema);
-  if (flag) static_cast<bool*>(reply)[flag->offset] = isDone;
-  return flag;
+  static_cast<bool*>(reply)[SuccessFlag(schema)->offset] = isDone;
 }
 
-GameServer::Outcome GameServer::Try(Visit& visit, Header request, bool replySaysSo,
+GameServer::Outcome GameServer::Try(Visit& visit, Header request, bool hasFlag,
                                     const std::function<void()>& work) try {
   if (refuseWith) throw Refusal{refuseWith};
   work();
-  if (!visit.player.begun.empty())  // the player is in the game
-    for (const auto& look : afterwards) DoUnasked(visit, look);
+  const bool isInGame = !visit.player.begun.empty();
+  if (isInGame)
+    for (const auto& followUp : afterwards) RunSafely(visit, followUp);
   return Outcome::Done;
 } catch (const Refusal& refusal) {
-  const int code = refusal.code || replySaysSo ? refusal.code : QuorinProto::RET_FAIL;
+  // If the reply can't report the failure, the client needs an error code.
+  const int code = refusal.code || hasFlag ? refusal.code : QuorinProto::RET_FAIL;
   if (code) visit.Push(TocErrCode{.errtype = code});
   if (const auto fight = fights.find(request); fight != fights.end())
     visit.Push(TocCommonFightFailNotice{.type = fight->second, .errCode = refusal.code});
-  const ErrorCodeData* reason =
+  const ErrorCodeData* text =
       code == QuorinProto::RET_FAIL ? nullptr : tables.errorCodeData.Find(code);
-  return reason && reason->isShow ? Outcome::Told : Outcome::Refused;
+  return text && text->isShow ? Outcome::Explained : Outcome::Refused;
 }
 
 std::string GameServer::FileOf(int userID) const {
@@ -371,6 +420,7 @@ std::string GameServer::FileOf(int userID) const {
 void GameServer::Load(Visit& visit, int userID) {
   visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
+  // Equipment that the tables no longer have is lost.
   const auto isGone = [this](const auto& piece) { return !tables.inventory.Find(piece.configID); };
   if (visit.player.bags) std::erase_if(visit.player.bags->Equips, isGone);
   for (CharTotalData& character : visit.player.chars) std::erase_if(character.equips, isGone);
@@ -381,12 +431,13 @@ bool GameServer::IsOn(int32_t activity) const {
   return row && Period(*row, static_cast<int>(now())).IsOpen();
 }
 
-void GameServer::To(int32_t actorID, const std::function<void(Visit&)>& work) {
+void GameServer::WithPlayer(int32_t actorID, const std::function<void(Visit&)>& work) {
   for (auto& visit : visits)
     if (visit->player.role && visit->player.role->ActorID == actorID) {
       work(*visit);
       return Save(*visit);
     }
+  // He is offline, so his data have to be loaded from his file.
   if (!std::filesystem::exists(FileOf(actorID)))
     throw Refusal{QuorinProto::RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER};
   Visit away(*this);
@@ -395,14 +446,15 @@ void GameServer::To(int32_t actorID, const std::function<void(Visit&)>& work) {
   Save(away);
 }
 
-void GameServer::ToIfThere(int32_t actorID, const std::function<void(Visit&)>& work) {
+void GameServer::WithPlayerIfReal(int32_t actorID, const std::function<void(Visit&)>& work) {
   try {
-    To(actorID, work);
+    WithPlayer(actorID, work);
   } catch (const Refusal&) {
   }
 }
 
-int GameServer::ToAll(const std::function<void(Visit&)>& work) {
+// Returns how many players are online.
+int GameServer::WithEveryoneOnline(const std::function<void(Visit&)>& work) {
   int count = 0;
   for (auto& visit : visits) {
     if (!visit->player.role) continue;
@@ -420,8 +472,8 @@ void GameServer::Save(Visit& visit) const {
 
 // Outside of request handlers, call this instead of Save. It logs errors, such as a full disk,
 // because nobody would catch an exception there.
-void GameServer::SaveUnasked(Visit& visit) const {
-  DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
+void GameServer::SaveSafely(Visit& visit) const {
+  RunSafely<Visit>(visit, [this](Visit& each) { Save(each); });
 }
 
 const Player& GameServer::World() {

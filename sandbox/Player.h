@@ -47,7 +47,8 @@ struct Player : wire::Message {
   std::vector<TopicState> saved;
   static const wire::Schema schema;
 
-  // Returns a feature's data. Changes to this reference are saved with the player.
+  // Returns a feature's data. Changes to this reference are saved with the player. It can also be
+  // changed for a const Player, as the data of World() are.
   template <class State>
   State& Of() const {
     Loaded& loaded = states[&State::schema];

@@ -35,31 +35,34 @@ struct Told : wire::Message {
 MESSAGE(Told, REQ(1, sub), REQ(2, body));
 
 struct Unheard : wire::Message {
-  std::vector<Told> all;   // messages that the client may not have received
-  std::vector<Told> lost;  // messages that will be sent again in a moment
+  std::vector<Told> underway;  // messages that the client may not have received yet
+  std::vector<Told> lost;      // messages that will be sent again in a moment
   static const wire::Schema schema;
 };
-MESSAGE(Unheard, REP(1, all), REP(2, lost));
+MESSAGE(Unheard, REP(1, underway), REP(2, lost));
 
+// Takes items from a stack if it is in this bag, and tells the client. Returns the id of the items.
 template <class Item>
-bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpdatePackageMul::*part,
-                 int64_t index, int32_t count, int32_t& id) {
+std::optional<int32_t> TakeFromBag(Visit& visit, std::vector<Item>& bag,
+                                   std::vector<Item> TocUpdatePackageMul::*part, int64_t index,
+                                   int32_t count) {
   const auto item = std::ranges::find(bag, index, &Item::index);
-  if (item == bag.end()) return false;
+  if (item == bag.end()) return {};
   if (count < 1 || item->count < count) throw Refusal{RET_ITEM_NOTENOUGH};
   if constexpr (requires { item->isSuoding; })
     if (item->isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-  id = item->configID;
+  const int32_t id = item->configID;
   item->count -= count;
   TocUpdatePackageMul push{.Updatetype =
                                item->count ? VQPACKAGEUPDATETYPE_UPDATE : VQPACKAGEUPDATETYPE_DEL};
   (push.*part).push_back(*item);
   visit.Push(push);
   if (!item->count) bag.erase(item);
-  return true;
+  return id;
 }
 
-int PoorIn(CmdPropType money) {
+// Returns the error code that tells the player that he hasn't enough of this currency.
+int ShortageOf(CmdPropType money) {
   switch (money) {
     case VQPROPTYPE_MONEY:
       return RET_GOLD_NOT_ENOUGH;
@@ -78,9 +81,10 @@ int PoorIn(CmdPropType money) {
   }
 }
 
-void Change(ActorProps& props, CmdPropType money, int64_t by) {
+// Adds to one of the player's currencies, or takes from it if `by` is negative.
+void ChangeCurrency(ActorProps& props, CmdPropType money, int64_t by) {
   const auto change = [&](auto& value) {
-    if (by < 0 && value + by < 0) throw Refusal{PoorIn(money)};
+    if (by < 0 && value + by < 0) throw Refusal{ShortageOf(money)};
     value += static_cast<std::remove_reference_t<decltype(value)>>(by);
   };
   switch (money) {
@@ -119,13 +123,86 @@ void Change(ActorProps& props, CmdPropType money, int64_t by) {
     case VQPROPTYPE_TAOLIVALUE:
       return change(props.TaoLiValue);
     default:
-      throw std::logic_error("this value isn't paid with");
+      throw std::logic_error("this value isn't a currency");
   }
+}
+
+// Some items never get into a bag. Adds them to what the player has elsewhere, or returns false.
+bool KeepOutsideBags(Visit& visit, const Inventory& kind, int32_t count) {
+  // Coins, spirit stones and similar items become currencies.
+  if (const ItemAutoUseData* use = visit.server.tables.itemAutoUseData.Find(kind.id)) {
+    visit.Gain(CurrencyOf(use->infoTypes.at(0)), int64_t{use->values.at(0)} * count);
+    return true;
+  }
+  return KeepFragments(visit, kind, count) || KeepNests(visit, kind.id, count);
+}
+
+// Adds items to their stack in the bag, and returns the stack. Bound items can't be traded, so they
+// need a separate one.
+PackageItemInfo Stack(Player& player, std::vector<PackageItemInfo>& bag, int32_t id, int32_t count,
+                      int32_t bindFlag) {
+  for (PackageItemInfo& stack : bag)
+    if (stack.configID == id && stack.bindFlag == bindFlag) {
+      stack.count += count;
+      return stack;
+    }
+  return bag.emplace_back(PackageItemInfo{
+      .index = ++player.lastItem, .configID = id, .count = count, .bindFlag = bindFlag});
+}
+
+// Puts items into the bag for their kind. Adds changed stacks to `push`, but not the equipment and
+// treasures, which may be too many for one message.
+void PutIntoBag(Visit& visit, const Inventory& kind, int32_t count, bool areBound,
+                TocUpdatePackageMul& push) {
+  Player& player = visit.player;
+  const CsvManager& tables = visit.server.tables;
+  TocPackageAll& bags = *player.bags;
+  const auto stackIn = [&](std::vector<PackageItemInfo>& bag) {
+    return Stack(player, bag, kind.id, count, areBound ? Binding::Bound : Binding::Unbound);
+  };
+  switch (kind.InventoryType) {
+    case InventoryType::Equip:
+      for (int32_t i = 0; i < count; ++i) {
+        bags.Equips.push_back(MakeEquip(tables, player, kind));
+        if (areBound) bags.Equips.back().bindFlag = Binding::Bound;
+      }
+      break;
+    case InventoryType::MagicWeapon:
+    case InventoryType::MagicWeaponPart:
+      for (int32_t i = 0; i < count; ++i)
+        Awaken(tables, visit.server.dice,
+               bags.MagicWeapons.emplace_back(MakeTreasure(tables, player, kind.id)));
+      break;
+    case InventoryType::Jewel:
+    case InventoryType::LingPo:
+      push.BaoShis.push_back(stackIn(bags.BaoShis));
+      break;
+    case InventoryType::Herbs:
+    case InventoryType::SkillBook:
+      push.SkillBooks.push_back(stackIn(bags.skillBooks));
+      break;
+    default:
+      push.Items.push_back(stackIn(bags.Items));
+  }
+}
+
+// Levels the character up as long as he has enough experience, and returns how often. From the
+// level `firstLevelByHand` on, the player can turn this off.
+int32_t LevelUp(const CsvManager& tables, const ActorProps& props, CharMainData& character) {
+  const int32_t before = character.lv;
+  while (character.lv < firstLevelByHand || props.IsAotoUpgrade) {
+    const UpGradeData* level = tables.upGradeData.Find(character.lv);
+    const bool hasNext = tables.upGradeData.Find(character.lv + 1);
+    if (!level || !hasNext || character.exp < level->upExp) break;
+    character.exp -= level->upExp;
+    ++character.lv;
+  }
+  return character.lv - before;
 }
 
 }  // namespace
 
-CmdPropType ValueOf(InfoType use) {
+CmdPropType CurrencyOf(InfoType use) {
   switch (use) {
     case InfoType::Coin:
       return VQPROPTYPE_MONEY;
@@ -157,10 +234,12 @@ CmdPropType ValueOf(InfoType use) {
 void Visit::Push(const Envelope& envelope, const std::string& body) {
   std::string content;
   AppendNumber(content, int32_t(body.size()));
-  if (!writer.Append(frames, {.sub = envelope.sub}, content += body))
+  content += body;
+  if (!writer.Append(frames, {.sub = envelope.sub}, content))
     throw std::length_error(envelope.name);
-  if (std::optional<std::string> again = ToldAgain(envelope.sub, body))
-    player.Of<Unheard>().all.push_back({.sub = envelope.sub, .body = std::move(*again)});
+  // If the connection breaks before the message arrives, it may have to be sent again.
+  if (std::optional<std::string> repetition = RepetitionOf(envelope.sub, body))
+    player.Of<Unheard>().underway.push_back({.sub = envelope.sub, .body = std::move(*repetition)});
 }
 
 void Visit::PushProps(std::vector<CmdPropType> types) {
@@ -171,20 +250,23 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
 
 // Sends messages again that were lost when the last connection ended.
 void Visit::RepeatUnheard() {
-  constexpr int32_t untilThereIsAScreen = 2;
+  constexpr int32_t secondsToLoadScreen = 2;
   Unheard& unheard = player.Of<Unheard>();
-  std::ranges::move(std::exchange(unheard.all, {}), std::back_inserter(unheard.lost));
+  // ForgetWhatWasHeard empties the list `underway` as soon as the client has received something
+  // over the new connection, so the lost messages need another list.
+  for (Told& message : std::exchange(unheard.underway, {}))
+    unheard.lost.push_back(std::move(message));
   if (unheard.lost.empty()) return;
   Later(
       [](Visit& later) {
-        for (const Told& told : std::exchange(later.player.Of<Unheard>().lost, {}))
-          later.Push({.name = "what was unheard", .sub = uint16_t(told.sub)}, told.body);
+        for (const Told& message : std::exchange(later.player.Of<Unheard>().lost, {}))
+          later.Push({.name = "a repeated message", .sub = uint16_t(message.sub)}, message.body);
       },
-      untilThereIsAScreen);
+      secondsToLoadScreen);
 }
 
 bool Visit::ForgetWhatWasHeard() {
-  return !std::exchange(player.Of<Unheard>().all, {}).empty();
+  return !std::exchange(player.Of<Unheard>().underway, {}).empty();
 }
 
 void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {
@@ -197,74 +279,35 @@ void Visit::AnswerLater(std::function<void(Visit&)> work, int32_t seconds) {
 }
 
 void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
+  if (items.empty()) return;
   TocPackageAll& bags = *player.bags;
-  size_t gear = bags.Equips.size(), treasures = bags.MagicWeapons.size();
+  const size_t firstNewPiece = bags.Equips.size(), firstNewTreasure = bags.MagicWeapons.size();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  // Bound items can't be traded, so they need a separate stack.
-  const int32_t bindFlag = areBound ? Binding::Bound : Binding::Unbound;
-  const auto stack = [this, bindFlag](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
-    for (PackageItemInfo& present : bag)
-      if (present.configID == item.id && present.bindFlag == bindFlag)
-        return present.count += item.count, present;
-    return bag.emplace_back(PackageItemInfo{.index = ++player.lastItem,
-                                            .configID = item.id,
-                                            .count = item.count,
-                                            .bindFlag = bindFlag});
-  };
   for (const ItemInfo& item : items) {
     const Inventory* kind = server.tables.inventory.Find(item.id);
-    if (!kind) continue;
-    // Coins, spirit stones and similar items never get into a bag. They are added to the player's
-    // currencies.
-    if (const ItemAutoUseData* use = server.tables.itemAutoUseData.Find(item.id)) {
-      Gain(ValueOf(use->infoTypes.at(0)), int64_t{use->values.at(0)} * item.count);
-      continue;
-    }
-    if (KeepFragments(*this, *kind, item.count) || KeepNests(*this, item.id, item.count)) continue;
-    switch (kind->InventoryType) {
-      case InventoryType::Equip:
-        for (int32_t i = 0; i < item.count; ++i) {
-          bags.Equips.push_back(MakeEquip(server.tables, player, *kind));
-          if (areBound) bags.Equips.back().bindFlag = Binding::Bound;
-        }
-        break;
-      case InventoryType::MagicWeapon:
-      case InventoryType::MagicWeaponPart:
-        for (int32_t i = 0; i < item.count; ++i)
-          Awaken(server,
-                 bags.MagicWeapons.emplace_back(MakeTreasure(server.tables, player, item.id)));
-        break;
-      case InventoryType::Jewel:
-      case InventoryType::LingPo:
-        push.BaoShis.push_back(stack(bags.BaoShis, item));
-        break;
-      case InventoryType::Herbs:
-      case InventoryType::SkillBook:
-        push.SkillBooks.push_back(stack(bags.skillBooks, item));
-        break;
-      default:
-        push.Items.push_back(stack(bags.Items, item));
-    }
+    if (kind && !KeepOutsideBags(*this, *kind, item.count))
+      PutIntoBag(*this, *kind, item.count, areBound, push);
   }
-  gear = AddPieces(push.Equips, bags.Equips, gear);
-  treasures = AddPieces(push.MagicWeapons, bags.MagicWeapons, treasures);
-  if (!items.empty()) Push(push);
-  PushPieces(*this, bags.Equips, gear, &TocUpdatePackageMul::Equips);
-  PushPieces(*this, bags.MagicWeapons, treasures, &TocUpdatePackageMul::MagicWeapons);
+  // The first message takes as many pieces as it has room for. Others follow with the rest.
+  const size_t restOfPieces = AddPieces(push.Equips, bags.Equips, firstNewPiece);
+  const size_t restOfTreasures = AddPieces(push.MagicWeapons, bags.MagicWeapons, firstNewTreasure);
+  Push(push);
+  PushPieces(*this, bags.Equips, restOfPieces, &TocUpdatePackageMul::Equips);
+  PushPieces(*this, bags.MagicWeapons, restOfTreasures, &TocUpdatePackageMul::MagicWeapons);
 }
 
 const Inventory& Visit::KindOf(int64_t index) const {
   const TocPackageAll& bags = *player.bags;
   int32_t id = 0;
-  const auto look = [&](const auto& bag) {
+  const auto searchIn = [&](const auto& bag) {
     for (const auto& item : bag)
       if (item.index == index) id = item.configID;
   };
-  look(bags.Items);
-  look(bags.BaoShis);
-  look(bags.Equips);
-  look(bags.MagicWeapons);
-  look(bags.skillBooks);
+  searchIn(bags.Items);
+  searchIn(bags.BaoShis);
+  searchIn(bags.Equips);
+  searchIn(bags.MagicWeapons);
+  searchIn(bags.skillBooks);
   if (!id) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
   return server.tables.inventory[id];
 }
@@ -291,21 +334,21 @@ void Visit::Take(int32_t id, int32_t count) {
 
 const Inventory& Visit::TakeFrom(int64_t index, int32_t count) {
   TocPackageAll& bags = *player.bags;
-  int32_t id = 0;
-  const auto take = [&](auto& bag, auto part) {
-    return TakeFromBag(*this, bag, part, index, count, id);
+  std::optional<int32_t> id;
+  const auto tryBag = [&](auto& bag, auto partOfPush) {
+    if (!id) id = TakeFromBag(*this, bag, partOfPush, index, count);
   };
-  if (!take(bags.Items, &TocUpdatePackageMul::Items) &&
-      !take(bags.BaoShis, &TocUpdatePackageMul::BaoShis) &&
-      !take(bags.Equips, &TocUpdatePackageMul::Equips) &&
-      !take(bags.MagicWeapons, &TocUpdatePackageMul::MagicWeapons) &&
-      !take(bags.skillBooks, &TocUpdatePackageMul::SkillBooks))
-    throw Refusal{RET_USEITEM_CANNOTFINDITEM};
-  return server.tables.inventory[id];
+  tryBag(bags.Items, &TocUpdatePackageMul::Items);
+  tryBag(bags.BaoShis, &TocUpdatePackageMul::BaoShis);
+  tryBag(bags.Equips, &TocUpdatePackageMul::Equips);
+  tryBag(bags.MagicWeapons, &TocUpdatePackageMul::MagicWeapons);
+  tryBag(bags.skillBooks, &TocUpdatePackageMul::SkillBooks);
+  if (!id) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+  return server.tables.inventory[*id];
 }
 
 void Visit::Gain(CmdPropType money, int64_t amount) {
-  Change(*player.props, money, amount);
+  ChangeCurrency(*player.props, money, amount);
   if (money == VQPROPTYPE_SHIDE) {  // the client also gets the sum of all that he has ever gained
     player.props->LeiJiShiDe += amount;
     PushProps({VQPROPTYPE_LEIJISHIDE});
@@ -315,7 +358,7 @@ void Visit::Gain(CmdPropType money, int64_t amount) {
 
 void Visit::Pay(CmdPropType money, int64_t price) {
   if (price < 0) throw Refusal{RET_FAIL};
-  Change(*player.props, money, -price);
+  ChangeCurrency(*player.props, money, -price);
   PushProps({money});
 }
 
@@ -343,6 +386,10 @@ CharTotalData& Visit::Character(int32_t charIndex) {
       RET_FAIL);
 }
 
+CharTotalData& Visit::MainCharacter() {
+  return Character(mainCharIndex);
+}
+
 void Visit::PushCharacter(const CharTotalData& character) {
   Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .chars = {character}});
   PushStats(character);
@@ -351,8 +398,10 @@ void Visit::PushCharacter(const CharTotalData& character) {
 void Visit::PushStats(const CharTotalData& character) {
   const BattleProperty stats = StatsOf(server.tables, player, character);
   Push(ToMessage(character.mainData->id, stats));
-  if (character.mainData->id != 1) {
-    if (GiftOf(server.tables, character) > 0) PushStats(Character(1));
+  const bool isPartner = character.mainData->id != mainCharIndex;
+  if (isPartner) {
+    // A partner may add a share of his attributes to the main character, whose stats then change.
+    if (GiftOf(server.tables, character) > 0) PushStats(MainCharacter());
     return;
   }
   const int64_t power = PowerOf(server.tables, stats);
@@ -361,25 +410,19 @@ void Visit::PushStats(const CharTotalData& character) {
     SetPair(greatestLuck, luck);
 }
 
-// Levels the character up if he has enough experience. From the level `firstLevelByHand` on, the
-// player can turn this off.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
-  const int32_t before = main.lv;
-  while (main.lv < firstLevelByHand || player.props->IsAotoUpgrade) {
-    const UpGradeData* row = server.tables.upGradeData.Find(main.lv);
-    if (!row || main.exp < row->upExp || !server.tables.upGradeData.Find(main.lv + 1)) break;
-    main.exp -= row->upExp;
-    ++main.lv;
-  }
-  main.skillPoint += main.lv - before;
+  const int32_t newLevels = LevelUp(server.tables, *player.props, main);
+  main.skillPoint += newLevels;
   TocActorCharSingle push{.charIndex = main.id,
                           .types = {CharacterPart::Exp},
                           .charExp = main.exp,
                           .charLv = main.lv,
                           .skillPosPoint = main.skillPoint};
-  if (main.lv > before)
-    push.types.insert(push.types.end(), {CharacterPart::Level, CharacterPart::ArtPoints});
+  if (newLevels > 0) {
+    push.types.push_back(CharacterPart::Level);
+    push.types.push_back(CharacterPart::ArtPoints);
+  }
   Push(push);
-  if (main.lv > before) PushStats(character);
+  if (newLevels > 0) PushStats(character);
 }

@@ -18,6 +18,8 @@ class GameServer;
 enum class InfoType : int32_t;
 enum class TaskManner : int32_t;
 
+constexpr int32_t mainCharIndex = 1;  // the main character's index among the player's characters
+
 // Thrown to refuse a request. The client shows the text of the error code.
 struct Refusal {
   int code = 0;  // 0: the reply only says that the request has failed
@@ -56,8 +58,9 @@ class Visit {
   void SetPair(int32_t type, int32_t value);
   void AddToPair(int32_t type, int32_t by = 1);
   void PushPairs(std::initializer_list<int32_t> types);
-  // `charIndex` is 1 for the main character, and another number for each partner.
+  // `charIndex` is `mainCharIndex` or, for each partner, another number.
   GameServerMessage::CharTotalData& Character(int32_t charIndex);
+  GameServerMessage::CharTotalData& MainCharacter();
   void PushCharacter(const GameServerMessage::CharTotalData& character);
   void PushStats(const GameServerMessage::CharTotalData& character);
   // Call this after changing a character's experience. It may also level him up.
@@ -97,9 +100,9 @@ class Visit {
   bool isOver = false;
 };
 
-// If items of this type give the player money, experience or the like, returns which of these.
-// Otherwise returns 0.
-GameServerMessage::CmdPropType ValueOf(InfoType use);
+// Returns the currency that the player gets from items of this type, which can also be experience
+// or the like. Returns 0 for other items.
+GameServerMessage::CmdPropType CurrencyOf(InfoType use);
 
 template <class List, class Field, class Id>
 auto& Find(List& list, Field field, Id id, int codeIfMissing = 0) {

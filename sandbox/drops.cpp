@@ -15,9 +15,11 @@ std::vector<ItemInfo> Draw(const CsvManager& tables, Dice& dice, int32_t dropBox
   for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
     const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
     if (!group || group->totalWeight < 1 || !dice.CheckRate(box->uutputParamArray[i])) continue;
-    const size_t place = size_t(
-        std::ranges::upper_bound(group->itemInfoArray_weight, dice.Draw(0, group->totalWeight)) -
-        group->itemInfoArray_weight.begin());
+    // Each weight in the table includes those before it, so the number that is drawn belongs to the
+    // first item with a greater weight.
+    const std::vector<int32_t>& weights = group->itemInfoArray_weight;
+    const int32_t number = dice.Draw(0, group->totalWeight);
+    const size_t place = size_t(std::ranges::upper_bound(weights, number) - weights.begin());
     drawn.push_back(
         {.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
   }

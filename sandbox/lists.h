@@ -4,6 +4,7 @@
 
 #include "protocol/role.h"
 
+// Returns the entry in which this field has the value `id`. Adds it to the list if there is none.
 template <class List, class Field, class Id>
 auto& FindOrAdd(List& list, Field field, const Id& id) {
   for (auto& entry : list)
@@ -13,6 +14,7 @@ auto& FindOrAdd(List& list, Field field, const Id& id) {
   return entry;
 }
 
+// Adds an item to the sums of several rewards, so that each kind is listed only once.
 inline void AddUp(std::vector<GameServerMessage::ItemInfo>& sums,
                   const GameServerMessage::ItemInfo& item) {
   FindOrAdd(sums, &GameServerMessage::ItemInfo::id, item.id).count += item.count;

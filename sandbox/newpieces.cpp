@@ -10,6 +10,7 @@
 #include "config/magicweapon.h"
 #include "config/skill.h"
 #include "protocol/gearwork.h"
+#include "rules/treasures.h"
 #include "sandbox/Player.h"
 
 using namespace GameServerMessage;
@@ -24,10 +25,17 @@ int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
   return dice.Draw(least, std::max(least, bounds.back()) + 1);
 }
 
+// Returns the source of an item's random values. It depends only on the item's index, which differs
+// for all items. So a new player always starts with the same equipment.
+Dice DiceFor(int64_t index) {
+  return Dice(uint32_t(index ^ (index >> 32)));
+}
+
+// Gives a new piece of equipment some random extra properties.
 void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, EquipInfo& piece) {
   const ProPoolData* pool = tables.proPoolData.Find(kind.extraProRandmmPoolID);
   if (!pool) return;
-  std::vector<int32_t> left = pool->skillIDs, weights = pool->weight;
+  std::vector<int32_t> left = pool->skillIDs, weights = pool->weight;  // each is drawn only once
   const int32_t count =
       kind.extraProNums.size() == 1 ? kind.extraProNums[0] : DrawWithin(dice, kind.extraProNums);
   for (int32_t i = 0; i < count && !left.empty(); ++i) {
@@ -44,16 +52,18 @@ void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, Equ
 
 }  // namespace
 
+// Creates a piece of equipment with random properties.
 EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& kind) {
   EquipInfo piece{.index = ++player.lastItem, .configID = kind.id, .count = 1};
-  Dice dice(uint32_t(piece.index ^ piece.index >> 32));
+  Dice dice = DiceFor(piece.index);
   DrawExtras(tables, dice, kind, piece);
   piece.strengthMax = DrawWithin(dice, kind.strengthNums);
   piece.holes = DrawWithin(dice, kind.holeNums);
   piece.holeIDs.resize(size_t(piece.holes));
   // Most equipment is bound to the player, because the client's button for putting on the best
   // equipment ignores unbound pieces.
-  piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0 ? Binding::Unbound : Binding::Bound;
+  const bool isUnbound = kind.bTrade && dice.CheckRate(1, 4);
+  piece.bindFlag = isUnbound ? Binding::Unbound : Binding::Bound;
   piece.fengYinFlag = kind.specialFlag == 1 ? Seal::Closed : Seal::None;
   return piece;
 }
@@ -70,11 +80,10 @@ MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t i
       .index = ++player.lastItem, .configID = id, .count = 1, .lv = 1, .magicSkillLocalLevel = 1};
   const MagicWeapon* row = tables.magicWeapon.Find(id);
   if (!row) return piece;  // a part of a treasure has no random values
-  Dice dice(uint32_t(piece.index ^ piece.index >> 32));
-  constexpr size_t properties = 9;
+  Dice dice = DiceFor(piece.index);
   piece.singleProLimit = DrawWithin(dice, {row->singleProRandLimitMin, row->singleProRandLimitMax});
   piece.content = piece.singleProLimit * row->contentRate / 10000;
-  for (size_t i = 0; i < properties; ++i) {
+  for (size_t i = 0; i < Treasure::properties; ++i) {
     piece.startProArray.push_back(DrawWithin(dice, {row->startProTimesMin, row->startProTimesMax}));
     piece.groupTimesArray.push_back(
         DrawWithin(dice, {row->initGroupTimesRandmLimitMin, row->initGroupTimesRandmLimitMax}));

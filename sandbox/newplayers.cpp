@@ -75,16 +75,41 @@ bool MayWear(const Player& player, const Inventory& item, int32_t level) {
          item.specialFlag != sealed;
 }
 
+// Returns the best equipment that the character can wear in this place, or nullptr.
 const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipType place,
                           bool isMainChar, int32_t level) {
   const Inventory* best = nullptr;
-  const EquipJobType otherJob = isMainChar ? EquipJobType::HuoBan : EquipJobType::MainChar;
-  for (const auto [id, item] : tables.inventory)
-    if (item->InventoryType == InventoryType::Equip && item->EquipType == place &&
-        item->job != otherJob && MayWear(player, *item, level) &&
-        (!best || std::pair(item->lv, item->quality) > std::pair(best->lv, best->quality)))
+  const EquipJobType jobOfOthers = isMainChar ? EquipJobType::HuoBan : EquipJobType::MainChar;
+  for (const auto [id, item] : tables.inventory) {
+    const bool fits = item->InventoryType == InventoryType::Equip && item->EquipType == place &&
+                      item->job != jobOfOthers && MayWear(player, *item, level);
+    if (!fits) continue;
+    if (!best || std::pair(item->lv, item->quality) > std::pair(best->lv, best->quality))
       best = item;
+  }
   return best;
+}
+
+// Dresses a new character. At level 1, he has only a weapon. At higher levels, partners also have
+// clothes, and the main character has even more equipment.
+void DressWell(const CsvManager& tables, Player& player, CharTotalData& character,
+               bool isMainChar) {
+  using enum EquipType;
+  const int32_t level = character.mainData->lv;
+  std::vector<EquipType> places{Weapon};
+  if (level > 1 && isMainChar)
+    places = {Weapon, Ring, Bracelet, Necklace, Cloth, Trousers, Shoes, Helm};
+  else if (level > 1)
+    places = {Weapon, Cloth};
+  for (const EquipType place : places) {
+    const Inventory* best = BestGear(tables, player, place, isMainChar, level);
+    if (!best) continue;
+    EquipInCharData& worn = character.equips.emplace_back();
+    CopySame(MakeEquip(tables, player, *best), worn);
+    worn.isDressed = true;
+    worn.bindFlag = Binding::Bound;
+    worn.pos = CmdEquipPosType(place);
+  }
 }
 
 // Returns whether this is medicine or another simple item that every new player gets.
@@ -103,67 +128,81 @@ bool IsOldHerb(const CsvManager& tables, const Inventory& item) {
 
 // Gives the player a few pieces for each slot, to compare with what he wears.
 void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
-  constexpr size_t most = 5;
+  constexpr size_t mostPerPlace = 5;
   std::map<EquipType, std::vector<const Inventory*>> places;
-  for (const auto [id, item] : tables.inventory)
-    if (item->InventoryType == InventoryType::Equip && MayWear(player, *item, level) &&
-        (item->job != EquipJobType::HuoBan || item->specialFlag == 0))
-      places[item->EquipType].push_back(item);
+  for (const auto [id, item] : tables.inventory) {
+    if (item->InventoryType != InventoryType::Equip || !MayWear(player, *item, level)) continue;
+    // There are so many divine weapons for partners that they would leave no room for others.
+    const bool isDivineForPartner = item->job == EquipJobType::HuoBan && item->specialFlag != 0;
+    if (!isDivineForPartner) places[item->EquipType].push_back(item);
+  }
   for (auto& [place, pieces] : places) {
     std::ranges::stable_sort(pieces, std::greater(), [](const Inventory* item) {
       return std::pair(item->quality, item->lv);
     });
-    pieces.resize(std::min(pieces.size(), most));
+    pieces.resize(std::min(pieces.size(), mostPerPlace));
     for (const Inventory* item : pieces)
       player.bags->Equips.push_back(MakeEquip(tables, player, *item));
   }
 }
 
-void FillBags(const CsvManager& tables, Player& player, Progress progress) {
-  TocPackageAll& bags = player.bags.Make();
-  if (progress != Progress::Beginner) AddSpareGear(tables, player, starts[int(progress)].level);
+PackageItemInfo NewStack(Player& player, int32_t id, int32_t count) {
+  return {.index = ++player.lastItem, .configID = id, .count = count};
+}
+
+// Gives a beginner some supplies and his first clothes.
+void FillBagsOfBeginner(const CsvManager& tables, Player& player) {
+  constexpr int32_t supplies = 5, firstRealm = 1, firstLevel = 1;
+  TocPackageAll& bags = *player.bags;
+  for (const auto [id, item] : tables.inventory) {
+    const bool isCloth =
+        item->InventoryType == InventoryType::Equip && item->EquipType == EquipType::Cloth;
+    if (IsSupply(*item) && item->jingJieLv <= firstRealm)
+      bags.Items.push_back(NewStack(player, id, supplies));
+    else if (isCloth && item->lv <= firstLevel)
+      bags.Equips.push_back(MakeEquip(tables, player, *item));
+  }
+}
+
+// Gives an advanced player nearly everything that there is, so that he can try out all pages.
+void FillBagsOfAdvanced(const CsvManager& tables, Player& player, int32_t level) {
+  constexpr int32_t supplies = 50, gems = 9, books = 20, others = 99;
+  TocPackageAll& bags = *player.bags;
+  AddSpareGear(tables, player, level);
   for (const auto [id, item] : tables.inventory) {
     if (IsSupply(*item)) {
-      constexpr int32_t firstRealm = 1;
-      if (progress == Progress::Beginner && item->jingJieLv > firstRealm) continue;
-      const int32_t count = progress == Progress::Beginner ? 5 : 50;
-      bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = count});
+      bags.Items.push_back(NewStack(player, id, supplies));
       continue;
     }
     switch (item->InventoryType) {
       case InventoryType::Equip:
-        if (progress == Progress::Beginner && item->lv <= 1 && item->EquipType == EquipType::Cloth)
-          bags.Equips.push_back(MakeEquip(tables, player, *item));
-        break;
+        break;  // AddSpareGear has added some
+      case InventoryType::GuBao:
+        break;  // ancient treasures have a collection of their own
       case InventoryType::Jewel:
       case InventoryType::LingPo:
-        if (progress != Progress::Beginner)
-          bags.BaoShis.push_back({.index = ++player.lastItem, .configID = id, .count = 9});
+        bags.BaoShis.push_back(NewStack(player, id, gems));
         break;
       case InventoryType::Herbs:
       case InventoryType::SkillBook:
-        if (progress != Progress::Beginner && !IsOldHerb(tables, *item))
-          bags.skillBooks.push_back({.index = ++player.lastItem, .configID = id, .count = 20});
+        if (!IsOldHerb(tables, *item)) bags.skillBooks.push_back(NewStack(player, id, books));
         break;
       case InventoryType::MagicWeapon:
       case InventoryType::MagicWeaponPart:
-        if (progress != Progress::Beginner)
-          bags.MagicWeapons.push_back(MakeTreasure(tables, player, id));
+        bags.MagicWeapons.push_back(MakeTreasure(tables, player, id));
         break;
-      case InventoryType::GuBao:
-        break;  // ancient treasures have a collection of their own
       case InventoryType::Haorenka:
-        if (progress != Progress::Beginner && item->lv <= 1)
-          bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 99});
+        // Cards can be merged, so the player gets only the lowest ones.
+        if (item->lv <= 1) bags.Items.push_back(NewStack(player, id, others));
         break;
       default:
-        if (progress != Progress::Beginner)
-          bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 99});
+        bags.Items.push_back(NewStack(player, id, others));
     }
   }
 }
 
-const MapData& MapOf(const CsvManager& tables, int32_t level) {
+// Returns the last map whose enemies suit a character of this level.
+const MapData& MapFor(const CsvManager& tables, int32_t level) {
   const MapData* last = nullptr;
   for (const auto [id, map] : tables.mapData)
     if (map->type == MapType::Tavrin && (!last || map->level <= level)) last = map;
@@ -184,20 +223,7 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
                                .skillPoint = level,
                                .daotaiLv = 1,
                                .daotaiGuijieLv = 1};
-  // At level 1, characters have only a weapon. At higher levels, partners also have clothes, and
-  // the main character has even more equipment.
-  for (int32_t place = 0; place <= int32_t(level > 1 ? EquipType::Helm : EquipType::Weapon);
-       ++place) {
-    const EquipType type{place};
-    const bool hasPlace = isMainChar || type == EquipType::Weapon || type == EquipType::Cloth;
-    const Inventory* best = hasPlace ? BestGear(tables, player, type, isMainChar, level) : nullptr;
-    if (!best) continue;
-    EquipInCharData& worn = made.equips.emplace_back();
-    CopySame(MakeEquip(tables, player, *best), worn);
-    worn.isDressed = true;
-    worn.bindFlag = Binding::Bound;
-    worn.pos = CmdEquipPosType(place);
-  }
+  DressWell(tables, player, made, isMainChar);
 
   int32_t slot = 0;
   for (int32_t id : tables.characterLocalInfo[hero].skillPostypeIdArray)
@@ -206,7 +232,8 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
   return made;
 }
 
-void Bring(Player& player, int32_t id, int32_t count) {
+// Makes sure that the player has at least `count` of this item.
+void EnsureAtLeast(Player& player, int32_t id, int32_t count) {
   auto& bag = player.bags->Items;
   const auto stack = std::ranges::find(bag, id, &PackageItemInfo::configID);
   if (stack == bag.end())
@@ -219,43 +246,48 @@ void Bring(Player& player, int32_t id, int32_t count) {
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
   const Start& start = starts[int(progress)];
   const int32_t jingjie = RealmUpTo(tables, start.jingjie);
-  const MapData& map = MapOf(tables, start.level);
-  // `beaten` is the map after the player's present one. A beginner can't enter it yet, so it is
-  // nullptr for him.
-  const MapData* beaten =
-      progress == Progress::Beginner ? nullptr : tables.mapData.Find(map.mapID + 1);
+  const MapData& map = MapFor(tables, start.level);
+  // Everybody but a beginner has already opened the way to the next map, if there is one.
+  const bool hasNextMap = progress != Progress::Beginner && tables.mapData.Find(map.mapID + 1);
+
+  constexpr int32_t man = 0, woman = 1, age = 16, roomInBags = 90, worldLevel = 155;
+  const int32_t sex = progress == Progress::Wife      ? woman
+                      : progress == Progress::Husband ? man
+                                                      : wish.Head;
 
   Player player;
   player.progress = int32_t(progress);
   // Item numbers begin with the player's id, so that no two players share one.
   player.lastItem = int64_t{wish.userID} << 32;
   player.role = RoleInfo{
-      .ActorID = wish.userID, .UserID = wish.userID, .Age = 16, .HardIndex = 1, .CreateTime = now};
+      .ActorID = wish.userID, .UserID = wish.userID, .Age = age, .HardIndex = 1, .CreateTime = now};
   player.props = ActorProps{.ActorName = wish.Name,
                             .ActorLevel = start.level,
                             .Coin = start.coin,
                             .Diamond = start.diamond,
                             .MapID = map.mapID,
-                            .InventoryNumMax = 90,
+                            .InventoryNumMax = roomInBags,
                             .VipLevel = start.vip,
                             .LeijidengluDays = start.leijidengluDays,
                             .JingjieLevel = jingjie,
-                            .SexIndex = progress == Progress::Wife      ? 1
-                                        : progress == Progress::Husband ? 0
-                                                                        : wish.Head,
+                            .SexIndex = sex,
                             .BaoguiIndex = wish.BaoGui,
                             .ChushengIndex = wish.ChuSheng,
                             .XiayiLv = 1,
                             .IsAotoUpgrade = true,
                             .QishuIndex = 1,
-                            .MaxMapID = beaten ? beaten->mapID : map.mapID,
-                            .NianLing = 16,
-                            .WorldLevel = 155,
+                            .MaxMapID = hasNextMap ? map.mapID + 1 : map.mapID,
+                            .NianLing = age,
+                            .WorldLevel = worldLevel,
                             .ActorCreateTime = now};
 
   for (const auto [hero, row] : tables.characterLocalInfo)
     if (int32_t(player.chars.size()) <= start.partners)
       player.chars.push_back(NewCharacter(tables, player, hero, start.level));
-  FillBags(tables, player, progress);
+  player.bags.Make();
+  if (progress == Progress::Beginner)
+    FillBagsOfBeginner(tables, player);
+  else
+    FillBagsOfAdvanced(tables, player, start.level);
   return player;
 }

@@ -14,4 +14,4 @@ GameServerMessage::CharTotalData NewCharacter(const CsvManager& tables, Player& 
                                               int32_t hero, int32_t level);
 
 // Makes sure that a new player has at least `count` of an item that a feature needs.
-void Bring(Player& player, int32_t id, int32_t count);
+void EnsureAtLeast(Player& player, int32_t id, int32_t count);

@@ -10,8 +10,8 @@ using namespace GameServerMessage;
 
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places) {
   GameServer& server = visit.server;
-  std::string text;
-  std::map<int32_t, int32_t> sums;
+  std::string text = "道友榜上有名，薄礼奉上，望再接再厉。";
+  std::map<int32_t, int32_t> counts;  // of each item
   for (const auto& [ranking, rewards, place] : places) {
     const RankRewardAllData* rows = server.tables.rankReward.Find(rewards);
     if (!rows) continue;
@@ -19,13 +19,10 @@ void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPl
       if (place < band->rankMin || place > band->rankMax) continue;
       text += fmt::format("\n{}：第{}名", ranking, place);
       for (const ItemInfo& item : Draw(server.tables, server.dice, band->dropBoxID))
-        sums[item.id] += item.count;
+        counts[item.id] += item.count;
     }
   }
-  if (sums.empty()) return;
-  std::vector<ItemInfo> items;
-  for (const auto& [id, count] : sums) items.push_back({.id = id, .count = count});
-  SendMail(visit, title, ("道友榜上有名，薄礼奉上，望再接再厉。" + text).c_str(), std::move(items));
+  if (!counts.empty()) SendMail(visit, title, text.c_str(), ToItems(counts));
 }
 
 int32_t WeeksEnded(const Player& player, int32_t& week) {

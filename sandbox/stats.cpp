@@ -42,21 +42,40 @@ int32_t LastLevel(const CsvManager& tables) {
   return last;
 }
 
-// Adds a partner's own stats, which grow with level, evolution (jinhua) and rebirths (zhuansheng).
+// Each hit deals between three and five quarters of the attack.
+void AddAttack(BattleProperty& stats, float attack) {
+  stats._atkMin += attack * 0.75f;
+  stats._atkMax += attack * 1.25f;
+}
+
+// Adds what every character has at his level.
+void AddLevel(const CsvManager& tables, int32_t level, BattleProperty& stats) {
+  const UpGradeData& base = tables.upGradeData[std::clamp(level, 1, LastLevel(tables))];
+  AddAttack(stats, float(base.atk));
+  stats._crdt = float(base.crdt);
+  stats._hpMax = float(base.hpMax);
+  stats._magicMax = float(base.magicMax);
+}
+
+// Returns by which factor a partner's evolution (jinhua) and rebirths (zhuansheng) raise his stats.
+float GrowthOf(const CharMainData& partner) {
+  // The growth after each step since the last rebirth.
+  constexpr float steps[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
+  // A partner must be reborn after every nine steps. Otherwise, further steps have no effect.
+  constexpr int32_t stepsPerRebirth = 9;
+  const int32_t rebirths = partner.zhuanshengLv;
+  const int32_t rounds = std::min(rebirths, partner.jinhuaLv / stepsPerRebirth);
+  const int32_t step = std::min(partner.jinhuaLv - stepsPerRebirth * rounds, stepsPerRebirth);
+  return steps[step] + float(rebirths + 3 * rounds) + 1;
+}
+
 void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
-  constexpr float factors[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  // A partner must be reborn after every nine evolution steps (jinhuaLv). Otherwise, further steps
-  // don't increase his stats.
-  constexpr int32_t perRound = 9;
-  const int32_t reborn = main.zhuanshengLv, rounds = std::min(reborn, main.jinhuaLv / perRound);
-  const int32_t step = std::min(main.jinhuaLv - perRound * rounds, perRound);
-  const float growth = factors[step] + float(reborn + 3 * rounds) + 1;
-  const float levels = growth * float(main.lv);
-  stats._atkMin += levels * float(hero.attack) * 0.75f;
-  stats._atkMax += levels * float(hero.attack) * 1.25f;
+  const float levels = GrowthOf(main) * float(main.lv);
+  AddAttack(stats, levels * float(hero.attack));
   stats._crdt += levels * float(hero.defence);
   stats._hpMax += levels * float(hero.hp);
   stats._magicMax += levels * float(hero.magic);
+  const int32_t percent = 100 + 20 * main.zhuanshengLv;
   using enum BattleInfoType;
   for (const auto& [type, value] : {std::pair{Str, hero._str},
                                     {Agi, hero._agi},
@@ -64,7 +83,7 @@ void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, Battle
                                     {Con, hero._con},
                                     {Jinm, hero._jingmai},
                                     {Gangq, hero._gangqi}})
-    stats.ChangeCharacterPro(type, value * main.lv * (100 + 20 * reborn) / 100);
+    stats.ChangeCharacterPro(type, value * main.lv * percent / 100);
 }
 
 void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProperty& stats) {
@@ -75,31 +94,37 @@ void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProp
                                  .groupTimesArray = worn.groupTimesArray,
                                  .startProArray = worn.startProArray,
                                  .proRateArray = worn.proRateArray};
-  const TreasureProperties now = treasure.NowProArray();
   stats.xianyuanliMax += float(EssenceOf(treasure));
-  stats.ChangeCharacterPro(AtkMax, int(float(now[0]) * 1.25f));
-  stats.ChangeCharacterPro(AtkMin, int(float(now[0]) * 0.75f));
-  size_t place = 1;
+  const TreasureProperties properties = treasure.NowProArray();
+  const float attack = float(properties[0]);
+  stats.ChangeCharacterPro(AtkMax, int(attack * 1.25f));
+  stats.ChangeCharacterPro(AtkMin, int(attack * 0.75f));
+  size_t place = 1;  // the attack has the place 0
   for (BattleInfoType type : {Crdt, HpMax, MagicMax, XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
                               HunshuiKangxing, JinfaKangxing})
-    stats.ChangeCharacterPro(type, now[place++]);
+    stats.ChangeCharacterPro(type, properties[place++]);
 }
 
+// Adds what a part of a treasure brings. Its hidden properties also depend on the other parts:
+// `leastLevel` is the lowest enhancement level of all.
 void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipInCharData& worn,
              int32_t leastLevel, BattleProperty& stats) {
   const float share = 1 + ShareOf(tables, worn.strengthLevel);
   stats.ChangeCharacterPro(part.battleType, int(share * float(part.proValue)));
-  const auto addHidden = [&](int32_t id, int32_t percent) {
+  const auto addProperty = [&](int32_t id, int32_t percent) {
     if (const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
         passive && passive->skillType == SkillType::AddPro)
       stats.ChangeCharacterPro(passive->battleType, passive->value1 * percent / 100);
   };
-  for (const int32_t id : worn.extraProIDs) addHidden(id, 100 + HiddenGain(leastLevel));
+  for (const int32_t id : worn.extraProIDs) addProperty(id, 100 + HiddenGain(leastLevel));
   if (worn.strengthLevel < Reforging::awake) return;
-  for (const int32_t id : {worn.chongzhuExtraProid, worn.chongzhuProAddID}) addHidden(id, 100);
+  addProperty(worn.chongzhuExtraProid, 100);
+  addProperty(worn.chongzhuProAddID, 100);
 }
 
-int32_t LeastOf(InventoryType type, const CsvManager& tables, const CharTotalData& character) {
+// Returns the lowest enhancement level of the worn equipment, or of the worn parts of treasures.
+int32_t LowestEnhancementOf(InventoryType type, const CsvManager& tables,
+                            const CharTotalData& character) {
   std::vector<int32_t> levels;
   for (const EquipInCharData& worn : character.equips)
     if (const Inventory* kind = tables.inventory.Find(worn.configID);
@@ -138,64 +163,88 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
                              pill.proNums[i] * swallowed.count);
 }
 
+// Adds what the main character gains by the player's insight (yueli).
+void AddInsight(const CsvManager& tables, const Player& player, BattleProperty& stats) {
+  const int32_t level = player.props->ActorLevel;
+  const XiuweiData* insight = tables.xiuweiData.Find(level);
+  if (!insight || level <= 1) return;
+  using enum BattleInfoType;
+  for (const auto& [type, value] : {std::pair{Str, insight->_str},
+                                    {Agi, insight->_agi},
+                                    {Int, insight->_int},
+                                    {Con, insight->_con},
+                                    {Jinm, insight->_con},
+                                    {Gangq, insight->_con}})
+    stats.ChangeCharacterPro(type, value);
+}
+
+// Adds what only the main character has.
+void AddMainCharacter(const CsvManager& tables, const Player& player, BattleProperty& stats) {
+  using enum BattleInfoType;
+  AddInsight(tables, player, stats);
+  const int32_t realms = player.props->JingjieLevel - 1;
+  const LingGenData* root = RootOf(tables, player);  // his spiritual root raises what realms bring
+  const int32_t rate = 10'000 + (root ? root->jingjieRate : 0);
+  for (BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+    stats.ChangeCharacterPro(type, attributesPerRealm * realms * rate / 10'000);
+  AddTitles(tables, player, stats);
+  AddCostumes(tables, player, stats);
+  AddBodies(tables, player, stats);
+  AddGifts(tables, player, stats);
+  AddMembership(tables, player, stats);
+  for (BattleInfoType type :
+       {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
+    stats.ChangeCharacterPro(type, resistancePerRealm * realms);
+  for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
+}
+
+// Copies the stats from `first` to `last` into the message. Its fields have the same order as the
+// enumeration, beginning with the field `firstName`.
+void CopyStats(const BattleProperty& stats, BattleInfoType first, BattleInfoType last,
+               std::string_view firstName, ActorCombatProps& props) {
+  auto field = std::ranges::find_if(ActorCombatProps::schema.fields, [=](const wire::Field& each) {
+    return each.name == firstName;
+  });
+  for (int32_t type = int32_t(first); type <= int32_t(last); ++type, ++field) {
+    char* place = reinterpret_cast<char*>(&props) + field->offset;
+    const float value = stats.GetCharacterProValue(BattleInfoType(type));
+    if (field->kind == wire::Field::Int32)
+      *reinterpret_cast<int32_t*>(place) = int32_t(value);
+    else
+      *reinterpret_cast<float*>(place) = value;
+  }
+}
+
 }  // namespace
 
-int32_t LeastLevel(const CsvManager& tables, const CharTotalData& character) {
-  return LeastOf(InventoryType::Equip, tables, character);
+int32_t LowestEnhancement(const CsvManager& tables, const CharTotalData& character) {
+  return LowestEnhancementOf(InventoryType::Equip, tables, character);
 }
 
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const CharTotalData& character) {
   const CharMainData& main = *character.mainData;
   const CharacterLocalInfo& hero = tables.characterLocalInfo[main.configID];
+  const bool isMainCharacter = main.configID == CharacterData::mainCharacter;
   BattleProperty stats;
   stats.job = hero.job;  // the job decides which attribute increases the attack
-  const UpGradeData& base = tables.upGradeData[std::clamp(main.lv, 1, LastLevel(tables))];
-  stats._atkMin = float(base.atk) * 0.75f;
-  stats._atkMax = float(base.atk) * 1.25f;
-  stats._crdt = float(base.crdt);
-  stats._hpMax = float(base.hpMax);
-  stats._magicMax = float(base.magicMax);
-  if (main.configID != CharacterData::mainCharacter) {
+  AddLevel(tables, main.lv, stats);
+  if (isMainCharacter) {
+    AddMainCharacter(tables, player, stats);
+  } else {
     AddPartner(hero, main, stats);
     AddWomb(tables, main, stats);
-  } else {
-    using enum BattleInfoType;
-    const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel);
-    if (insight && player.props->ActorLevel > 1)
-      for (const auto& [type, value] : {std::pair{Str, insight->_str},
-                                        {Agi, insight->_agi},
-                                        {Int, insight->_int},
-                                        {Con, insight->_con},
-                                        {Jinm, insight->_con},
-                                        {Gangq, insight->_con}})
-        stats.ChangeCharacterPro(type, value);
-    const int32_t realms = player.props->JingjieLevel - 1;
-    const LingGenData* root = RootOf(tables, player);
-    const int32_t ofRealm =
-        attributesPerRealm * realms * (10'000 + (root ? root->jingjieRate : 0)) / 10'000;
-    for (BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
-      stats.ChangeCharacterPro(type, ofRealm);
-    AddTitles(tables, player, stats);
-    AddCostumes(tables, player, stats);
-    AddBodies(tables, player, stats);
-    AddGifts(tables, player, stats);
-    AddMembership(tables, player, stats);
-    for (BattleInfoType type :
-         {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
-      stats.ChangeCharacterPro(type, resistancePerRealm * realms);
   }
-  if (main.configID == CharacterData::mainCharacter)
-    for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
   AddArts(tables, player, main, stats);
-  const int32_t leastLevel = LeastLevel(tables, character);
-  const int32_t leastOfParts = LeastOf(InventoryType::MagicWeaponPart, tables, character);
+  const int32_t leastLevel = LowestEnhancement(tables, character);
+  const int32_t leastOfParts =
+      LowestEnhancementOf(InventoryType::MagicWeaponPart, tables, character);
   for (const EquipInCharData& worn : character.equips)
     AddWorn(tables, worn, leastLevel, leastOfParts, stats);
-  if (main.configID != CharacterData::mainCharacter) AddWombSlots(tables, player, character, stats);
-  AddAncient(tables, player, main.configID == CharacterData::mainCharacter, stats);
-  AddCopybooks(tables, player, main.configID == CharacterData::mainCharacter, stats);
-  if (main.configID == CharacterData::mainCharacter) {
+  if (!isMainCharacter) AddWombSlots(tables, player, character, stats);
+  AddAncient(tables, player, isMainCharacter, stats);
+  AddCopybooks(tables, player, isMainCharacter, stats);
+  if (isMainCharacter) {
     AddPalace(player, stats);
     RaiseByTitles(player, stats);
   }
@@ -217,19 +266,9 @@ TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
     if (kind.number != VQCOMBATPROPERTYTYPE_All)
       props.propTypes.push_back(CmdCombatPropertyType(kind.number));
 
-  const auto set = [&](int32_t type, int32_t fieldOfType) {
-    const wire::Field& field = ActorCombatProps::schema.fields[size_t(fieldOfType)];
-    char* place = reinterpret_cast<char*>(&props) + field.offset;
-    const float value = stats.GetCharacterProValue(BattleInfoType(type));
-    if (field.kind == wire::Field::Int32)
-      *reinterpret_cast<int32_t*>(place) = int32_t(value);
-    else
-      *reinterpret_cast<float*>(place) = value;
-  };
   using enum BattleInfoType;
-  for (int32_t type = int32_t(Str); type <= int32_t(KillCoinAdd); ++type) set(type, type + 1);
-  for (int32_t type = int32_t(XuanyunKangxing); type <= int32_t(JinfaValue); ++type)
-    set(type, type - int32_t(XuanyunKangxing) + 43);
+  CopyStats(stats, Str, KillCoinAdd, "str", props);
+  CopyStats(stats, XuanyunKangxing, JinfaValue, "xuanyunKangxing", props);
   props.xianYuanLi = props.xianYuanLiMax = stats.xianyuanliMax;
   props.final_HitRate = stats._final_HitRate;
   props.final_DodgeRate = stats._final_DodgeRate;

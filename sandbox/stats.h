@@ -15,4 +15,5 @@ GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const Battle
 
 // Returns the lowest enhancement level of the equipment that the character wears. For the main
 // character, an empty slot counts as level 0.
-int32_t LeastLevel(const CsvManager& tables, const GameServerMessage::CharTotalData& character);
+int32_t LowestEnhancement(const CsvManager& tables,
+                          const GameServerMessage::CharTotalData& character);

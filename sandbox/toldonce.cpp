@@ -15,37 +15,54 @@ using namespace GameServerMessage;
 
 namespace {
 
+// The types of messages that the server sends again if the connection broke before they arrived.
+// Add only those that the client accepts at any time.
 class Messages {
  public:
-  Messages();
+  Messages() {
+    AddPurchases();
+    AddRewards();
+    AddWork();
+    AddFights();
+    AddSects();
+    AddHomes();
+    AddEventsOfCouples();
+  }
 
-  std::optional<std::string> Again(uint16_t sub, const std::string& body) const {
+  std::optional<std::string> RepetitionOf(uint16_t sub, const std::string& body) const {
     const auto known = all.find(sub);
     return known == all.end() ? std::nullopt : known->second(body);
   }
 
  private:
+  void AddPurchases();
+  void AddRewards();
+  void AddWork();
+  void AddFights();
+  void AddSects();
+  void AddHomes();
+  void AddEventsOfCouples();
+
+  // Registers a type of message that is sent again only if `isNeeded` returns true for it.
   template <class T>
-  void Add(bool (*isMeant)(const T&)) {
+  void AddIf(bool (*isNeeded)(const T&)) {
     all[envelopeOf<T>.sub] = [=](const std::string& body) {
-      return isMeant(Decode<T>(body)) ? std::optional(body) : std::nullopt;
+      return isNeeded(Decode<T>(body)) ? std::optional(body) : std::nullopt;
     };
   }
-  // Registers types of messages that the server sends again if the connection broke before they
-  // arrived. Messages that report a failure aren't sent again.
+  // Registers types of messages. Those that report a failure aren't sent again.
   template <class... T>
   void Add() {
-    (Add<T>([](const T& message) {
+    (AddIf<T>([](const T& message) {
        const wire::Field* flag = SuccessFlag(T::schema);
        return !flag || reinterpret_cast<const bool*>(&message)[flag->offset];
      }),
      ...);
   }
-  // Registers types of messages. If the connection breaks before such a message arrives, the server
-  // sends it again, but only if it contains items.
+  // Registers types of messages that are sent again only if they contain items.
   template <class... T>
   void AddGivers() {
-    (Add<T>([](const T& message) { return !message.items.empty(); }), ...);
+    (AddIf<T>([](const T& message) { return !message.items.empty(); }), ...);
   }
 
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
@@ -71,15 +88,17 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// If the connection breaks before the player gets the result of a dungeon fight, the server sends
-// it again later. Returns this second message, which leaves out the rounds of the fight. Returns
-// nothing after a defeat.
+// Returns a copy of this message about fights in a dungeon, without the rounds. Returns nothing
+// after a defeat.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
-  if (told.failIndex != -1) return {};
+  constexpr int32_t none = -1;
+  if (told.failIndex != none) return {};
   for (TocFight& fight : told.fightInfos) fight = {.IsSuccess = fight.IsSuccess};
   return Encode(told);
 }
+
+// The same for a fight in the endless trial or at the golden-core gate.
 template <class T>
 std::optional<std::string> EndOfTrial(const std::string& body) {
   auto told = Decode<T>(body);
@@ -94,55 +113,66 @@ std::optional<std::string> BeginningOfDay(const std::string&) {
   return Encode(TocIsNewDay{});
 }
 
-// If the connection breaks before one of these messages arrives, the server sends it again later.
-// So add only messages that the client accepts at any time.
-Messages::Messages() {
-  // These messages are sent again if they are lost, because no other message tells the player what
-  // he has won or bought.
+void Messages::AddPurchases() {
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
       TocZhuanYiJiFenBuy, TocBuyPaiMaiHangItem, TocJieSuanJiShouItem, TocSellEquip, TocYueKaReward,
       TocLingQuQingHaoLingShi>();
-  Add<TocOPLevelUP>(
+}
+
+void Messages::AddRewards() {
+  Add<TocOpTask, TocOpBox, TocActorWorldBossReward, TocRewardMenPaiFengLu, TocOnRewardMenPaiFuLi,
+      TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao, TocJiHuoMa,
+      TocMultipleInstanceYiJiPointReward, TocMailOp>();
+  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
+  // Only a higher level of insight brings items.
+  AddIf<TocOPLevelUP>(
       [](const TocOPLevelUP& told) { return told.bSuccess && told.type == VQPROPTYPE_LEVEL; });
-  Add<TocOpTask, TocOpBox, TocActorWorldBossReward, TocRewardMenPaiFengLu, TocOnRewardMenPaiFuLi>();
+  AddIf<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
+  AddIf<TocMiaoHuiOP>([](const TocMiaoHuiOP& told) {
+    return told.bSuccess && (told.type == AnswerRiddle || !told.items.empty());
+  });
+  AddIf<TocChangeHeDengStep>(
+      [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
+  // The reply names only the mails, so the client needs them again to know what was in them.
+  AddIf<TocActorMailData>([](const TocActorMailData& told) {
+    return !told.infos.empty() && told.infos[0].state == VQMAILSTATETYPE_RECEIVED;
+  });
+  AddIf<TocChengHaoOp>([](const TocChengHaoOp& told) {
+    return told.bSuccess &&
+           (told.opType == VQDRESSOPTYPE_ACTIVE || told.opType == VQDRESSOPTYPE_UNACTIVE);
+  });
+  all[envelopeOf<TocIsNewDay>.sub] = BeginningOfDay;
+}
+
+// What the player gets when he makes items or takes them apart.
+void Messages::AddWork() {
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip,
-      TocMenPaiLianQi, TocBaoShiUpgrade, TocHaoRenKaHeCheng, TocDaoLvChongZhi>();
-  Add<TocEquipOp>([](const TocEquipOp& told) { return !told.fenjieItems.empty(); });
-  Add<TocMagicWeaponOp>([](const TocMagicWeaponOp& told) {
+      TocMenPaiLianQi, TocBaoShiUpgrade, TocHaoRenKaHeCheng, TocDaoLvChongZhi, TocLianHuaLuOP>();
+  AddGivers<TocGubaoOp>();
+  AddIf<TocEquipOp>([](const TocEquipOp& told) { return !told.fenjieItems.empty(); });
+  AddIf<TocMagicWeaponOp>([](const TocMagicWeaponOp& told) {
     return told.bSuccess && (told.opType == VQMAGICWEAPONOPTYPE_FENJIE ||
                              told.opType == VQMAGICWEAPONOPTYPE_PEIJIANFENJIE);
   });
-  Add<TocCastleNpcOP>([](const TocCastleNpcOP& told) {
+  AddIf<TocCastleNpcOP>([](const TocCastleNpcOP& told) {
     using namespace PeopleOp;
     return told.bSuccess &&
            (!told.items.empty() || told.opType == TakeRarePiece || told.opType == EndTask);
   });
-  Add<TocLianQi>([](const TocLianQi& told) {
+  AddIf<TocLianQi>([](const TocLianQi& told) {
     return told.type == FurnaceOp::Collect || (told.type == FurnaceOp::Forge && told.bSuccess);
   });
-  Add<TocLianHuaLuOP, TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao>();
-  Add<TocJiHuoMa, TocMultipleInstanceYiJiPointReward>();
-  Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
-  Add<TocMiaoHuiOP>([](const TocMiaoHuiOP& told) {
-    return told.bSuccess && (told.type == AnswerRiddle || !told.items.empty());
-  });
-  Add<TocChangeHeDengStep>(
-      [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
-  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare, TocYaoYuanOP, TocGubaoOp>();
-  Add<TocMailOp>();
-  // The reply names only the mails, so the client needs them again to know what was in them.
-  Add<TocActorMailData>([](const TocActorMailData& told) {
-    return !told.infos.empty() && told.infos[0].state == VQMAILSTATETYPE_RECEIVED;
-  });
+}
 
-  Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocNewSingleInstanceReward,
-      TocDongFuFinish, TocDongfuDunWu>();
+void Messages::AddFights() {
+  Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocNewSingleInstanceReward>();
   // For a victory over the boss of a map.
-  Add<TocFightReward>([](const TocFightReward& told) { return told.IsSuccess; });
-  Add<TocYiJiOp>(
+  AddIf<TocFightReward>([](const TocFightReward& told) { return told.IsSuccess; });
+  AddIf<TocYiJiOp>(
       [](const TocYiJiOp& told) { return told.optype == VisitOp::Leave && !told.items.empty(); });
-  Add<TocRewardTianJiZhiZheng>(
+  AddIf<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
+  AddIf<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
   all[envelopeOf<TocFightDuoRenFuBen>.sub] = EndOfFight;
   all[envelopeOf<TocChallengeBoss>.sub] = EndOfBossFight<TocChallengeBoss>;
   all[envelopeOf<TocFightYuanZhuBoss>.sub] = EndOfBossFight<TocFightYuanZhuBoss>;
@@ -151,38 +181,45 @@ Messages::Messages() {
   all[envelopeOf<TocFightFuBen>.sub] = EndOfFloor;
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
-  all[envelopeOf<TocIsNewDay>.sub] = BeginningOfDay;
-  Add<TocChengHaoOp>([](const TocChengHaoOp& told) {
-    return told.bSuccess &&
-           (told.opType == VQDRESSOPTYPE_ACTIVE || told.opType == VQDRESSOPTYPE_UNACTIVE);
-  });
+}
+
+void Messages::AddSects() {
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
-  Add<TocActiveMenPaiXianYuan>(
+  // This message also invites the player to a sect. Only that must be told again.
+  AddIf<TocActiveMenPaiXianYuan>(
       [](const TocActiveMenPaiXianYuan& told) { return told.activeType != FateOp::Drop; });
-  Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) {
+}
+
+// What the player gains in his home, his cave abode and his palace.
+void Messages::AddHomes() {
+  Add<TocDongFuFinish, TocDongfuDunWu>();
+  AddGivers<TocYaoYuanOP, TocLingShouOP, TocXunTianJingOP>();
+  AddIf<TocJiaYuanOP>([](const TocJiaYuanOP& told) {
     return told.yueli > 0 || !told.items.empty() || told.type == HomeOp::CollectBed;
   });
-  AddGivers<TocLingShouOP, TocXunTianJingOP>();
-  Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
-  Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
-  Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
+  AddIf<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
+  AddIf<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
+}
 
-  // Events between two players.
-  Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan>();
-  Add<TocAnswerMakeLoverRelation, TocShouTuAnswer>();
-  Add<TocAnswerStartFuQiShiWu, TocCancelFuQiShiWu, TocAnswerGuaTongXinSuo>();
-  Add<TocResqInviteGuanXing>(
+// Events between two players.
+void Messages::AddEventsOfCouples() {
+  Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan, TocAnswerMakeLoverRelation,
+      TocShouTuAnswer, TocAnswerStartFuQiShiWu, TocCancelFuQiShiWu, TocAnswerGuaTongXinSuo>();
+  // The dreamer comes at once, so the reply has the gains. Others bring them with their answer.
+  AddIf<TocResqInviteGuanXing>(
       [](const TocResqInviteGuanXing& told) { return told.type == StarsWith::Dreamer; });
-  Add<TocHuaiYunShenQiCheck>(
+  // The result of an examination is shown once. That a midwife was hired can be seen later, too.
+  AddIf<TocHuaiYunShenQiCheck>(
       [](const TocHuaiYunShenQiCheck& told) { return told.index != Examination::Midwife; });
-  Add<TocHuaiYunShengChanAction>([](const TocHuaiYunShengChanAction& told) {
-    return told.bYaoZhe || !told.childName.empty();  // the child is lost, or born
+  AddIf<TocHuaiYunShengChanAction>([](const TocHuaiYunShengChanAction& told) {
+    const bool isLost = told.bYaoZhe, isBorn = !told.childName.empty();
+    return isLost || isBorn;
   });
 }
 
 }  // namespace
 
-std::optional<std::string> ToldAgain(uint16_t sub, const std::string& body) {
+std::optional<std::string> RepetitionOf(uint16_t sub, const std::string& body) {
   static const Messages messages;
-  return messages.Again(sub, body);
+  return messages.RepetitionOf(sub, body);
 }

@@ -55,7 +55,7 @@ class BondsTest : public AgingTest {
   void GrowFond() {
     const int before = player.loverData->qingyuanValue;
     EXPECT_LT(before, 999);
-    server->To(player.actorID, [](::Visit& visit) {
+    server->WithPlayer(player.actorID, [](::Visit& visit) {
       BondOf(visit.player).qingyuanValue = 999;
       TellBond(visit);
     });
@@ -150,7 +150,7 @@ TEST_F(BondsTest, WhoHasLearnedEverythingLeavesHisMasterWithHonours) {
   Visit(pupil);
   ASSERT_TRUE(Tap(profile + "keys/chakanBtn"));
   ASSERT_TRUE(Later(2, [&] { return !player.tocUpdateShiTuInfo->tudiInfo.empty(); }));
-  server->ToAll(
+  server->WithEveryoneOnline(
       [](::Visit& his) { his.player.Of<TocUpdateShiTuInfo>().tudiInfo.at(0).shituValue = 280; });
   constexpr int day = 24 * 3600;
   ASSERT_TRUE(
@@ -167,14 +167,14 @@ TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
   ASSERT_TRUE(Tap(school + "panelForShimen/BtnList/meirishouyeBtn"));
   // The player has enough experience for the next level, and saves it.
   int64_t before = 0, after = 0;
-  server->ToAll([&](::Visit& his) {
-    CharMainData& self = *his.Character(1).mainData;
+  server->WithEveryoneOnline([&](::Visit& his) {
+    CharMainData& self = *his.MainCharacter().mainData;
     his.player.props->IsAotoUpgrade = false;
     self.exp = before = his.server.tables.upGradeData[self.lv].upExp;
   });
   ASSERT_TRUE(Tap("Dialogs/ShouyePanel/qiandaoBtn"));
   EXPECT_TRUE(Hears("授业成功"));
-  server->ToAll([&](::Visit& his) { after = his.Character(1).mainData->exp; });
+  server->WithEveryoneOnline([&](::Visit& his) { after = his.MainCharacter().mainData->exp; });
   EXPECT_GE(after, 2 * before) << "a lesson is worth a level";
   Wait();
   ASSERT_TRUE(Tap("Dialogs/ShouyePanel/qiandaoBtn"));
@@ -384,7 +384,8 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   LetPass(3600);
   OpenSocial("ernvBtn");
   EXPECT_EQ(TextOf("Pages/ZiNvPanel/facts/Text03"), "年龄：2岁");
-  server->To(player.actorID, [](::Visit& visit) { visit.Give({{.id = 1001, .count = 1}}); });
+  server->WithPlayer(player.actorID,
+                     [](::Visit& visit) { visit.Give({{.id = 1001, .count = 1}}); });
   Wait();
   const std::string culture = "Pages/ZiNvPanel/culture/";
   Tap("Pages/ZiNvPanel/menu/cultureBtn");
@@ -478,7 +479,7 @@ TEST_F(BondsTest, WhatTheDoctorFoundUnheardIsShownAfterAll) {
 TEST_F(BondsTest, AWifeHearsWhatHasBecomeOfHerChild) {
   Enter(Progress::Wife);
   const auto hears = [&](int step, bool isDone, const char* news) {
-    server->To(player.actorID, [=](::Visit& visit) {
+    server->WithPlayer(player.actorID, [=](::Visit& visit) {
       visit.player.Of<LoverData>().huaiYunInfo =
           HuaiYunInfo{.maleTiLiValue = 1, .shengChanActionIndex = step};
     });
@@ -495,7 +496,7 @@ TEST_F(BondsTest, AWifeHearsWhatHasBecomeOfHerChild) {
 // The page shows the doctor's finding even if that came before the page was made.
 TEST_F(BondsTest, TheDoctorTellsWhoeverOpensHisPageLater) {
   Enter(Progress::Husband);
-  server->To(player.userID, [](::Visit& visit) {
+  server->WithPlayer(player.userID, [](::Visit& visit) {
     visit.Push(TocHuaiYunShenQiCheck{.index = Examination::Look, .isSuccess = true});
   });
   ASSERT_TRUE(Hears("问诊成功"));
@@ -644,7 +645,7 @@ TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
     now += seconds;
     Answers(TosHeartBeat{});
   };
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     BondOf(visit.player) = {.relaTionLv = Couple::Lovers,
                             .manID = server.Others()[0].role->ActorID};
     BondOf(visit.player).womenID = actorID;
@@ -654,13 +655,13 @@ TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
   constexpr int32_t outing = 1101, firstPoem = 1201, lastPoem = 1204, hour = 3600;
   int32_t found = 0, times = 0;
   for (int i = 0; i < 50 && !found; ++i) {
-    server.To(actorID, [&](Visit& visit) {
+    server.WithPlayer(actorID, [&](Visit& visit) {
       ::Find(BondOf(visit.player).kangLiInfos, &KangLiInfo::id, outing).count = 3;
     });
     Answers(TosRequestStartFuQiShiWu{.reqName = "", .shiwuID = outing});
     wait(2);
     wait(hour);
-    server.To(actorID, [&](Visit& visit) {
+    server.WithPlayer(actorID, [&](Visit& visit) {
       for (KangLiInfo& poem : BondOf(visit.player).kangLiInfos)
         if (poem.id >= firstPoem && poem.id <= lastPoem && poem.count > 3) {
           found = poem.id;
@@ -670,7 +671,7 @@ TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
   }
   ASSERT_TRUE(found);
   wait(24 * hour);
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     for (const KangLiInfo& activity : BondOf(visit.player).kangLiInfos)
       EXPECT_EQ(activity.count, activity.id == found ? 3 + times : 3);
   });

@@ -246,7 +246,7 @@ TEST_F(BossesTest, WhomNobodyMayHelpAnyMoreInterruptsNothing) {
 }
 
 TEST_F(BossesTest, WhoHelpsWithoutARewardHasWonAllTheSame) {
-  server->ToAll([](Visit& his) { his.player.props->YuanzhuTimes = 0; });
+  server->WithEveryoneOnline([](Visit& his) { his.player.props->YuanzhuTimes = 0; });
   std::optional<FightEnd> end;
   Fights::OnYuanZhuBossBtnClick(2001, firstPerson).Then({&main, [&](FightEnd how) { end = how; }});
   ASSERT_TRUE(Until([&] { return end.has_value(); }, 0.5f));
@@ -448,7 +448,7 @@ TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
   for (const Progress progress : {Progress::Beginner, Progress::End}) {
     SCOPED_TRACE(int(progress));
     const int32_t actorID = Find<TocEnterGame>(Enter(++userID, progress))->Info->ActorID;
-    server.To(actorID, [=, this](Visit& visit) {
+    server.WithPlayer(actorID, [=, this](Visit& visit) {
       const BossData& demon = BossOf(server, 3005);
       const int64_t full = FullHp(server, demon), bonus = full / 200;
       const BossFight fight = AttackBoss(visit, demon, full, {.strength = 5, .bonus = bonus});

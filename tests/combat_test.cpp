@@ -77,7 +77,7 @@ TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   Visit* visit = nullptr;
   const auto left = [&] {
-    server.To(me, [&](Visit& own) { visit = &own; });
+    server.WithPlayer(me, [&](Visit& own) { visit = &own; });
     return visit->Pair(challenges);
   };
   Answers(TosChangeMap{.mapID = tables.castleData[boarWood].mapID});

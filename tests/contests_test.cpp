@@ -166,7 +166,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   EXPECT_EQ(own->fengshenPoint, pointsBefore + 3 * 30);
 
   // When the player has no fight left the buttons of the ladder are faint, until he buys one.
-  server->ToAll([](Visit& visit) {
+  server->WithEveryoneOnline([](Visit& visit) {
     visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times = 0;
     visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
   });
@@ -177,8 +177,9 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
 
   // The player's whole party defends him, also when it grows, until he chooses his defenders.
   const auto hasHeroes = [&](size_t count) {
-    server->To(player.actorID,
-               [=](Visit& his) { his.player.chars.at(2).mainData->pos = count == 3 ? 3 : 0; });
+    server->WithPlayer(player.actorID, [=](Visit& his) {
+      his.player.chars.at(2).mainData->pos = count == 3 ? 3 : 0;
+    });
     return Open(12) && own->charIDs.size() == count;
   };
   EXPECT_TRUE(hasHeroes(2));
@@ -198,7 +199,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   EXPECT_EQ(own->charIDs, (std::vector<int32_t>{before.at(0), before.at(2)}));
 
   // A player who has risen to another ladder begins there without a place.
-  server->To(player.actorID, [](Visit& his) {
+  server->WithPlayer(player.actorID, [](Visit& his) {
     his.player.props->JingjieLevel = his.player.props->JingjieLevel > 72 ? 72 : 73;
     his.PushProps({VQPROPTYPE_JINGJIELV});
   });
@@ -313,7 +314,7 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
 
   // The results stay the same after a restart of the server, however weak the player is by then.
   const std::vector<LeiTaiSaiFightInfo> fought = player.LeiTaiInfos;
-  server->To(player.actorID, [](Visit& his) {
+  server->WithPlayer(player.actorID, [](Visit& his) {
     for (CharTotalData& fighter : his.player.chars)
       fighter.mainData->lv = 1, fighter.equips.clear();
   });
@@ -338,7 +339,7 @@ TEST_F(ContestsTest, WhoSignsUpAmidTheChallengesIsLedToThem) {
 
 TEST_F(ContestsTest, WhoeverIsWeakForHisLevelStillWinsSomeChallenges) {
   SetTime(1);
-  server->To(player.actorID, [](Visit& his) {
+  server->WithPlayer(player.actorID, [](Visit& his) {
     for (CharTotalData& fighter : his.player.chars)
       fighter.mainData->lv = 50, fighter.equips.clear();
   });
@@ -391,7 +392,7 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   // The palace stays his while he looks at another world.
   for (const int world : {3, 2}) {
     player.MyXianZhiInfo.reset();
-    server->To(player.actorID, [=](Visit& his) { his.SetPair(Paired::newworldID, world); });
+    server->WithPlayer(player.actorID, [=](Visit& his) { his.SetPair(Paired::newworldID, world); });
     model.CtosUpdateXianZhiInfos(world);
     Wait();
     ASSERT_TRUE(player.MyXianZhiInfo) << world;
@@ -413,7 +414,7 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   EXPECT_FALSE(player.XianZhiInfos.at(2).contains(202));
 
   // Each dawn somebody comes for the palace, and the player is too weak by now to defend it.
-  server->To(player.actorID, [](Visit& his) {
+  server->WithPlayer(player.actorID, [](Visit& his) {
     for (CharTotalData& fighter : his.player.chars)
       fighter.mainData->lv = 1, fighter.equips.clear();
   });
@@ -426,7 +427,7 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   model.CtosXianZhiOP(player.actorID, PostOp::Settle, {203});
   Wait();
   ASSERT_FALSE(player.MyXianZhiInfo);
-  server->To(player.actorID, [](Visit& his) {
+  server->WithPlayer(player.actorID, [](Visit& his) {
     his.player.Of<TocUpdateCastleInfo>().infos = {};
     for (const int32_t id : {206, 207})
       his.player.Of<TocUpdateCastleInfo>().infos.push_back(
@@ -473,7 +474,8 @@ TEST_F(ContestsTest, WhoSignedUpUnheardIsCounted) {
 TEST_F(ContestsTest, AGuessThatWasTakenUnheardCounts) {
   const std::string finals = pages + "LeiTaiJinJieSaiPanel/", guess = "Dialogs/LeiTaiCaiCePanel/";
   SetTime(5 * 24 + 1);
-  server->To(player.actorID, [](Visit& his) { his.SetPair(Paired::LeiTaiLocalScore, 100); });
+  server->WithPlayer(player.actorID,
+                     [](Visit& his) { his.SetPair(Paired::LeiTaiLocalScore, 100); });
   ASSERT_TRUE(Open(6));
   ASSERT_TRUE(Tap(finals + "InfoGo/ring/place03") && Tap(guess + "GameObject (1)/#Btn02"));
   ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
@@ -606,7 +608,7 @@ TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
 // Otherwise the rivals of a player who has just ascended would be twice as strong as he is.
 TEST_F(ServerTest, PartnersWhoStayBelowAreNoStrength) {
   Enter(1, Progress::Thunder);
-  server.ToAll([](::Visit& his) {
+  server.WithEveryoneOnline([](::Visit& his) {
     const int64_t together = PowerOfParty(his.server.tables, his.player);
     his.SetPair(Paired::XianFanMapFlag, 1);
     EXPECT_LT(PowerOfParty(his.server.tables, his.player), together);

@@ -254,7 +254,7 @@ TEST_F(DungeonsTest, WhoFallsInTheGateStaysAwayUntilItBeginsAnew) {
                                  [](const auto& entry) { return entry.second->tianjiHp < 1; });
   };
   // The strongest opponents wait at the highest places of the gate.
-  server->To(player.actorID, [](Visit& his) {
+  server->WithPlayer(player.actorID, [](Visit& his) {
     his.player.Of<GameServerMessage::TocUpdateTianJiZhiZhengInfo>().index = 37;
   });
   for (int fights = 0; fights < 20 && fallen() == 0; ++fights) {
@@ -366,7 +366,7 @@ TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
   for (int fight = 0; fight < 10; ++fight)
     EXPECT_EQ(win(forTeams), 0) << "a player without a team gets nothing there";
 
-  server.To(me, [this](Visit& visit) { server.BeginDay(visit); });
+  server.WithPlayer(me, [this](Visit& visit) { server.BeginDay(visit); });
   const auto tomorrow = Answers(TosNewSingleInstanceReward{.fubenid = dungeon, .isSuccess = true});
   EXPECT_EQ(Find<TocNewSingleInstanceReward>(tomorrow)->fightRewards.at(0).props->Coin, 0)
       << "the first fight of this run was already paid yesterday";
@@ -378,7 +378,7 @@ TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
   constexpr int32_t dungeon = 1001, mansion = 1701, another = 1002;
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   Player* player = nullptr;
-  server.To(me, [&](Visit& own) { player = &own.player; });
+  server.WithPlayer(me, [&](Visit& own) { player = &own.player; });
   auto& mansions = player->Of<TocUpdateDaoChangInfo>().xianfu.Make();
   mansions = {.ids = {tables.fubendata[mansion].yizhiID}, .times = 5};
   const auto win = [&](int32_t id) {

@@ -117,7 +117,7 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   // When all lanterns are lit, the player needs a ticket to claim the reward.
   const int tickets = player.ComputeInventoryNum(Goods::fairTicket);
   const auto change = [&](int count) {
-    server->To(player.actorID, [=](Visit& his) {
+    server->WithPlayer(player.actorID, [=](Visit& his) {
       if (count < 0) return his.Take(Goods::fairTicket, -count);
       his.Give({{.id = Goods::fairTicket, .count = count}});
     });
@@ -341,7 +341,7 @@ TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
   EXPECT_TRUE(ask(BackBull, {2}).bSuccess);
   now += 8 * 3600;
   EXPECT_TRUE(Find<TocErrCode>(Answers(TosMiaoHuiOP{.type = BackBull, .params = {3}})));
-  server.To(actorID, [](Visit& visit) { EXPECT_EQ(visit.Pair(BullRace::pair), 2); });
+  server.WithPlayer(actorID, [](Visit& visit) { EXPECT_EQ(visit.Pair(BullRace::pair), 2); });
 }
 
 }  // namespace

@@ -208,7 +208,7 @@ TEST_F(Gains, LuckAndTheRootCountInEachFight) {
   for (const auto& [luck, level, times] : {std::tuple(0, 1, 1), {500, 5, 2}}) {
     visit.player.SetPair(greatestLuck, luck);
     visit.player.SetPair(root, level);
-    const TocFightReward reward = server.Pay(visit, point);
+    const TocFightReward reward = server.RewardVictory(visit, point);
     EXPECT_EQ(reward.itemRewards.size(), times * plain) << luck;
     EXPECT_EQ(reward.props->JingjieCurrentXiuwei,
               point.realXiuwei + tables->lingGenData[level].addXiuWei);
@@ -298,7 +298,7 @@ TEST_F(Gains, ATitleThatIsOverIsEarnedAgain) {
 TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   constexpr int32_t thunder = 102, lastMortal = 72, book = 900'000'001, womb = 101, art = 107001;
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     Player& player = visit.player;
     ActorProps& props = *player.props;
     props.JingjieCurrentXiuwei = props.Coin = 9'000'000'000;
@@ -314,9 +314,9 @@ TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
   });
   const auto takesNothing = [&](const auto& ask) {
     std::string before, after;
-    server.To(actorID, [&](Visit& visit) { before = visit.player.ToFile(); });
+    server.WithPlayer(actorID, [&](Visit& visit) { before = visit.player.ToFile(); });
     Answers(ask);
-    server.To(actorID, [&](Visit& visit) { after = visit.player.ToFile(); });
+    server.WithPlayer(actorID, [&](Visit& visit) { after = visit.player.ToFile(); });
     return before == after;
   };
   // Gives him the titles that he has earned, which would change his record later.
@@ -330,7 +330,7 @@ TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
       << "the only ability would be replaced by itself";
   EXPECT_TRUE(takesNothing(TosSkillBookLearn{.opType = 1, .charIndex = 1, .itemIndex = book}))
       << "this book is for dharma bodies, not for heroes";
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     visit.player.props->JingjieLevel = lastMortal;
     visit.player.Of<TocUpdatePlayerDuJieInfo>().info->CurDuJieID = thunder;
   });

@@ -284,9 +284,9 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
     if (IsShown(question)) Tap(sure);  // the returned herbs may be bound, so the game asks
     return Until([&] { return WasTold("丹药开始炼制"); });
   };
-  server->To(player.actorID,
-             // As if he had taken pills.
-             [](Visit& visit) { visit.AddToPair(Paired::JingLi, 500); });
+  server->WithPlayer(player.actorID,
+                     // As if he had taken pills.
+                     [](Visit& visit) { visit.AddToPair(Paired::JingLi, 500); });
   Wait();
   const int energy = player.JingLi;
   // In 32 bits, the price of so many brews would shrink to two herbs.
@@ -387,7 +387,7 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   EXPECT_EQ(sword->second->fengYinSkillIDs.size(), 1u) << "by the luck that the stone brought";
   EXPECT_EQ(TextOf(forge + "infoBg/tips01"), "熟练度：65\n炼器等级：炼器术4级")
       << "work makes him a better smith";
-  server->To(player.actorID, [](Visit& visit) { Practise(visit, Forging, 350); });
+  server->WithPlayer(player.actorID, [](Visit& visit) { Practise(visit, Forging, 350); });
   Wait();
   MyLauncher::Show("LianQiPanel");
   EXPECT_EQ(TextOf(forge + "infoBg/tips01"), "熟练度：15\n炼器等级：炼器术5级")
@@ -410,7 +410,7 @@ TEST_F(ServerTest, TheFurnacesLookWhichMaterialsAreBound) {
   int32_t elixirRecipe = 0;
   const auto materials = [&](const PeiFangData& recipe, bool areBound) {
     std::vector<PackageItemInfo> paid;
-    server.To(actorID, [&](Visit& his) {
+    server.WithPlayer(actorID, [&](Visit& his) {
       his.SetPair(Paired::JingLi, 100);
       for (size_t i = 0; i < recipe.recipes.size(); ++i) {
         const int32_t id = recipe.recipes[i], count = recipe.numbers[i];
@@ -430,7 +430,7 @@ TEST_F(ServerTest, TheFurnacesLookWhichMaterialsAreBound) {
   for (const bool areBound : {false, true}) {
     Answers(TosLianQi{
         .id = swordRecipe, .items = materials(sword, areBound), .type = FurnaceOp::Forge});
-    server.To(actorID, [&](Visit& his) {
+    server.WithPlayer(actorID, [&](Visit& his) {
       const EquipInfo& piece = his.player.bags->Equips.back();
       ASSERT_EQ(piece.configID, sword.resultIDs);
       EXPECT_EQ(piece.bindFlag == Binding::Bound, areBound);
@@ -440,7 +440,7 @@ TEST_F(ServerTest, TheFurnacesLookWhichMaterialsAreBound) {
   const PeiFangData& elixir = tables.peifangdata[elixirRecipe];
   const auto freeHerbs = [&] {
     int32_t count = 0;
-    server.To(actorID, [&](Visit& his) {
+    server.WithPlayer(actorID, [&](Visit& his) {
       for (const PackageItemInfo& stack : his.player.bags->skillBooks)
         if (stack.configID == elixir.recipes.at(0) && stack.bindFlag == Binding::Unbound)
           count += stack.count;

@@ -95,7 +95,7 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
 TEST_F(GearTest, WhatWasSetIntoAPieceComesBackWhenItGoes) {
   constexpr int gem = 3005, soul = 21010;
   std::vector<int64_t> pieces;
-  server.ToAll([&](Visit& visit) {
+  server.WithEveryoneOnline([&](Visit& visit) {
     for (EquipInfo& piece : visit.player.bags->Equips) {
       piece.holeIDs = {gem};
       piece.xueJiArr = {soul};
@@ -118,7 +118,7 @@ TEST_F(GearTest, TitlesRaiseThePriceOfGearByWhatThePageSays) {
   for (const int32_t title : {Title::pedlar, Title::profiteer}) {
     const int64_t before = SalePrice(kind);
     int64_t paid = 0;
-    server.ToAll([&](Visit& visit) {
+    server.WithEveryoneOnline([&](Visit& visit) {
       Award(visit, title);
       paid = PaidFor(visit, kind, 1);
     });
@@ -129,7 +129,7 @@ TEST_F(GearTest, TitlesRaiseThePriceOfGearByWhatThePageSays) {
 
 TEST_F(GearTest, APieceIsOfferedAsSoonAsHeHasGrownIntoIt) {
   constexpr int sword = 4011020;
-  server.ToAll([](Visit& visit) { visit.Give({{.id = sword, .count = 1}}); });
+  server.WithEveryoneOnline([](Visit& visit) { visit.Give({{.id = sword, .count = 1}}); });
   Wait();
   player.jingjieLevel = 7;  // the realm that it asks for
   EquipChangeList::Instance().Show(EquipType::Weapon, player.character01);
@@ -142,9 +142,9 @@ TEST_F(GearTest, APieceIsOfferedAsSoonAsHeHasGrownIntoIt) {
     return isInList;
   };
   EXPECT_FALSE(isOffered());
-  server.ToAll([](Visit& visit) {
-    visit.Character(1).mainData->exp = 1'000'000;
-    visit.PushExp(visit.Character(1));
+  server.WithEveryoneOnline([](Visit& visit) {
+    visit.MainCharacter().mainData->exp = 1'000'000;
+    visit.PushExp(visit.MainCharacter());
   });
   Wait();
   EXPECT_TRUE(isOffered());

@@ -359,7 +359,7 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   server.now = [&] { return clock; };
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   Visit* visit = nullptr;
-  server.To(me, [&](Visit& own) { visit = &own; });
+  server.WithPlayer(me, [&](Visit& own) { visit = &own; });
   Player& player = visit->player;
   ActorProps& props = *player.props;
 

@@ -86,8 +86,8 @@ TEST_F(GuidedTest, DungeonsOpenOnceOneLetsHimIn) {
   const std::string key = "Pages/HomePanel/Bg_Button/List/FubenBtn", page = "Pages/FubenPanel/";
   ASSERT_TRUE(Tap("Bars/MenuBtn/HomeBtn") && Tap(key));
   EXPECT_FALSE(IsShown(page));
-  server->ToAll([](Visit& visit) {
-    auto& hero = visit.Character(1);
+  server->WithEveryoneOnline([](Visit& visit) {
+    auto& hero = visit.MainCharacter();
     hero.mainData->exp = visit.server.tables.upGradeData[hero.mainData->lv].upExp;
     visit.PushExp(hero);
   });

@@ -220,7 +220,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
     std::vector<ItemInfo> keys;
     for (const auto& [key, count] : Counted(castle->ids, castle->nums))
       keys.push_back({.id = key, .count = count});
-    server.To(actorID, [&](Visit& visit) { visit.Give(keys); });
+    server.WithPlayer(actorID, [&](Visit& visit) { visit.Give(keys); });
     Answers(TosEnterYiJi{.yijiId = castle->param1});
   }
   const int32_t ruin = (*tables.yiJiTanXianDatas.begin()).first;
@@ -231,7 +231,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
       .fubenID = ruin,
       .iParam = int32_t(RuinsOp::Start),
       .fubenTypeFlag = TeamFor::Ruins});
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     Player& player = visit.player;
     player.props->LeftDushiTimes = player.props->ZhuanpanIndex = player.props->MingshengValue = 3;
     player.props->JingjieLevel = 100;  // which the best pills ask for
@@ -251,7 +251,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
     SCOPED_TRACE(fmt::format("{} {}", id, kind->name));
     const PackageItemInfo held{.index = 900'000'000 + id, .configID = id, .count = 1};
     std::string before, after;
-    server.To(actorID, [&](Visit& visit) {
+    server.WithPlayer(actorID, [&](Visit& visit) {
       std::erase_if(visit.player.bags->Items,
                     [&](const auto& item) { return item.configID == held.configID; });
       before = visit.player.ToFile();
@@ -260,7 +260,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
     const auto told = Answers(TosUsePackageItem{
         .type = VQPACKAGETYPE_ITEM, .index = held.index, .configID = id, .count = 1});
     bool isSpent = false;
-    server.To(actorID, [&](Visit& visit) {
+    server.WithPlayer(actorID, [&](Visit& visit) {
       isSpent = !std::erase_if(visit.player.bags->Items,
                                [&](const auto& item) { return item.index == held.index; });
       after = visit.player.ToFile();
@@ -272,7 +272,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
 
 TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     const Inventory& sword = tables.inventory[4011010];
     EXPECT_EQ(PaidFor(visit, sword, 9'999), 9'999 * sword.salePrice);
     EXPECT_EQ(PaidFor(visit, sword, 1), sword.salePrice);
@@ -285,7 +285,7 @@ TEST_F(ServerTest, WhatThousandsOfChestsBringIsTold) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   constexpr int32_t chest = 4004, many = 3000, sword = 4012030;
   int64_t index = 0;
-  server.To(actorID, [&](Visit& his) {
+  server.WithPlayer(actorID, [&](Visit& his) {
     his.Give({{.id = chest, .count = many}});
     index = his.player.bags->Items.back().index;
   });
@@ -293,7 +293,7 @@ TEST_F(ServerTest, WhatThousandsOfChestsBringIsTold) {
       .type = VQPACKAGETYPE_ITEM, .index = index, .configID = chest, .count = many})));
 
   size_t owned = 0, told = 0;
-  server.To(actorID, [&](Visit& his) {
+  server.WithPlayer(actorID, [&](Visit& his) {
     his.Give({{.id = sword, .count = many}});
     owned = his.player.bags->Equips.size();
   });

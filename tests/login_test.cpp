@@ -102,10 +102,10 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
     server.cutAfter = bytes;
     ASSERT_TRUE(Tap(half + "Button"));
     EXPECT_TRUE(Until([&] {
-      if (server.cutAfter < 0) server.cutAfter = bytes;
+      if (!server.cutAfter) server.cutAfter = bytes;
       return TextOf(notice).find("当前网络无法连接") != std::string::npos;
     })) << bytes;
-    server.cutAfter = -1;
+    server.cutAfter.reset();
     ASSERT_TRUE(Tap(closeNotice));
   }
   ASSERT_TRUE(Tap(half + "Button"));

@@ -293,7 +293,7 @@ TEST_F(OffersTest, WhatWasPaidArrivesAfterTheNextLogin) {
   Tap(hub + "content/YueKaPanel/jihuoBtn");
   ASSERT_TRUE(Until([&] { return web.http.asked["/dios/pay/order"] == 1; }));
   Wait();
-  server->cutAfter = -1;
+  server->cutAfter.reset();
   main.OnConnectedToServer();
   EXPECT_TRUE(Until([&] { return player.yuekaLeftDays == 30; }));
   main.OnConnectedToServer();
@@ -481,7 +481,7 @@ TEST_F(OffersTest, APaidLotIsDrawnAfterItsDay) {
   ASSERT_TRUE(Tap(key));
   ASSERT_TRUE(Until([&] { return web.http.asked["/dios/pay/order"] == 1; }));
   Wait();
-  server->cutAfter = -1;
+  server->cutAfter.reset();
   later += 24 * 3600;
   const int diamond = player.diamond;
   main.OnConnectedToServer();

@@ -234,7 +234,7 @@ TEST_F(PalaceTest, AMessengerBringsTheName) {
   Enter(Progress::End, [](Player& player) {
     player.Of<TocUpdateDaoChangInfo>().name = "val";
     std::erase_if(player.bags->Items, [](const auto& item) { return item.configID == nameCard; });
-    Bring(player, nameCard, 1);
+    EnsureAtLeast(player, nameCard, 1);
   });
   EnterPalace();
   EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "无名氏道场");
@@ -360,7 +360,7 @@ TEST_F(PalaceTest, ThePeachTreesGrowAngry) {
   ASSERT_TRUE(Tap(garden + "trouble/#xiangfuBtn"));
   EXPECT_TRUE(WasTold("尚未激活"));
   const auto work = [&] {
-    server->To(player.actorID, [](Visit& his) {
+    server->WithPlayer(player.actorID, [](Visit& his) {
       for (const TaskManner what :
            {TaskManner::KillMonsterNum, TaskManner::Fuben, TaskManner::Cuilian})
         his.Count(what, 30);
@@ -495,7 +495,7 @@ TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
   server.now = [&] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Middle))->Info->ActorID;
   const LingYanData& eye = *(*tables.lingYanData.begin()).second;
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     visit.player.SetPair(Eye, eye._id);
     visit.player.SetPair(Since, int32_t(now));
     visit.player.SetPair(TimeLeft, 5 * hour);
@@ -508,7 +508,7 @@ TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
         letters += mail.content;
   EXPECT_NE(letters.find(fmt::format("所得修为{}已入丹田", (5 + 20) * eye._xiuwei)),
             std::string::npos);
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     EXPECT_EQ(visit.Pair(Eye), eye._id);
     EXPECT_EQ(visit.Pair(TimeLeft), 20 * hour);
     EXPECT_EQ(DateTime::InChina(visit.Pair(Since)), (DateTime{2026, 12, 14, 6}));

@@ -134,7 +134,7 @@ TEST_F(PartnersTest, WhatIsGainedCountsAtOnce) {
   Enter(Progress::End);
   const auto expectTold = [&](const char* after) {
     using enum BattleInfoType;
-    server->To(player.actorID, [&](Visit& visit) {
+    server->WithPlayer(player.actorID, [&](Visit& visit) {
       for (const CharTotalData& character : visit.player.chars) {
         const CharacterData& shown = Partner(character.mainData->configID);
         const BattleProperty now = StatsOf(*tables, visit.player, character);

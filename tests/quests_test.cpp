@@ -222,7 +222,7 @@ TEST_F(ServerTest, ARewardOfYesterdayLeavesTheTaskOfToday) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   const auto status = [&] {
     CmdTaskStatus found{};
-    server.To(actorID, [&](Visit& visit) {
+    server.WithPlayer(actorID, [&](Visit& visit) {
       found = ::Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, signIn).status;
     });
     return found;
@@ -244,7 +244,7 @@ TEST_F(ServerTest, EncountersOfAWeekBeginOnMonday) {
   constexpr int32_t escort = 5201, firstErrand = 5301, thirdErrand = 5303;
   const auto tasksOf = [&] {
     std::vector<TaskInfo> tasks;
-    server.To(actorID, [&](Visit& his) { tasks = his.player.Of<Tasks>().all; });
+    server.WithPlayer(actorID, [&](Visit& his) { tasks = his.player.Of<Tasks>().all; });
     return tasks;
   };
   const auto has = [&](int32_t id, CmdTaskStatus status) {
@@ -252,7 +252,7 @@ TEST_F(ServerTest, EncountersOfAWeekBeginOnMonday) {
       return task.taskID == id && task.status == status;
     });
   };
-  server.To(actorID, [&](Visit& his) {
+  server.WithPlayer(actorID, [&](Visit& his) {
     for (TaskInfo& task : his.player.Of<Tasks>().all) {
       if (task.taskID == escort) task.status = VQTASKSTATUS_REWARD;
       if (task.taskID == firstErrand) task = {.taskID = thirdErrand, .status = VQTASKSTATUS_REWARD};
@@ -285,7 +285,7 @@ TEST_F(ServerTest, AFestivalsTasksComeAndGoWithIt) {
   EXPECT_EQ(tasksAfter(0), 0);
   EXPECT_GT(tasksAfter(2), 0);
   static constexpr int32_t signIn = 8001, giftBox = 4006;
-  server.To(actorID, [](Visit& visit) {
+  server.WithPlayer(actorID, [](Visit& visit) {
     ::Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, signIn).status = VQTASKSTATUS_FINISH;
   });
   EXPECT_EQ(tasksAfter(3), 0);

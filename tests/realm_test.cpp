@@ -42,7 +42,7 @@ class RealmTest : public AgingTest {
   }
   // Runs a tribulation as if the player had failed it this many times before.
   DuJieFightInfo Stand(int tribulation, int failures) {
-    server->To(player.userID, [&](Visit& visit) {
+    server->WithPlayer(player.userID, [&](Visit& visit) {
       visit.player.Of<TocUpdatePlayerDuJieInfo>().info = DuJiePlayerInfo{
           .CurDuJieID = tribulation, .DuJieTimesMap = {{.id = tribulation, .count = failures}}};
     });
@@ -50,7 +50,7 @@ class RealmTest : public AgingTest {
     model.Send(TosDuJieDeal{.type = start, .id = tribulation});
     EXPECT_TRUE(Until([&] { return !model.Awaits<TosDuJieDeal>(); }));
     DuJieFightInfo fight;
-    server->To(player.userID, [&](Visit& visit) {
+    server->WithPlayer(player.userID, [&](Visit& visit) {
       fight = visit.player.Of<TocViewDuJieInfo>().recentInfos.at(0);
     });
     return fight;
@@ -178,7 +178,7 @@ TEST_F(RealmTest, EveryThunderCanBeStood) {
   Wait();
   for (const auto [level, row] : tables->jingJieData) {
     if (!row->dujieID) continue;
-    server->To(player.userID, [&, level = level, row = row](Visit& visit) {
+    server->WithPlayer(player.userID, [&, level = level, row = row](Visit& visit) {
       visit.player.props->JingjieLevel = level;
       visit.player.props->JingjieCurrentXiuwei = tables->leiJieData[row->dujieID].costXiuWei;
       for (EquipInCharData& worn : visit.player.chars[0].equips) worn.strengthLevel = 60;
@@ -426,7 +426,7 @@ TEST_F(RealmTest, TitlesAreWornAndEnd) {
 
   // He earns another one, but the connection breaks before he is told.
   constexpr int goldMaker = 1049;
-  server->To(player.actorID, [](Visit& visit) { Award(visit, goldMaker); });
+  server->WithPlayer(player.actorID, [](Visit& visit) { Award(visit, goldMaker); });
   LoseAnswer();
   LetPass(3);
   EXPECT_TRUE(Until([&] { return WasTold("称号 点石成金 激活成功"); }));

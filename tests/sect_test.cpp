@@ -194,8 +194,8 @@ TEST_F(SectTest, ItsStoresFillWhileNobodyLooks) {
 
 TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   EnterAs(1201, 700);
-  server->To(player.actorID, [](Visit& his) {  // frees a slot for the art
-    auto& arts = his.Character(1).skills;
+  server->WithPlayer(player.actorID, [](Visit& his) {  // frees a slot for the art
+    auto& arts = his.MainCharacter().skills;
     const auto first = std::ranges::find(arts, 0, &CharLearnedSkillData::pos);
     his.Push(TocUpdateCharInfo{
         .Updatetype = VQPACKAGEUPDATETYPE_DEL, .charIndex = 1, .skills = {*first}});
@@ -408,7 +408,7 @@ TEST_F(SectTest, WhoSendsAHiddenSectAwayMayCallAnother) {
   };
   EXPECT_TRUE(call(1030));
   EXPECT_FALSE(call(1031)) << "one at a time";
-  server->To(player.actorID, [](Visit& his) { his.Give({{.id = 114, .count = 2}}); });
+  server->WithPlayer(player.actorID, [](Visit& his) { his.Give({{.id = 114, .count = 2}}); });
   model.CTosActiveMenPaiXianYuan(FateOp::Drop, 1030);
   Wait();
   EXPECT_FALSE(isOpen(1030));
@@ -418,7 +418,7 @@ TEST_F(SectTest, WhoSendsAHiddenSectAwayMayCallAnother) {
 TEST_F(SectTest, AnInvitationComesFromASectThatWouldHaveHim) {
   constexpr int32_t card = 533;
   Enter(Progress::Middle, [](::Player& player) { player.props->MingshengValue = 0; });
-  server->To(player.actorID, [](Visit& his) { his.Give({{.id = card, .count = 1}}); });
+  server->WithPlayer(player.actorID, [](Visit& his) { his.Give({{.id = card, .count = 1}}); });
   Wait();
   const std::vector<int32_t> known = player.activeMenpaiList;
   ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
@@ -442,7 +442,8 @@ TEST_F(SectTest, TheDetailsOfATaskGoOnCountingAfterAReconnect) {
   TaskInfoPanel::Instance().Show(player.taskItemDic.at(patrol));
   ASSERT_TRUE(EnterGame(*server));
   Wait();
-  server->To(player.actorID, [](Visit& his) { his.Count(TaskManner::KillMonsterNum, beasts); });
+  server->WithPlayer(player.actorID,
+                     [](Visit& his) { his.Count(TaskManner::KillMonsterNum, beasts); });
   EXPECT_TRUE(Until([&] { return player.taskItemDic.at(patrol)->PanduanWancheng(); }));
   Wait();
   EXPECT_NE(TextOf("Dialogs/TaskInfoPanel/infoGo/#descText").find("（已完成）"), std::string::npos);
@@ -453,7 +454,8 @@ TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
   constexpr int patrol = 4201, beasts = 60;
   model.CTosReceiveMenPaiTask(patrol);
   Wait();
-  server->To(player.actorID, [](Visit& his) { his.Count(TaskManner::KillMonsterNum, beasts); });
+  server->WithPlayer(player.actorID,
+                     [](Visit& his) { his.Count(TaskManner::KillMonsterNum, beasts); });
   const int64_t merit = player.menpaiGongxian;
   OpenSect();
   const auto ask = [&] {

@@ -170,18 +170,18 @@ TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
   time_t now = DateTime{2026, 11, 30, 6}.Seconds() - 8 * 3600;  // a Monday in China
   server.now = [&] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     visit.player.pills = {{.configID = 1109}};
     for (Limit& limit : limits) limit.fresh = limit.of(visit.player);
   });
   for (int passed = 1; passed <= 35; ++passed) {
-    server.To(actorID, [&](Visit& visit) {
+    server.WithPlayer(actorID, [&](Visit& visit) {
       for (const Limit& limit : limits) limit.of(visit.player) = limit.fresh + 1;
     });
     now += day;
     server.Step();
     const bool begins[] = {true, passed % 7 == 0, DateTime::InChina(now).day == 1};
-    server.To(actorID, [&](Visit& visit) {
+    server.WithPlayer(actorID, [&](Visit& visit) {
       for (size_t i = 0; i < limits.size(); ++i)
         EXPECT_EQ(limits[i].of(visit.player) == limits[i].fresh, begins[limits[i].period])
             << "limit " << i << " on day " << passed;
@@ -198,7 +198,7 @@ TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
   };
   for (const Case& night :
        {Case{0, 0, 10}, {25, 0, 25}, {2, 3, 12}, {13, 3, 15}, {5, 0, 15}, {1, 0, 11}}) {
-    server.To(actorID, [=](Visit& visit) {
+    server.WithPlayer(actorID, [=](Visit& visit) {
       visit.player.props->SelfBossAtkTimes = night.left;
       visit.player.props->SelfBossBuyTimes = night.bought;
       ArenaPlaerBaseInfo& ladder = *visit.player.Of<TocSendArenaPlaerBaseInfo>().info;
@@ -207,7 +207,7 @@ TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
     });
     now += 24 * 3600;
     server.Step();
-    server.To(actorID, [=](Visit& visit) {
+    server.WithPlayer(actorID, [=](Visit& visit) {
       EXPECT_EQ(visit.player.props->SelfBossBuyTimes, 0);
       EXPECT_EQ(visit.player.props->SelfBossAtkTimes, night.inTheMorning);
       EXPECT_EQ(visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times, night.inTheMorning);
@@ -220,7 +220,7 @@ TEST_F(ServerTest, ABoughtResetAndAnExpeditionOutlastTheNight) {
   time_t now = 1700000000;
   server.now = [&now] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
-  server.To(actorID, [](Visit& visit) { visit.Give({{.id = magicKey, .count = 1}}); });
+  server.WithPlayer(actorID, [](Visit& visit) { visit.Give({{.id = magicKey, .count = 1}}); });
   Answers(TosTiaoZhanFuBenChongZhi{.fubenid = tower});
   Answers(TosBuyTiaoZhanChongZhiTimes{.fubenid = tower});
   Answers(TosBuyFuBenTimes{.fubenID = ruin, .fubenTypeFlag = TeamFor::Ruins});

@@ -386,7 +386,7 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   EXPECT_FALSE(IsShown("Dialogs/ShiLianPanel"));
 
   // A prize whose answer was lost is told in a note, also when the next one is on its way or shown.
-  server->To(player.userID, [](Visit& visit) {
+  server->WithPlayer(player.userID, [](Visit& visit) {
     visit.Give({{.id = Goods::spiritTicket, .count = 5 * ArtTrial::priceOfOne}});
   });
   for (const std::string next : {"", "on its way", "shown"}) {

@@ -304,7 +304,8 @@ TEST_F(SocialTest, AllMailsAreClaimedAtOnce) {
 // A player who stays online overnight gets the new day's mails at once.
 TEST_F(SocialTest, MailsOfTheMorningAreReadAtOnce) {
   const size_t before = player.mailData.size();
-  server.ToAll([this](::Visit& his) { SendMail(his.player, clock, "仙宫易主", "", {}); });
+  server.WithEveryoneOnline(
+      [this](::Visit& his) { SendMail(his.player, clock, "仙宫易主", "", {}); });
   clock += 24 * 3600;
   EXPECT_TRUE(Later([&] { return player.mailData.size() == before + 1; }));
 }
@@ -530,7 +531,7 @@ TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
 TEST_F(ServerTest, WhoNeverOpensHisMailsStillComesIn) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   constexpr size_t many = 500;
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     for (size_t i = 0; i < many; ++i)
       SendMail(visit.player, server.now(), "携手同归", std::string(200, '.'),
                {{.id = 201, .count = 1}});

@@ -393,7 +393,7 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   EXPECT_FALSE(IsShown(ruin));
   EXPECT_FALSE(team);
 
-  server->ToAll([](Visit& visit) { visit.Give({{.id = 4, .count = 1}}); });
+  server->WithEveryoneOnline([](Visit& visit) { visit.Give({{.id = 4, .count = 1}}); });
   Wait();
   OpenRuin();
   ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
@@ -537,7 +537,7 @@ TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
 }
 
 TEST_F(TeamsTest, AfterAHuntThePlayerSeesWhatIsLeftOfTheGhost) {
-  server->ToAll([](Visit& visit) {
+  server->WithEveryoneOnline([](Visit& visit) {
     visit.player.props->JingjieLevel = 56;
     visit.PushProps({VQPROPTYPE_JINGJIELV});
   });
@@ -560,7 +560,7 @@ TEST_F(TeamsTest, AfterAHuntThePlayerSeesWhatIsLeftOfTheGhost) {
 
 TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
   // The player gets a high level, because the one who calls for help may have chosen any dungeon.
-  server->ToAll([](Visit& visit) { visit.player.chars.at(0).mainData->lv = 150; });
+  server->WithEveryoneOnline([](Visit& visit) { visit.player.chars.at(0).mainData->lv = 150; });
   const auto calls = Chats::calls.Lines();
   const auto call = std::ranges::find_if(calls, [](auto& line) {
     return line->systemType == ChatLine::TeamCall && line->systemParams[3] == "0";
@@ -617,7 +617,8 @@ TEST_F(ServerTest, ATeamSeesHowItsMembersRise) {
   for (const auto& [where, place] : {std::pair{TeamFor::Dungeon, 10001}, {TeamFor::Ruins, 1}}) {
     Answers(TosCreateMultipleInstanceTeam{.fubenID = place, .name = "", .fubenTypeFlag = where});
     int32_t level = 0;
-    server.ToAll([&](Visit& visit) { level = ++visit.player.chars.at(0).mainData->lv; });
+    server.WithEveryoneOnline(
+        [&](Visit& visit) { level = ++visit.player.chars.at(0).mainData->lv; });
     const auto told = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = where});
     EXPECT_EQ(Find<TocSelfMultipleInstanceTeamInfo>(told)->info->users.at(0).lv, level) << where;
   }

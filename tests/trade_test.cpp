@@ -127,7 +127,7 @@ TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
 // stones.
 TEST_F(TradeTest, GoldAlchemyTakesAndGivesWhatItsPageSays) {
   const std::string page = "Dialogs/CoinExchanggePanel/";
-  server.ToAll([](Visit& visit) { Award(visit, Title::goldMaker); });
+  server.WithEveryoneOnline([](Visit& visit) { Award(visit, Title::goldMaker); });
   Wait();
   MyLauncher::Show("CoinExchanggePanel");
   Wait();
@@ -161,10 +161,10 @@ TEST_F(TradeTest, ShopsOfTheMapNameTheirMoney) {
 
 TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
   constexpr int32_t clone = Paired::fenshenshu, shield = 101061;
-  server.To(player.actorID, [](Visit& his) {
+  server.WithPlayer(player.actorID, [](Visit& his) {
     his.SetPair(clone, 1);
-    his.Character(1).skills.push_back({.pos = -1, .skillID = shield});
-    his.PushCharacter(his.Character(1));
+    his.MainCharacter().skills.push_back({.pos = -1, .skillID = shield});
+    his.PushCharacter(his.MainCharacter());
   });
   ASSERT_TRUE(Until(
       [&] { return player.fenshenshu && player.character01->learnedSkillList.contains(shield); }));
@@ -183,9 +183,9 @@ TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
 TEST_F(TradeTest, APageThatIsAllLitNeedsNoMoreCopybooks) {
   constexpr int32_t page = 1, copybook = 1421, byMoney = 14013, byVouchers = 35603;
   const int32_t owned = player.ComputeInventoryNum(copybook);
-  server.To(player.actorID, [=](Visit& his) { his.Take(copybook, owned); });
+  server.WithPlayer(player.actorID, [=](Visit& his) { his.Take(copybook, owned); });
   const auto light = [&](int32_t points) {
-    server.To(player.actorID, [=](Visit& his) {
+    server.WithPlayer(player.actorID, [=](Visit& his) {
       auto& pages = his.player.Of<TocUpdateTianshuqitanInfo>();
       Find(pages.infos, &TianshuqitanInfo::id, page).value = points;
       his.Push(pages);
@@ -241,7 +241,7 @@ TEST_F(TradeTest, APawnedSwordComesBackForACommonOne) {
                                  [=](auto& it) { return it.second->invetory->id == kind; });
   };
   const auto pawn = [&] { return Choose(pavilion + "pawned", "赤焰刀", "PawnItemUI/GetBtn"); };
-  server.To(player.actorID, [](Visit& his) {
+  server.WithPlayer(player.actorID, [](Visit& his) {
     his.Give({{.id = sword, .count = 1}});
     EquipInfo& piece = his.player.bags->Equips.back();
     piece.holes = 1;
@@ -253,7 +253,7 @@ TEST_F(TradeTest, APawnedSwordComesBackForACommonOne) {
   EnterMarket("DramaBtn08");
   ASSERT_TRUE(pawn());
   EXPECT_EQ(owned(sword), 1) << "the gem would be lost";
-  server.To(player.actorID, [](Visit& his) {
+  server.WithPlayer(player.actorID, [](Visit& his) {
     his.Give({{.id = sword, .count = 1}, {.id = common, .count = 1}});
   });
   ASSERT_TRUE(Until([&] { return owned(sword) == 2 && owned(common) == 1; }));
@@ -314,7 +314,7 @@ TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
     EnterMarket(entry);
     lose(tap(std::string("Pages/") + key), toast);
   }
-  server.To(player.actorID, [](Visit& his) { his.Give({{.id = chest, .count = 1}}); });
+  server.WithPlayer(player.actorID, [](Visit& his) { his.Give({{.id = chest, .count = 1}}); });
   Wait();
   for (const auto& [index, it] : player.daojuItemList)
     if (it->invetory->id == chest) PackageInventoryInfo::Instance().Show(it);
@@ -452,7 +452,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   // The computer's players buy ten of each item a day, and already have one.
   const auto offerMore = [&] {
     const int before = player.ComputeInventoryNum(stone);
-    server.To(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 10}}); });
+    server.WithPlayer(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 10}}); });
     ASSERT_TRUE(Until([&] { return player.ComputeInventoryNum(stone) == before + 10; }));
     ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
     ASSERT_TRUE(Press(form + "EquipIcon"));
@@ -501,7 +501,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
 }
 
 TEST_F(TradeTest, NobodyPricesALockedPiece) {
-  server.To(player.actorID, [](Visit& his) {
+  server.WithPlayer(player.actorID, [](Visit& his) {
     for (EquipInfo& piece : his.player.bags->Equips) piece.isSuoding = true;
     PushPieces(his, his.player.bags->Equips, 0, &TocUpdatePackageMul::Equips);
   });
@@ -518,7 +518,7 @@ TEST_F(TradeTest, NobodyPricesALockedPiece) {
 // price.
 TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   constexpr int money = Paired::dealMoney;
-  server.To(player.actorID, [](Visit& his) { his.SetPair(money, 10'000); });
+  server.WithPlayer(player.actorID, [](Visit& his) { his.SetPair(money, 10'000); });
   const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list",
                     filter = "Dialogs/PaiXuPanel/";
   const auto find = [&](const char* name, const char* key) {
@@ -578,7 +578,7 @@ TEST_F(TradeTest, WhoAsksAsMuchAsTheOthersSellsInTheLongestTerm) {
       if (stack->invetory->id == stone && !stack->IsBound()) return index;
     return int64_t{0};
   };
-  server.To(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 2}}); });
+  server.WithPlayer(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 2}}); });
   ASSERT_TRUE(Until([&] { return unbound() > 0; }));
   for (const int term : terms) {
     model.CTosDengJiShouItem(stone, unbound(), 1, dear, term);
@@ -599,7 +599,7 @@ TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
   time_t passed = 0;
   server.now = [&] { return FromNoon() + passed; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
-  server.To(actorID, [](Visit& his) {
+  server.WithPlayer(actorID, [](Visit& his) {
     his.SetPair(money, fund);
     his.player.props->Diamond = fund;  // for the fees
   });
@@ -610,7 +610,7 @@ TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
   for (const PaiMaiItemInfo& offer : offers) {
     Answers(TosBuyPaiMaiHangItem{.index = offer.index, .subType = gems, .rootType = 1});
     int64_t index = 0;
-    server.To(actorID, [&](Visit& his) {
+    server.WithPlayer(actorID, [&](Visit& his) {
       for (const PackageItemInfo& stack : his.player.bags->BaoShis)
         if (stack.configID == offer.cfgID && stack.bindFlag == Binding::Unbound)
           index = stack.index;
@@ -659,7 +659,7 @@ TEST_F(TradeTest, WhatWasBoughtUnheardIsOutOfTheSortedList) {
       if (row->IsActive()) names.push_back(row->At("nameText").Get<Text>()->Get());
     return names;
   };
-  server.To(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
+  server.WithPlayer(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
   MyLauncher::Show("PaiMaiHangPanel");
   Wait();
   ASSERT_TRUE(Choose(browser + "rootTypeList", "项链"));
@@ -681,7 +681,7 @@ TEST_F(TradeTest, WhatWasBoughtUnheardIsOutOfTheSortedList) {
 // again.
 TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
   constexpr int money = Paired::dealMoney;
-  server.To(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
+  server.WithPlayer(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
   MyLauncher::Show("PaiMaiHangPanel");
   Wait();
   const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list";
@@ -730,7 +730,7 @@ TEST_F(ServerTest, GearThatWasWorkedOnStaysOutOfTheAuction) {
     return !Find<TocUpdateMyJiShouItems>(own)->infos.empty();
   };
   std::vector<int64_t> swords;
-  server.To(actorID, [&](Visit& his) {
+  server.WithPlayer(actorID, [&](Visit& his) {
     his.Give({{.id = gem, .count = 1}});
     for (EquipInfo& piece : his.player.bags->Equips) {
       if (!tables.inventory[piece.configID].bTrade || piece.strengthMax < 1 || piece.holes < 1)
@@ -742,7 +742,7 @@ TEST_F(ServerTest, GearThatWasWorkedOnStaysOutOfTheAuction) {
   ASSERT_GE(swords.size(), 3u);
   Answers(TosEquipOp{.index = swords[0], .opType = VQEQUIPOPPTYPE_CUILIAN});
   Answers(TosEquipOp{.index = swords[1], .opType = VQEQUIPOPPTYPE_XIANGQIAN, .params = {gem}});
-  server.To(actorID, [&](Visit& his) {
+  server.WithPlayer(actorID, [&](Visit& his) {
     const auto& bag = his.player.bags->Equips;
     EXPECT_EQ(std::ranges::find(bag, swords[0], &EquipInfo::index)->strengthLevel, 1);
     EXPECT_EQ(std::ranges::find(bag, swords[1], &EquipInfo::index)->holeIDs.at(0), gem);
@@ -771,7 +771,7 @@ TEST_F(ServerTest, NobodyIsSoldAnotherPieceThanHeSaw) {
   time_t passed = 0;
   server.now = [&] { return FromNoon() + passed; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
-  server.To(actorID, [](Visit& his) { his.SetPair(money, fund); });
+  server.WithPlayer(actorID, [](Visit& his) { his.SetPair(money, fund); });
   const auto look = [this] {
     const auto answers = Answers(TosGetPaiMaiHangItems{.subType = 1, .rootType = 1});
     return Find<TocGetPaiMaiHangItems>(answers)->infos.at(0);

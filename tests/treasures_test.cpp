@@ -343,7 +343,7 @@ TEST_F(ServerTest, ATreasureIsOnlyUsedUpForOneThatGains) {
   const auto login = Enter(1, Progress::End);
   const int32_t actorID = Find<TocEnterGame>(login)->Info->ActorID;
   const int64_t grown = 1, young = 2;
-  server.To(actorID, [&](Visit& visit) {
+  server.WithPlayer(actorID, [&](Visit& visit) {
     std::vector<MagicWeaponInfo>& bag = visit.player.bags->MagicWeapons;
     const MagicWeaponInfo any = ::Find(bag, &MagicWeaponInfo::lv, 40);
     bag = {any, any};
@@ -357,7 +357,7 @@ TEST_F(ServerTest, ATreasureIsOnlyUsedUpForOneThatGains) {
                              .params = {0, Inheritance::ofTreasures},
                              .chuanChengEquipIndex = to});
     std::pair<size_t, int> left;
-    server.To(actorID, [&](Visit& visit) {
+    server.WithPlayer(actorID, [&](Visit& visit) {
       left = {visit.player.bags->MagicWeapons.size(), visit.player.props->Diamond};
     });
     return left;

@@ -336,7 +336,7 @@ TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
   server.now = [&] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   enum { ThisMonth = 55, MonthPacks = 86, PassLevel = 88 };
-  server.To(actorID, [](Visit& visit) {
+  server.WithPlayer(actorID, [](Visit& visit) {
     visit.player.props->ChongzhizuanshiDaily = 300;
     visit.player.props->LeijidengluDays = 107;  // the gift for seven is shown for the last time
     for (const auto& [pair, value] : {std::pair{ThisMonth, 6000}, {MonthPacks, 1}, {PassLevel, 2}})

@@ -38,7 +38,7 @@ std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t lowestQuality,
                                         int32_t highestQuality) {
   // Violet equipment begins at this level. Beginners can get it, too, so there is always some.
   constexpr int32_t leastLevel = 30;
-  const int32_t level = std::max(visit.Character(1).mainData->lv, leastLevel);
+  const int32_t level = std::max(visit.MainCharacter().mainData->lv, leastLevel);
   std::vector<const Inventory*> fitting;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     const bool isOrdinary = kind->InventoryType == InventoryType::Equip &&

@@ -168,7 +168,7 @@ void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   const size_t place = size_t(kind.EquipType);
   const int32_t pool = place < std::size(pools) ? pools[place] : 0;
   if (!pool) throw Refusal{RET_FAIL};
-  if (visit.Character(1).mainData->lv < leastLevel) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  if (visit.MainCharacter().mainData->lv < leastLevel) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   if (piece.specialSkillIDs.size() >= mostLines) throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   Charge(visit, InscriptionPrice(kind));
   ++piece.qianmingTimes;
@@ -186,7 +186,7 @@ void BreakThrough(Visit& visit, Piece& piece) {
   if (!row || piece.specialSkillLv < StarCap(piece) ||
       visit.player.props->JingjieLevel < row->jingjieLv)
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   const int64_t exp = row->rate * Inscribing::expPerRate;
   if (hero.mainData->exp < exp) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
   Charge(visit, {.coins = row->rate * Inscribing::coinsPerRate});
@@ -390,7 +390,8 @@ void AddAttributeToGear(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEq
 void EnhancePart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   ChangePiece(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
     reply.bDealSuccess = Enhance(visit, piece, kind, ask.params);
-    Unlock(visit.server, kind.id, piece.strengthLevel, piece.extraProIDs, piece.extraProValues);
+    Unlock(visit.server.tables, visit.server.dice, kind.id, piece.strengthLevel, piece.extraProIDs,
+           piece.extraProValues);
   });
 }
 

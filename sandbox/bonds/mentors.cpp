@@ -316,7 +316,7 @@ void Learn(Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) {
   props.ShiTuMoBaiTimes = 1;
   props.ShiTuValue += perLesson;
   visit.PushProps({VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUVALUE});
-  CharTotalData& self = visit.Character(1);
+  CharTotalData& self = visit.MainCharacter();
   const int32_t level = self.mainData->lv;
   if (const UpGradeData* row = visit.server.tables.upGradeData.Find(level)) {
     self.mainData->exp += row->upExp;

@@ -56,7 +56,7 @@ void PayForTaking(Visit& visit, const CombatPoint& point, double damageShare,
   const double share = least + (1 - least) * damageShare;
   taking.charExp1 = int32_t(point.exp * share);
   taking.extraCoin = int32_t(point.coin * share);
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   hero.mainData->exp += taking.charExp1;
   visit.PushExp(hero);
   visit.Gain(VQPROPTYPE_MONEY, taking.extraCoin);
@@ -106,7 +106,7 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
   fight.damage = DamageOf(fight.record, left);
   fight.won.IsSuccess = fight.record.IsSuccess && terms.canFall;
   if (!terms.isRewarded) return fight;
-  if (fight.won.IsSuccess) fight.won = server.Pay(visit, point);
+  if (fight.won.IsSuccess) fight.won = server.RewardVictory(visit, point);
   const double damageShare = double(fight.damage) / double(std::max<int64_t>(full, 1));
   PayForTaking(visit, point, std::min(1.0, damageShare), fight.taking);
   return fight;

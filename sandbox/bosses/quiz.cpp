@@ -127,7 +127,7 @@ void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   props.IsTodayMobai = true;
   visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
   CountToward(visit, Title::fullOfVigour);
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   reply.exp = ExpOfWorship(visit.server.tables, hero.mainData->lv);
   hero.mainData->exp += reply.exp;
   visit.PushExp(hero);

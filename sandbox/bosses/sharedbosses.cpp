@@ -316,7 +316,7 @@ class SharedBosses {
         AddUp(due, tiers[i].gift);
       }
       if (!due.empty())
-        server.ToIfThere(fighter.actor, [&](Visit& his) {
+        server.WithPlayerIfReal(fighter.actor, [&](Visit& his) {
           SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), due);
         });
     }
@@ -327,7 +327,7 @@ class SharedBosses {
     const BossData& row = BossOf(server, boss.id);
     for (const WorldBossPaiHangBangInfo& fighter : boss.hitters->Ranked())
       if (IsPlayed(fighter.actorID))
-        server.ToIfThere(fighter.actorID, [&](Visit& his) {
+        server.WithPlayerIfReal(fighter.actorID, [&](Visit& his) {
           SendRankRewards(his, "伤害排行奖励", {{row.name, row.rankType, fighter.index}});
         });
   }

@@ -235,7 +235,7 @@ void Collect(Visit& visit, Reward& reward) {
 
 void Win(Visit& visit, const ActorProps& won, int64_t charExp) {
   ActorProps& props = *visit.player.props;
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   props.Exp += won.Exp;
   props.Coin += won.Coin;
   props.JingjieCurrentXiuwei += won.JingjieCurrentXiuwei;
@@ -432,7 +432,7 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
   return record;
 }
 
-TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
+TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point) {
   const DoubleGain gain = DoubleGainOf(visit);
   // The message has only 32 bits for experience, and immortals can win more.
   constexpr int64_t mostExp = std::numeric_limits<int32_t>::max();
@@ -506,7 +506,7 @@ Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
 
 }  // namespace
 
-TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
+TocLeaveReward GameServer::FightAutomatically(Visit& visit, int seconds) {
   constexpr int secondsPerFight = 40;
   const MapData& map = tables.mapData[visit.player.props->MapID];
   TocLeaveReward report{.mapID = map.mapID, .times = seconds / secondsPerFight, .seconds = seconds};
@@ -564,7 +564,7 @@ void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward&
   const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
   if (!point || !IsWithinReach(server.tables, visit.player, point->id))
     throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-  reply.reward = server.Pay(visit, *point);
+  reply.reward = server.RewardVictory(visit, *point);
 }
 
 // Gives the player immediately what his party would win in two hours of fights.
@@ -578,7 +578,7 @@ void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
   visit.Count(TaskManner::Saodang);
   // TocLeaveReward and TocQuickFight have the same fields, so one can be decoded as the other.
-  reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, quickFightSeconds)));
+  reply = Decode<TocQuickFight>(Encode(visit.server.FightAutomatically(visit, quickFightSeconds)));
 }
 
 // Runs a fight. The player claims the reward later, after watching it.
@@ -637,7 +637,7 @@ void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& 
   CombatPoint bout = SparringAt(visit.server, ask.mapID);
   if (++visit.player.Of<Sparring>().bouts > lessons)
     for (int32_t* gain : {&bout.exp, &bout.coin, &bout.xiuwei, &bout.realXiuwei}) *gain /= fifth;
-  reply.reward = visit.server.Pay(visit, bout);
+  reply.reward = visit.server.RewardVictory(visit, bout);
 }
 
 void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
@@ -646,7 +646,7 @@ void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
   const int32_t won = victory.combatPoint;
   if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   if (victory.isCounted) SpendChallenge(visit);
-  reply = server.Pay(visit, server.tables.combatPoint[won]);
+  reply = server.RewardVictory(visit, server.tables.combatPoint[won]);
   // If the player defeats the boss of the farthest map that he can enter, he can also enter the
   // next map.
   ActorProps& props = *visit.player.props;

@@ -55,7 +55,7 @@ int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
 // Raises the level of the player's main character. Returns 0 or an error code.
 int32_t RaiseHero(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
-  CharMainData& hero = *visit.Character(1).mainData;
+  CharMainData& hero = *visit.MainCharacter().mainData;
   const UpGradeData* level = tables.upGradeData.Find(hero.lv);
   if (!level || !tables.upGradeData.Find(hero.lv + 1)) return RET_LEVELOP_YUELIMAXLIMIT;
   if (hero.exp < level->upExp) return RET_LEVELOP_YUELILIMIT;
@@ -74,19 +74,19 @@ void RaiseLevel(Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
       break;
     case VQPROPTYPE_MAINCHARLEVEL:
       reply.errCode = RaiseHero(visit);
-      TellLevel(visit, *visit.Character(1).mainData);
+      TellLevel(visit, *visit.MainCharacter().mainData);
       break;
     default:
       throw Refusal{RET_FAIL};
   }
   if (reply.errCode) return;
   visit.PushProps({VQPROPTYPE_LEVEL, VQPROPTYPE_EXP});
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
   visit.Give(rewards);
 }
 
 void UseCloudPill(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   if (!visit.server.tables.upGradeData.Find(hero.mainData->lv + 1))
     throw Refusal{RET_LEVELOP_YUELIMAXLIMIT};
   visit.Take(cloudPill);

@@ -67,14 +67,14 @@ void ChangeCostume(Visit& visit, const TosShiZhuangOp& ask, TocShiZhuangOp&) {
   auto& costumes = visit.player.Of<TocUpdataShiZhuangData>();
   ChangeLook(visit, costumes.infos, costumeKind, ask.id, ask.opType);
   visit.Push(costumes);
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
 }
 
 void ChangeTitle(Visit& visit, const TosChengHaoOp& ask, TocChengHaoOp&) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   ChangeLook(visit, titles.infos, titleKind, ask.id, ask.opType);
   visit.Push(titles);
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
 }
 
 // Gives a new player the standard costume. Near the end of the game, he has all costumes.

@@ -119,7 +119,7 @@ void EndTitles(Visit& visit) {
     owned.bActive = owned.bDress = false;
     visit.Push(titles);
     visit.Push(TocChengHaoOp{.id = owned.id, .opType = VQDRESSOPTYPE_UNACTIVE, .bSuccess = true});
-    visit.PushStats(visit.Character(1));
+    visit.PushStats(visit.MainCharacter());
   }
 }
 
@@ -140,7 +140,7 @@ void Award(Visit& visit, int32_t id) {
                 [id](const ItemInfo& counted) { return counted.id == id; });
   visit.Push(titles);
   visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
   if (id != Title::hiddenHeir) return;
   visit.player.props->KuaiSuBossTeQuan = 1;  // he can speed up the fights against his own bosses
   visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});

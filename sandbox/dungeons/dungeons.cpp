@@ -210,7 +210,7 @@ void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
   // only once.
   const bool isRewarded = run.fightsWon <= run.rewarded;
   if (!isRewarded) ++run.rewarded;
-  reply.fightRewards = {isRewarded ? withoutGains : visit.server.Pay(visit, fight)};
+  reply.fightRewards = {isRewarded ? withoutGains : visit.server.RewardVictory(visit, fight)};
   if (!isLast) return;
   MarkCleared(visit.player, ask.fubenid);
   reply.paramRewards = GivePrize(visit, fight);

@@ -172,7 +172,7 @@ void FightDemon(Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiL
     reply.fightRewards = TocFightReward{};
     return;
   }
-  reply.fightRewards = server.Pay(visit, *fight.combatPoint);
+  reply.fightRewards = server.RewardVictory(visit, *fight.combatPoint);
   reply.fightRewards->lianyujifen = ladder.floorJifen;
   visit.AddToPair(Score, ladder.floorJifen);
   visit.SetPair(pair, floor + 1);

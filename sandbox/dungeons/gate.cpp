@@ -184,7 +184,7 @@ TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
   visit.Gain(VQPROPTYPE_MONEY, row.coin);
   visit.Gain(VQPROPTYPE_JIYUANVALUE, row.jiyuan);
   visit.Give(reward.itemRewards);
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   hero.mainData->exp += row.charExp;
   visit.PushExp(hero);
   return reward;

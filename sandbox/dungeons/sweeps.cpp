@@ -24,7 +24,7 @@ void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatP
   const int64_t lastItem = visit.player.lastItem;
   report.props.Make();
   for (const int32_t id : combatPoints) {
-    const TocFightReward won = server.Pay(visit, server.tables.combatPoint[id]);
+    const TocFightReward won = server.RewardVictory(visit, server.tables.combatPoint[id]);
     report.props->propTypes = won.props->propTypes;
     AddPay(report, won);
   }

@@ -163,11 +163,12 @@ void WinFloor(Visit& visit, const ChallengeData& tower, const std::vector<int32_
   const auto fightOn = [&](int32_t number) -> const CombatPoint& {
     return visit.server.tables.combatPoint[floors[size_t(number) - 1]];
   };
-  TocFightReward& won = reply.fightRewards.emplace_back(visit.server.Pay(visit, fightOn(floor)));
+  TocFightReward& won =
+      reply.fightRewards.emplace_back(visit.server.RewardVictory(visit, fightOn(floor)));
   // The top floor can't be fought again after a victory. So the floor below it brings the rewards
   // of both.
   const bool bringsTop = floor + 1 == top && state.maxfloor >= top;
-  if (bringsTop) AddPay(won, visit.server.Pay(visit, fightOn(top)));
+  if (bringsTop) AddPay(won, visit.server.RewardVictory(visit, fightOn(top)));
   const bool isFirstVictory = floor > state.maxfloor;
   if (isFirstVictory) {
     reply.paramRewards = GivePrize(visit, fightOn(floor));

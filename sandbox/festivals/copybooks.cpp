@@ -34,7 +34,7 @@ void GiveCopybooks(const CsvManager& tables, Player& player, Progress progress) 
   auto& books = player.Of<TocUpdateTianshuqitanInfo>().infos;
   for (const auto [id, page] : tables.tianshuqitanData) {
     books.push_back({.id = id});
-    if (progress != Progress::Beginner) Bring(player, page->costID, itemsForEach);
+    if (progress != Progress::Beginner) EnsureAtLeast(player, page->costID, itemsForEach);
   }
   if (progress == Progress::End && !books.empty()) books[0].value = pointsAtEnd;
 }

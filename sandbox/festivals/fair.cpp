@@ -454,8 +454,8 @@ void AnswerFair(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     player.SetPair(LastStage, 0);
     if (progress == Progress::Beginner) return;
-    Bring(player, Goods::fairTicket, 20);
-    Bring(player, Goods::snowball, 60);
+    EnsureAtLeast(player, Goods::fairTicket, 20);
+    EnsureAtLeast(player, Goods::snowball, 60);
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);

@@ -163,7 +163,8 @@ void AnswerGarden(GameServer& server) {
     player.Of<TocUpdateJiaYuanInfo>().yaoyuan = NewGarden(progress, int32_t(server.now()));
     player.SetPair(speedUpsToday, 0);
     constexpr int32_t bloodForManyHerbs = 5000;
-    if (progress != Progress::Beginner) Bring(player, Goods::dragonBlood, bloodForManyHerbs);
+    if (progress != Progress::Beginner)
+      EnsureAtLeast(player, Goods::dragonBlood, bloodForManyHerbs);
   });
   server.AtNewDay([](Player& player) { player.SetPair(speedUpsToday, 0); });
   server.On(WorkInGarden);

@@ -92,7 +92,7 @@ void CondenseEssence(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply)
 void BuyServant(Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
   auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
   if (servant) throw Refusal{RET_FAIL};
-  const bool hasLevel = visit.Character(1).mainData->lv >= firstLevelWithServant;
+  const bool hasLevel = visit.MainCharacter().mainData->lv >= firstLevelWithServant;
   const bool hasRealm = visit.player.props->JingjieLevel >= firstRealmWithServant;
   if (!hasLevel && !hasRealm) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_DIAMOND, priceOfServant);
@@ -123,7 +123,7 @@ int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft) {
 
 void Practise(Visit& visit, Craft craft, int32_t effort) {
   const auto& skills = visit.server.tables.skillData;
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   for (CharLearnedSkillData& learned : hero.skills) {
     const Skill* level = skills.Find(learned.skillID);
     if (!level || level->skillPosTypeId != craft) continue;

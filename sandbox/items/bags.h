@@ -27,14 +27,13 @@ size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, siz
   return end;
 }
 
-// Sends the equipment in the bag to the client, starting at the position `from`. A message has room
-// for a limited number of pieces, so this may take several messages. `part` is the list in them.
+// Sends the equipment from the position `from` on, in as many messages as it needs.
 template <class Piece>
 void PushPieces(Visit& visit, const std::vector<Piece>& bag, size_t from,
                 std::vector<Piece> GameServerMessage::TocUpdatePackageMul::*part) {
-  using namespace GameServerMessage;
   while (from < bag.size()) {
-    TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+    GameServerMessage::TocUpdatePackageMul push;
+    push.Updatetype = GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE;
     from = AddPieces(push.*part, bag, from);
     visit.Push(push);
   }

@@ -55,35 +55,26 @@ void ProclaimRareFind(Visit& visit, const Inventory& chest, const std::vector<It
              {*rare});
 }
 
-// Some books teach the player a technique for good. Returns the type of the paired value that is 1
-// when he knows it, or 0 for other items.
+// Returns the paired value that is 1 when the player knows the technique in this book, or 0.
 int32_t TechniqueIn(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
                                                : 0;
 }
 
-// Some items increase one of the player's paired values, such as his energy. Returns the type of
-// this value, or 0 for other items.
+// Returns the paired value that such items increase, for example the player's energy, or 0.
 int32_t PairRaisedBy(InfoType use) {
-  switch (use) {
-    case InfoType::JiaoYiCard:
-      return Paired::dealMoney;  // the money of the auction house
-    case InfoType::JingLiCard:
-      return Paired::JingLi;
-    case InfoType::LeiTaiJiFenQuan:
-      return Paired::LeiTaiLocalScore;
-    case InfoType::QiYuanPointCard:
-      return Paired::qiyuandian;
-    case InfoType::LianYuJiFenCard:
-      return Paired::wujinlianyuscore;
-    default:
-      return 0;
-  }
+  static const std::map<InfoType, int32_t> pairs = {
+      {InfoType::JiaoYiCard, Paired::dealMoney},  // the money of the auction house
+      {InfoType::JingLiCard, Paired::JingLi},
+      {InfoType::LeiTaiJiFenQuan, Paired::LeiTaiLocalScore},
+      {InfoType::QiYuanPointCard, Paired::qiyuandian},
+      {InfoType::LianYuJiFenCard, Paired::wujinlianyuscore}};
+  const auto pair = pairs.find(use);
+  return pair == pairs.end() ? 0 : pair->second;
 }
 
-// --- Techniques and furniture: using one item is enough for good ---
-
+// Returns whether this is a technique or furniture: using one such item is enough for good.
 bool IsForGood(const Inventory& kind) {
   return TechniqueIn(kind) || UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
@@ -98,8 +89,6 @@ void KeepForGood(Visit& visit, const Inventory& kind) {
   visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs.push_back(kind.id);
   TellHome(visit, HomePart::Furniture);
 }
-
-// --- Pills, which make the hero stronger ---
 
 bool IsPill(const Inventory& kind) {
   return UseOf(kind) == InfoType::QiFuGuoShi;
@@ -122,14 +111,8 @@ void Swallow(Visit& visit, int32_t id, int32_t count) {
   record.count += count;
   record.bindFlag += count;  // counts the pills of this week
   visit.Push(TocUpdateDanyanInfo{.items = {record}});
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
 }
-
-void ForgetPillsOfWeek(Player& player) {
-  for (PackageItemInfo& swallowed : player.pills) swallowed.bindFlag = 0;
-}
-
-// --- Using items ---
 
 // Returns whether using an item has an effect. If not, it stays in the bag.
 bool HasEffect(const Inventory& kind) {
@@ -138,20 +121,7 @@ bool HasEffect(const Inventory& kind) {
   // Without an amount of its own, such an item gives more in a higher realm.
   if (use == InfoType::JingjieXiuwei) return true;
   const bool isExp = use == InfoType::Exp || use == InfoType::Level;
-  return NumberIn(kind) > 0 && (isExp || PairRaisedBy(use) || ValueOf(use));
-}
-
-void GainExp(Visit& visit, int64_t exp) {
-  CharTotalData& hero = visit.Character(1);
-  hero.mainData->exp += exp;
-  visit.PushExp(hero);
-}
-
-// Returns how much experience the main character needs for his next level.
-int64_t ExpOfLevel(const Visit& visit) {
-  const CharTotalData& hero = visit.player.chars.at(0);
-  const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
-  return level ? level->upExp : 0;
+  return NumberIn(kind) > 0 && (isExp || PairRaisedBy(use) || CurrencyOf(use));
 }
 
 // Gives the player the money, experience or energy in these items. Other items have none.
@@ -160,18 +130,14 @@ void GainFrom(Visit& visit, const Inventory& kind, int32_t count) {
   const bool isByRealm = use == InfoType::JingjieXiuwei && NumberIn(kind) == 0;
   const int64_t each = isByRealm ? InsightAt(visit.player.props->JingjieLevel) : NumberIn(kind);
   const int64_t amount = each * count;
-  if (const CmdPropType value = ValueOf(use)) visit.Gain(value, amount);
+  if (const CmdPropType value = CurrencyOf(use)) visit.Gain(value, amount);
   if (const int32_t pair = PairRaisedBy(use)) visit.AddToPair(pair, int32_t(amount));
-  if (use == InfoType::Level) GainExp(visit, ExpOfLevel(visit) * amount);
-  if (use == InfoType::Exp) GainExp(visit, amount);
-}
-
-std::vector<ItemInfo> OpenChests(GameServer& server, const Inventory& chest, int32_t count) {
-  std::vector<ItemInfo> finds;
-  for (int32_t i = 0; i < count; ++i)
-    for (const ItemInfo& item : Draw(server.tables, server.dice, ContentsOf(chest)))
-      AddUp(finds, item);
-  return finds;
+  if (use != InfoType::Exp && use != InfoType::Level) return;
+  CharTotalData& hero = visit.MainCharacter();
+  const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
+  const int64_t expOfLevel = level ? level->upExp : 0;  // that he needs for the next one
+  hero.mainData->exp += use == InfoType::Level ? expOfLevel * amount : amount;
+  visit.PushExp(hero);
 }
 
 void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
@@ -189,12 +155,12 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   GainFrom(visit, kind, ask.count);
   if (IsPill(kind)) Swallow(visit, kind.id, ask.count);
   if (!ContentsOf(kind)) return;
-  reply.itemRewards = OpenChests(visit.server, kind, ask.count);
+  for (int32_t opened = 0; opened < ask.count; ++opened)
+    for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, ContentsOf(kind)))
+      AddUp(reply.itemRewards, item);
   visit.Give(reply.itemRewards, isBound);  // the contents of a bound chest are bound, too
   ProclaimRareFind(visit, kind, reply.itemRewards);
 }
-
-// --- Selling items ---
 
 // Returns the gems, souls and stones that the player gets back when he sells this equipment.
 std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
@@ -205,7 +171,6 @@ std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   return stones;
 }
 
-// Refuses to sell an item that the player has locked, or that is no longer in his bags.
 void CheckSale(const Visit& visit, int64_t index) {
   const auto isLocked = [index](const auto& piece) {
     return piece.index == index && piece.isSuoding;
@@ -217,7 +182,7 @@ void CheckSale(const Visit& visit, int64_t index) {
 }
 
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
-  // Checks all items first, so that none is sold if one of them is locked or gone.
+  // First, so that none is sold if one of them is locked or gone.
   for (const SellItemInfo& sold : ask.sellItems) CheckSale(visit, sold.index);
   for (const SellItemInfo& sold : ask.sellItems) {
     const std::vector<ItemInfo> stones = StonesIn(visit, sold.index);
@@ -238,13 +203,6 @@ void EnlargeBag(Visit& visit, const TosAddInventory&, TocAddInventory& reply) {
   reply.diamond = props.Diamond;
 }
 
-void SaveSaleSettings(Visit& visit, const TosEquipSellSet& ask, TocEquipSellSet& reply) {
-  visit.player.Of<TocEquipSellSet>().setInfos = ask.setInfos;
-  reply.setInfos = ask.setInfos;
-}
-
-// --- Taking items apart ---
-
 // Returns what the player gets for taking items of this kind apart, as often as `times` says.
 std::vector<ItemInfo> PartsOf(const Inventory& kind, int32_t times) {
   return ToItems(GetFenJieGain(kind, times).items);
@@ -255,7 +213,7 @@ void TakeItemApart(Visit& visit, const TosItemFenJie& ask, TocItemFenJie& reply)
   const int64_t coins = GetFenJieGain(kind, 1).coin;
   const std::vector<ItemInfo> parts = PartsOf(kind, 1);
   if (parts.empty() && coins == 0) throw Refusal{};  // such items can't be taken apart
-  Turn(visit, {.id = kind.id, .count = GetFenJieCost(kind)}, parts, ask.times);
+  ExchangeItems(visit, {.id = kind.id, .count = GetFenJieCost(kind)}, parts, ask.times);
   if (coins) visit.Gain(VQPROPTYPE_MONEY, coins * ask.times);
   reply.itemRewards = PartsOf(kind, ask.times);
 }
@@ -288,7 +246,9 @@ void TakeManyApart(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& repl
 }  // namespace
 
 void AnswerItems(GameServer& server) {
-  server.AtNewWeek(ForgetPillsOfWeek);
+  server.AtNewWeek([](Player& player) {
+    for (PackageItemInfo& pill : player.pills) pill.bindFlag = 0;  // it counts those of this week
+  });
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateDanyanInfo{.items = visit.player.pills});
     visit.Push(visit.player.Of<TocEquipSellSet>());
@@ -296,7 +256,9 @@ void AnswerItems(GameServer& server) {
 
   server.On(Use);
   server.On(Sell);
-  server.On(SaveSaleSettings);
+  server.On([](Visit& visit, const TosEquipSellSet& ask, TocEquipSellSet& reply) {
+    reply.setInfos = visit.player.Of<TocEquipSellSet>().setInfos = ask.setInfos;
+  });
   server.On(EnlargeBag);
 
   server.On(TakeItemApart);

@@ -39,14 +39,11 @@ void CheckMaster(const Visit& visit) {
   if (!visit.player.role || visit.player.role->GMFlag <= 0) throw Refusal{notAllowed};
 }
 
-// Returns the time that lies `seconds` after now, at most INT_MAX.
 int32_t TimeIn(const GameServer& server, int32_t seconds) {
   return int32_t(std::min<int64_t>(server.now() + seconds, INT_MAX));
 }
 
-// Returns the mail that a game master wants to send, with its dates. Refuses mails whose items
-// don't exist. In the request, `invalidTime` says in how many seconds the mail expires, and 0 means
-// never.
+// Returns the mail with its dates. In the request, `invalidTime` is in seconds, and 0 means never.
 MailInfo CheckedMail(const GameServer& server, const TosGMAddMail& ask) {
   if (!ask.info || ask.info->invalidTime < 0) throw Refusal{RET_FAIL};
   MailInfo mail = *ask.info;
@@ -59,8 +56,7 @@ MailInfo CheckedMail(const GameServer& server, const TosGMAddMail& ask) {
   return mail;
 }
 
-// Puts the mails that game masters have sent to everybody into the player's mailbox, except those
-// that he already got.
+// Gives the player those mails to everybody that he hasn't got yet.
 void DeliverMailsToAll(Visit& visit) {
   const Standing& toAll = visit.server.World().Of<Standing>();
   const int32_t delivered = std::exchange(visit.player.Of<Mastered>().lastMail, toAll.last);
@@ -76,11 +72,11 @@ void SendMasterMail(Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
     Standing& toAll = server.World().Of<Standing>();
     mail.index = ++toAll.last;
     toAll.mails.push_back(std::move(mail));
-    server.ToAll(DeliverMailsToAll);
+    server.WithEveryoneOnline(DeliverMailsToAll);
     return;
   }
   for (const int32_t receiver : ask.actorIDs)
-    server.To(receiver, [&](Visit& his) { SendMail(his, mail); });
+    server.WithPlayer(receiver, [&](Visit& his) { SendMail(his, mail); });
 }
 
 void ListMailsToAll(Visit& visit, const TosGetServerMail&, TocGetServerMail& reply) {
@@ -93,21 +89,9 @@ void ListMailsToAll(Visit& visit, const TosGetServerMail&, TocGetServerMail& rep
                            .invalidTime = mail.invalidTime == INT_MAX ? 0 : mail.invalidTime});
 }
 
-void DeleteMailToAll(Visit& visit, const TosDelServerMail& ask, TocDelServerMail&) {
-  CheckMaster(visit);
-  const auto isMeant = [&](const MailInfo& mail) { return mail.index == ask.index; };
-  if (!std::erase_if(visit.server.World().Of<Standing>().mails, isMeant)) throw Refusal{};
-}
-
 void Ban(Visit& visit, int32_t seconds) {
   visit.player.Of<Mastered>().bannedUntil = seconds < 0 ? forEver : TimeIn(visit.server, seconds);
   visit.Push(TocUserKicked{.type = VQKickedType_GMFORBID, .params = {seconds}});
-}
-
-// Sets the points that a player has brought from another server. He buys things with them.
-void SetTransferPoints(Visit& visit, int32_t points) {
-  visit.player.props->ZhuanYiJiFen = points;
-  visit.PushProps({VQPROPTYPE_ZHUANYIJIFEN});
 }
 
 void ObeyMaster(Visit& visit, const TosGM& ask, TocGM& reply) {
@@ -119,17 +103,17 @@ void ObeyMaster(Visit& visit, const TosGM& ask, TocGM& reply) {
   };
   switch (ask.opType) {
     case VQGMOPTYPE_QUERYONLINE:
-      reply.backDatas = {server.ToAll([](Visit&) {})};  // how many players are online
+      reply.backDatas = {server.WithEveryoneOnline([](Visit&) {})};  // how many players are online
       break;
     case VQGMOPTYPE_TODAYCHONGZHI:  // resets what a player can do once a day
-      server.To(ask.actorid, [&](Visit& his) { server.BeginDay(his); });
-      break;
+      return server.WithPlayer(ask.actorid, [&](Visit& his) { server.BeginDay(his); });
     case VQGMOPTYPE_ZHUANYIPAY:
-      server.To(parameter(0), [&](Visit& his) { SetTransferPoints(his, parameter(1)); });
-      break;
+      return server.WithPlayer(parameter(0), [&](Visit& his) {
+        his.player.props->ZhuanYiJiFen = parameter(1);
+        his.PushProps({VQPROPTYPE_ZHUANYIJIFEN});
+      });
     case VQGMOPTYPE_FORBID:
-      server.To(parameter(0), [&](Visit& his) { Ban(his, parameter(1)); });
-      break;
+      return server.WithPlayer(parameter(0), [&](Visit& his) { Ban(his, parameter(1)); });
     case VQGMOPTYPE_MENPAIGONGGAO:  // deletes a sect's notice
       SectWith(server, parameter(0)).gonggao = "";
       break;
@@ -152,6 +136,10 @@ void AnswerGameMaster(GameServer& server) {
   server.AtLogin(DeliverMailsToAll);
   server.On(SendMasterMail);
   server.On(ListMailsToAll);
-  server.On(DeleteMailToAll);
+  server.On([](Visit& visit, const TosDelServerMail& ask, TocDelServerMail&) {
+    CheckMaster(visit);
+    const auto isMeant = [&](const MailInfo& mail) { return mail.index == ask.index; };
+    if (!std::erase_if(visit.server.World().Of<Standing>().mails, isMeant)) throw Refusal{};
+  });
   server.On(ObeyMaster);
 }

@@ -1,6 +1,5 @@
 #include "config/csvmanager.h"
 #include "config/vip.h"
-#include "player/records/BattleProperty.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
@@ -23,8 +22,8 @@ namespace {
 
 constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
-// Sends all items in the player's bags. The first message hasn't enough room for all equipment and
-// treasures. The client doesn't read skill books from it. So both follow in other messages.
+// The first message has room for a part of the equipment only, and the client reads no skill books
+// from it. So other messages follow.
 void PushBags(Visit& visit) {
   const TocPackageAll& bags = *visit.player.bags;
   TocPackageAll first{.Items = bags.Items, .BaoShis = bags.BaoShis};
@@ -49,18 +48,16 @@ void PushPlayer(Visit& visit) {
   visit.PushProps({VQPROPTYPE_MAXMAPID, VQPROPTYPE_NIANLING, VQPROPTYPE_WORLDLEVEL,
                    VQPROPTYPE_ACTORCREATETIME, VQPROPTYPE_MAINCHARAUTOLEVELUPFLAG});
   visit.Push(TocUpdatePropCoupleInfo{.infos = player.pairs});
-
   visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                               .chars = player.chars,
                               .chuzhanCharIDs = LineUp(player)});
   for (const CharTotalData& character : player.chars) visit.PushStats(character);
   PushBags(visit);
-  visit.server.TellAll(visit);
+  visit.server.PushLoginData(visit);
   visit.Push(TocUserInfoLoadOK{.bSuccess = true});
 }
 
-// Starts the game for a player who already has a character. His party has gone on fighting while he
-// was away, so he also gets what it has won.
+// The player also gets what his party has won in automatic fights while he was away.
 void Resume(Visit& visit) {
   GameServer& server = visit.server;
   Player& player = visit.player;
@@ -69,12 +66,10 @@ void Resume(Visit& visit) {
   server.Prepare(player);
   visit.RepeatUnheard();  // before anything new is sent, which would be repeated, too
   PushPlayer(visit);
-
   constexpr int32_t shortestAbsence = 300;
   const int32_t longestAbsence = server.tables.vipData[player.props->VipLevel].leaveTime * 3600;
-  const bool isFirstTime = lastSeen == 0;
-  if (isFirstTime || now - lastSeen < shortestAbsence) return;
-  visit.Push(server.Roam(visit, std::min(now - lastSeen, longestAbsence)));
+  if (lastSeen == 0 || now - lastSeen < shortestAbsence) return;  // 0: for the first time
+  visit.Push(server.FightAutomatically(visit, std::min(now - lastSeen, longestAbsence)));
 }
 
 void EnterGame(Visit& visit, const TosEnterGame& ask) {
@@ -106,15 +101,12 @@ void CreateCharacter(Visit& visit, const TosSetChar& ask, TocSetChar& reply) {
   reply.actorID = ask.userID;
 }
 
-// Adds the time since the last heartbeat to the time for which the player has been online today.
-// After a longer pause, he was offline meanwhile.
+// After a longer pause between two heartbeats, the player was offline meanwhile.
 void CountOnlineTime(Visit& visit, const TosHeartBeat&, TocHeartBeat& reply) {
   constexpr int32_t longestPause = 60;
-  const int32_t now = int32_t(visit.server.now());
-  const int32_t passed = now - visit.player.lastSeen;
+  const int32_t now = int32_t(visit.server.now()), passed = now - visit.player.lastSeen;
   if (passed > 0 && passed <= longestPause) visit.AddToPair(onlineToday, passed);
-  visit.player.lastSeen = now;
-  reply.gameTime = now;
+  reply.gameTime = visit.player.lastSeen = now;
 }
 
 }  // namespace

@@ -44,9 +44,7 @@ enum Pairs {
 };
 constexpr int32_t tradesADay = 12, bossFightsADay = 5;
 using namespace PlaceState;
-constexpr int32_t firstImmortalWorld = 2;
-
-// --- The places of the world map ---
+constexpr int32_t firstImmortalWorld = 2, firstImmortalMap = 6206;
 
 const CastleGuaJiInfo* FindProgress(const Player& player, int32_t place) {
   for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
@@ -54,18 +52,9 @@ const CastleGuaJiInfo* FindProgress(const Player& player, int32_t place) {
   return nullptr;
 }
 CastleGuaJiInfo& FindOrAddProgress(Player& player, int32_t place) {
-  std::vector<CastleInfo>& places = player.Of<TocUpdateCastleInfo>().infos;
-  for (CastleInfo& known : places)
-    if (known.id == place) return *known.info->guajiInfo;
-  places.push_back(
-      {.id = place, .info = CastleDetailsInfo{.id = place, .guajiInfo = CastleGuaJiInfo{}}});
-  return *places.back().info->guajiInfo;
-}
-
-void CountFights(Visit& visit, int32_t place, int32_t fights) {
-  FindOrAddProgress(visit.player, place).count += fights;
-  visit.Push(TocGetCastleDetailInfo{.id = place,
-                                    .info = DetailsOf(visit.server.tables, visit.player, place)});
+  CastleInfo& known = FindOrAdd(player.Of<TocUpdateCastleInfo>().infos, &CastleInfo::id, place);
+  if (!known.info) known.info = CastleDetailsInfo{.id = place, .guajiInfo = CastleGuaJiInfo{}};
+  return *known.info->guajiInfo;
 }
 
 // Returns whether a place on the map is hidden, locked or open. If the previous place has a boss,
@@ -102,18 +91,12 @@ void ExploreForNewPlayer(const CsvManager& tables, Player& player, Progress prog
   for (const auto [id, place] : tables.castleData) explore(*place);
 }
 
-// Returns whether the player can go to this world now. He can always return to the mortal world.
-bool CanVisit(const Player& player, const WorldMapData& world) {
-  const bool isImmortalWorld = world.xianfanFlag == 1;
-  return world.id == mortalWorld || world.id == player.Pair(World) ||
-         (isImmortalWorld && IsInImmortalWorld(player));
-}
-
 // Sends the places of all worlds that the player can visit now.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [worldID, world] : tables.worldMapDatas) {
-    if (!CanVisit(visit.player, *world)) continue;
+    const bool isOpenAbove = world->xianfanFlag == 1 && IsInImmortalWorld(visit.player);
+    if (worldID != mortalWorld && worldID != visit.Pair(World) && !isOpenAbove) continue;
     TocUpdateCastleInfo push{.worldMapID = worldID};
     for (const auto [id, place] : tables.castleData)
       if (place->worldmapID == worldID) {
@@ -124,16 +107,13 @@ void PushWorlds(Visit& visit) {
   }
 }
 
-// --- Journeys ---
-
 // Returns the map if it belongs to a place on the world map, otherwise nullptr.
 const MapData* FindPlaceWith(const CsvManager& tables, int32_t mapID) {
   const MapData* map = tables.mapData.Find(mapID);
   return map && map->type == MapType::WoldPoints ? map : nullptr;
 }
 
-// Moves the player to another map. At places on the world map, the server adds up how long he
-// stays.
+// At places on the world map, the server adds up how long the player stays.
 void MoveTo(Visit& visit, int32_t mapID) {
   const CsvManager& tables = visit.server.tables;
   const int32_t now = int32_t(visit.server.now());
@@ -149,14 +129,12 @@ void MoveTo(Visit& visit, int32_t mapID) {
   visit.PushProps({VQPROPTYPE_MAPID});
 }
 
-// The player goes to a place on the world map, or to another map of the main road. On the road he
-// can enter the maps up to MaxMapID.
+// The player goes to a place on the world map, or to a map on the road that he has reached before.
 void Travel(Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
   const CsvManager& tables = visit.server.tables;
   if (const MapData* target = FindPlaceWith(tables, ask.mapID)) {
     const CastleData& place = tables.castleData[target->castleID];
-    CheckPlace(visit, place);
-    for (const auto& [item, count] : Counted(place.ids, place.nums)) visit.Take(item, count);
+    PayForEntry(visit, place);
     if (visit.Pair(World) != place.worldmapID) visit.SetPair(World, place.worldmapID);
   } else {
     const MapData* map = tables.mapData.Find(ask.mapID);
@@ -172,21 +150,14 @@ void ExploreByVictory(Visit& visit, const CombatPoint& won) {
   if (!here) return;
   const bool isBoss = won.id == here->combatPointBossID;
   if (!isBoss && std::ranges::count(here->combatPointIDs, won.id) == 0) return;
-  CountFights(visit, here->castleID, 1);
+  Explore(visit, /*fights=*/1);
   CastleGuaJiInfo& progress = FindOrAddProgress(visit.player, here->castleID);
   if (!isBoss || progress.bKillBoss) return;
   progress.bKillBoss = true;
   PushWorlds(visit);  // because the next place is open now
 }
 
-void ShowPlace(Visit& visit, const TosGetCastleDetailInfo& ask, TocGetCastleDetailInfo& reply) {
-  const CsvManager& tables = visit.server.tables;
-  if (!tables.castleData.Find(ask.id)) throw Refusal{RET_FAIL};
-  reply.info = DetailsOf(tables, visit.player, ask.id);
-}
-
-// Tells the client how far the player is in the week's chain of tasks (paohuan). The step counts
-// from 0. Without a task of the chain it is -1.
+// Tells how far the player is in the week's chain of tasks: the step from 0, or -1 without a task.
 void TellWeeklyChain(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;
@@ -200,40 +171,27 @@ void TellWeeklyChain(Visit& visit) {
   if (visit.Pair(ChainLength) != length) visit.SetPair(ChainLength, length);
 }
 
-// --- What people on the map do for the player ---
-
-// Returns what the player has chosen in a conversation, or 0. The first parameter is the id of the
-// person with whom he talks.
+// Returns what the player has chosen in a conversation. The first parameter is the other's id.
 int32_t ChoiceIn(const TosCastleNpcOP& ask) {
   return ask.param32s.size() < 2 ? 0 : ask.param32s[1];
 }
 
-// The player can exchange experience or coins for cultivation, a few times a day. `tradesLeft` is
-// the paired value that counts how often he still can. CheckTrades returns it, and FinishTrade
-// gives him the cultivation after he has paid.
-int32_t CheckTrades(const Visit& visit, Pairs tradesLeft) {
-  if (visit.Pair(tradesLeft) < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  return visit.Pair(tradesLeft);
-}
-void FinishTrade(Visit& visit, Pairs tradesLeft) {
+// Exchanges experience or coins for cultivation. `tradesLeft` counts how often he still can today.
+void BuyCultivation(Visit& visit, Pairs tradesLeft) {
+  const int32_t left = visit.Pair(tradesLeft);
+  if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  const bool paysExp = tradesLeft == ExpTradesLeft;
+  const int64_t price = CondensingPrice(left, paysExp);
+  if (paysExp) {
+    CharTotalData& hero = visit.MainCharacter();
+    if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+    hero.mainData->exp -= price;
+    visit.PushExp(hero);
+  } else {
+    visit.Pay(VQPROPTYPE_MONEY, price);
+  }
   visit.Gain(VQPROPTYPE_XIUWEI, condensedCultivation);
-  visit.AddToPair(tradesLeft, -1);
-}
-
-void TradeExp(Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-  const int32_t left = CheckTrades(visit, ExpTradesLeft);
-  const int64_t price = CondensingPrice(left, /*isForExperience=*/true);
-  CharTotalData& hero = visit.Character(1);
-  if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-  hero.mainData->exp -= price;
-  visit.PushExp(hero);
-  FinishTrade(visit, ExpTradesLeft);
-}
-
-void TradeCoins(Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-  const int32_t left = CheckTrades(visit, CoinTradesLeft);
-  visit.Pay(VQPROPTYPE_MONEY, CondensingPrice(left, /*isForExperience=*/false));
-  FinishTrade(visit, CoinTradesLeft);
+  visit.SetPair(tradesLeft, left - 1);
 }
 
 // Sells the player a blood stone or dragon blood for cultivation points.
@@ -243,8 +201,7 @@ void BuyBlood(Visit& visit, int32_t kind, TocCastleNpcOP& reply) {
   visit.Give(reply.items);
 }
 
-// Somebody collects rare equipment. The player gives him a piece that he hasn't improved, and gets
-// items and contributions to his sect.
+// Somebody on the map collects rare equipment that hasn't been improved.
 void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const RareGear* wanted = RareGearOf(ChoiceIn(ask));
   if (!wanted) throw Refusal{RET_FAIL};
@@ -258,37 +215,19 @@ void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.Give(wanted->items);
 }
 
-void ToggleBadLuck(Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-  visit.SetPair(BadLuck, HasBadLuck(visit.player) ? 0 : 1);
-}
-
-void EndBadLuck(Visit& visit) {
-  if (HasBadLuck(visit.player)) visit.SetPair(BadLuck, 0);
-}
-
-// Returns the map of the first place where immortals can fight.
-int32_t FirstImmortalMap(const CsvManager& tables) {
-  for (const auto [id, place] : tables.castleData)
-    if (place->worldmapID == firstImmortalWorld && place->type == WorldMapType::GuaJiDian)
-      return place->mapID;
-  throw Refusal{RET_FAIL};
-}
-
 // Takes the player up to the immortal world, or back down to the mortal one.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const bool isUp = ChoiceIn(ask) == PeopleOp::Upwards;
   if (isUp) Ascend(visit);  // after his last tribulation, the first journey makes him an immortal
   const bool isThereAlready = isUp == IsInImmortalWorld(visit.player);
   if (isThereAlready || (isUp && !IsImmortal(visit.player))) throw Refusal{RET_FAIL};
-  const int32_t target =
-      isUp ? FirstImmortalMap(visit.server.tables) : visit.player.props->MaxMapID;
   visit.SetPair(InImmortalWorld, isUp ? 1 : 0);
   visit.SetPair(World, isUp ? firstImmortalWorld : mortalWorld);
-  MoveTo(visit, target);
+  MoveTo(visit, isUp ? firstImmortalMap : visit.player.props->MaxMapID);
   PushWorlds(visit);
 }
 
-// Shows the player another world on his map. He sees immortal worlds only from above.
+// Shows the player another world on his map.
 void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const WorldMapData* world = visit.server.tables.worldMapDatas.Find(ChoiceIn(ask));
   const bool isImmortalWorld = world && world->xianfanFlag == 1;
@@ -301,8 +240,12 @@ void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
   };
-  on(PeopleOp::TradeExp, TradeExp);
-  on(PeopleOp::TradeCoins, TradeCoins);
+  on(PeopleOp::TradeExp, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    BuyCultivation(visit, ExpTradesLeft);
+  });
+  on(PeopleOp::TradeCoins, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    BuyCultivation(visit, CoinTradesLeft);
+  });
   on(PeopleOp::DrawBlood, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
     BuyBlood(visit, Goods::bloodStone, reply);
   });
@@ -310,7 +253,9 @@ void AnswerPeople(GameServer& server) {
     BuyBlood(visit, Goods::dragonBlood, reply);
   });
   on(PeopleOp::TakeRarePiece, TakeRarePiece);
-  on(PeopleOp::BringBadLuck, ToggleBadLuck);
+  on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    visit.SetPair(BadLuck, HasBadLuck(visit.player) ? 0 : 1);
+  });
   on(PeopleOp::ChangeRealm, ChangeRealm);
   on(PeopleOp::ChangeWorld, ChangeWorld);
 }
@@ -330,6 +275,11 @@ void CheckPlace(const Visit& visit, const CastleData& place) {
   const int32_t realm = visit.player.props->JingjieLevel;
   const bool isTooHigh = place.maxJingJieLv > 0 && realm > place.maxJingJieLv;
   if (realm < place.jingjieLv || isTooHigh) throw Refusal{beyondHisReach};
+}
+
+void PayForEntry(Visit& visit, const CastleData& place) {
+  CheckPlace(visit, place);
+  for (const auto& [item, count] : Counted(place.ids, place.nums)) visit.Take(item, count);
 }
 
 bool IsInImmortalWorld(const Player& player) {
@@ -356,8 +306,12 @@ void SpendChallenge(Visit& visit) {
 }
 
 void Explore(Visit& visit, int32_t fights) {
-  if (const MapData* here = FindPlaceWith(visit.server.tables, visit.player.props->MapID))
-    CountFights(visit, here->castleID, fights);
+  const MapData* here = FindPlaceWith(visit.server.tables, visit.player.props->MapID);
+  if (!here) return;
+  const int32_t place = here->castleID;
+  FindOrAddProgress(visit.player, place).count += fights;
+  visit.Push(TocGetCastleDetailInfo{.id = place,
+                                    .info = DetailsOf(visit.server.tables, visit.player, place)});
 }
 
 void AnswerWorldMap(GameServer& server) {
@@ -373,12 +327,17 @@ void AnswerWorldMap(GameServer& server) {
   });
   server.AtLogin(PushWorlds);
   server.AtLogin(TellWeeklyChain);
-  server.AtLogin(EndBadLuck);
+  server.AtLogin([](Visit& visit) {  // bad luck ends when the player leaves
+    if (HasBadLuck(visit.player)) visit.SetPair(BadLuck, 0);
+  });
   server.AfterAnswers(TellWeeklyChain);
   server.AtVictory(ExploreByVictory);
 
   server.On(Travel);
-  server.On(ShowPlace);
+  server.On([](Visit& visit, const TosGetCastleDetailInfo& ask, TocGetCastleDetailInfo& reply) {
+    if (!visit.server.tables.castleData.Find(ask.id)) throw Refusal{RET_FAIL};
+    reply.info = DetailsOf(visit.server.tables, visit.player, ask.id);
+  });
   server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
   AnswerPeople(server);
 }

@@ -12,7 +12,9 @@ GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const P
                                                int32_t castle);
 
 // Refuses if the player can't enter this place yet, or if it isn't for his realm of cultivation.
+// PayForEntry also takes the items that it costs.
 void CheckPlace(const Visit& visit, const CastleData& place);
+void PayForEntry(Visit& visit, const CastleData& place);
 
 // Returns whether the player is in one of the immortal worlds now.
 bool IsInImmortalWorld(const Player& player);

@@ -3,16 +3,12 @@
 
 #include "rules/heritage.h"
 
-#include <numeric>
-
 #include "protocol/arts.h"
 #include "protocol/describe.h"
-#include "protocol/ids.h"
 #include "rules/bag.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
-using namespace QuorinProto;
 
 namespace {
 
@@ -42,16 +38,15 @@ void DeleteCharacter(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai
   if (!former.role) return;
   visit.server.names.erase(former.props->ActorName);
   const Heritage& heritage = former.Of<Heritage>();
-  const int32_t unclaimed =
-      std::accumulate(heritage.recharges.begin(), heritage.recharges.end(), 0);
+  int32_t inherited = heritage.claimed;
+  for (const int32_t unclaimed : heritage.recharges) inherited += unclaimed;
   const ActorProps& props = *former.props;
   visit.server.World().Of<Estates>().all.push_back(
       {.userID = former.role->UserID,
-       .recharged = props.Chongzhizuanshi + heritage.claimed + unclaimed,
+       .recharged = props.Chongzhizuanshi + inherited,
        .points = props.ZhuanYiJiFen + props.CanLingQuZhuanYiJiFen});
 }
 
-// Lets a new character claim what the player's deleted character has left to him.
 void Inherit(Player& player, Estates& estates) {
   const auto estate = std::ranges::find(estates.all, player.role->UserID, &Estate::userID);
   if (estate == estates.all.end()) return;
@@ -72,8 +67,7 @@ void PushTransferPoints(Visit& visit) {
       {VQPROPTYPE_ZHUANYIJIFEN, VQPROPTYPE_CANLINGQUZHUANYIJIFEN, VQPROPTYPE_ZHUANYIJIFENFLAG});
 }
 
-// Gives the player the next portion of the stones from his deleted character, and all its transfer
-// points. He can claim several portions within a minute, and then has to wait some hours.
+// The player can claim several portions of stones within a minute. Then he has to wait some hours.
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
   constexpr int32_t minute = 60;
   Heritage& heritage = visit.player.Of<Heritage>();
@@ -81,8 +75,7 @@ void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi
   const auto now = int32_t(visit.server.now());
   const int32_t since = now - heritage.preTime;
   const bool mustWait = heritage.preTime && since > minute && since < pauseOfHeritage;
-  const bool isEmpty = heritage.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1;
-  if (mustWait || isEmpty) throw Refusal{};
+  if (mustWait || (heritage.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1)) throw Refusal{};
   if (since > minute) heritage.preTime = now;
   if (!heritage.recharges.empty()) {
     const int32_t stones = heritage.recharges.back();
@@ -99,13 +92,6 @@ void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi
   PushTransferPoints(visit);
 }
 
-void ShowHeritage(Visit& visit, const TosUpdateQingHaoLingShiInfo&,
-                  TocUpdateQingHaoLingShiInfo& reply) {
-  const Heritage& heritage = visit.player.Of<Heritage>();
-  reply.itemCount = int32_t(heritage.recharges.size());
-  reply.preTime = heritage.preTime;
-}
-
 }  // namespace
 
 void AnswerHeritage(GameServer& server) {
@@ -118,6 +104,10 @@ void AnswerHeritage(GameServer& server) {
   });
   server.AtLogin(PushTransferPoints);
   server.On(DeleteCharacter);
-  server.On(ShowHeritage);
+  server.On(
+      [](Visit& visit, const TosUpdateQingHaoLingShiInfo&, TocUpdateQingHaoLingShiInfo& reply) {
+        reply.itemCount = int32_t(visit.player.Of<Heritage>().recharges.size());
+        reply.preTime = visit.player.Of<Heritage>().preTime;
+      });
   server.On(Claim);
 }

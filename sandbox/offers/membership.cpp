@@ -27,19 +27,11 @@ void RenewDailyGift(Player& player) {
   gift.hasBegun = true;
 }
 
-// Tells the client that a new day has begun, and gives the player today's gift.
 void GiveDailyGift(Visit& visit) {
   if (!std::exchange(visit.player.Of<DailyGift>().isDue, false)) return;
   visit.Push(TocIsNewDay{.serverTime = int32_t(visit.server.now())});
   const VipData& level = visit.server.tables.vipData[visit.player.props->VipLevel];
   visit.Give(ToItems(Counted(level.inventoryIDs, level.inventoryNums)));
-}
-
-// Some test accounts start with a higher VIP level. Gives them the VIP experience that it takes.
-void SetFirstVipExp(const CsvManager& tables, Player& player) {
-  ActorProps& props = *player.props;
-  if (const VipData* previous = tables.vipData.Find(props.VipLevel - 1))
-    props.VipExp = std::max<int32_t>(props.VipExp, previous->upexp);
 }
 
 }  // namespace
@@ -63,7 +55,11 @@ void RaiseMembership(Visit& visit) {
 }
 
 void AnswerMembership(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress) { SetFirstVipExp(server.tables, player); });
+  server.AtStart([&server](Player& player, Progress) {
+    // Some test accounts start with a higher VIP level. They get the experience that it takes.
+    if (const VipData* previous = server.tables.vipData.Find(player.props->VipLevel - 1))
+      player.props->VipExp = std::max<int32_t>(player.props->VipExp, previous->upexp);
+  });
   server.AtNewDay(RenewDailyGift);
   server.AtLogin(GiveDailyGift);
   server.AfterAnswers(RaiseMembership);

@@ -35,6 +35,11 @@ struct OwedPacks : wire::Message {
 };
 MESSAGE(OwedPacks, OPT(1, count));
 
+void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
+  reply.itemRewards = ToItems(gifts);
+  visit.Give(reply.itemRewards);
+}
+
 // A gift for spending real money. `claimed` is the key of a counter: `player.Pair(claimed)` returns
 // how often the player has claimed this gift.
 struct Pack {
@@ -50,7 +55,7 @@ const Pack packs[] = {{RechargePacks::thousand, Paired::lingqu1000times},
                       {RechargePacks::endless2000, Paired::wuxianlingqu2000times},
                       monthly};
 
-// Returns how many of these packs the player has earned by paying and hasn't claimed yet.
+// Returns how many of these packs the player has earned and not claimed yet.
 int32_t DuePacks(const Player& player, const Pack& pack) {
   const bool isMonthly = pack.claimed == monthly.claimed;
   const int32_t paid = isMonthly ? player.Pair(PaidThisMonth) : player.props->Chongzhizuanshi;
@@ -66,27 +71,23 @@ void MailOwedPacks(Visit& visit) {
            std::move(items));
 }
 
-// Some packs contain something extra each time that the player has claimed ten of them, for
-// example.
 void ClaimPack(Visit& visit, const Pack& pack, TocYueKaReward& reply) {
   if (DuePacks(visit.player, pack) < 1) throw Refusal{RET_BOX_UNFINISH};
   visit.AddToPair(pack.claimed);
   const RechargePack& what = pack.what;
   std::vector<Gift> gifts(what.gifts.begin(), what.gifts.end());
-  const bool hasExtra = what.extraEach && visit.Pair(pack.claimed) % what.extraEach == 0;
-  if (hasExtra) gifts.push_back(what.extra);
+  // For example, every tenth pack contains something extra.
+  if (what.extraEach && visit.Pair(pack.claimed) % what.extraEach == 0) gifts.push_back(what.extra);
   GiveReward(visit, gifts, reply);
 }
 
-// A plan gives items to players who began late, again and again after a pause. These are the types
-// of the paired values that say how often the player has claimed them, and when he last did.
+// The paired values that say how often the player has claimed a plan's items, and when he last did.
 struct Plan {
   int32_t claims, lastClaim;
 };
 constexpr Plan firstPlan{Paired::houJinRewardTimes, Paired::houJinRewardShiJian};
 constexpr Plan secondPlan{Paired::houJinRewardTimes02, Paired::houJinRewardShiJian02};
 
-// Refuses if the player has claimed the plan's items `most` times, or if it is too early.
 void CountClaim(Visit& visit, const Plan& plan, int32_t most) {
   if (visit.Pair(plan.claims) >= most) throw Refusal{RET_BOX_HAVEREWARD};
   const int32_t now = int32_t(visit.server.now()), lastClaim = visit.Pair(plan.lastClaim);
@@ -112,28 +113,7 @@ void ClaimSecondPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply)
   GiveReward(visit, LatePlans::inSecond, reply);
 }
 
-// Some test accounts start with a player who seems to have played for months, and at the end of the
-// game also to have paid. So the server must seem to be at least as old.
-void PretendPast(Player& player, Progress progress, int32_t now) {
-  const int32_t daysOfServer = progress == Progress::Beginner ? 10 : 100;
-  player.SetPair(ServerStart, now - daysOfServer * day);
-  if (progress != Progress::End) return;
-  player.props->Chongzhizuanshi = 100'000;
-  player.SetPair(PaidThisMonth, 6'000);
-}
-
-void BeginMonth(Player& player) {
-  player.Of<OwedPacks>().count += DuePacks(player, monthly);
-  player.SetPair(PaidThisMonth, 0);
-  player.SetPair(MonthPacks, 0);
-}
-
 }  // namespace
-
-void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
-  reply.itemRewards = ToItems(gifts);
-  visit.Give(reply.itemRewards);
-}
 
 DoubleGain DoubleGainOf(const Visit& visit) {
   const int32_t created = visit.player.props->ActorCreateTime, opened = visit.Pair(ServerStart);
@@ -145,13 +125,21 @@ DoubleGain DoubleGainOf(const Visit& visit) {
 
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    PretendPast(player, progress, int32_t(server.now()));
+    // Some test accounts seem to have played for months, so the server must seem to be as old.
+    const int32_t daysOfServer = progress == Progress::Beginner ? 10 : 100;
+    player.SetPair(ServerStart, int32_t(server.now()) - daysOfServer * day);
+    if (progress != Progress::End) return;
+    player.props->Chongzhizuanshi = 100'000;
+    player.SetPair(PaidThisMonth, 6'000);
   });
   server.AtNewDay([&server](Player& player) {
     RenewChests(player, server.tables, {GetTreasureType::MeiriChongzhi});
     player.props->ChongzhizuanshiDaily = 0;
   });
-  server.AtNewMonth(BeginMonth);
+  server.AtNewMonth([](Player& player) {
+    player.Of<OwedPacks>().count += DuePacks(player, monthly);
+    for (const int32_t pair : {PaidThisMonth, MonthPacks}) player.SetPair(pair, 0);
+  });
   server.AtLogin([](Visit& visit) {
     PushChests(visit);
     MailOwedPacks(visit);

@@ -21,7 +21,6 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/offers/membership.h"
-#include "sandbox/offers/packs.h"
 #include "sandbox/pairs.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/others.h"
@@ -53,6 +52,11 @@ struct FateDays : wire::Message {
 };
 MESSAGE(FateDays, OPT(1, left));
 
+void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
+  reply.itemRewards = ToItems(gifts);
+  visit.Give(reply.itemRewards);
+}
+
 // --- Lots ---
 
 bool IsLot(int32_t offer) {
@@ -71,10 +75,8 @@ Prize DrawLot(Visit& visit, int32_t lot) {
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
   const int32_t leastStones = offer.value01;
   const int32_t stones = leastStones * visit.server.dice.Draw(100, 350) / 100;
-  // Only twice or three times the least number of stones brings more pills. The client counts them
-  // in the same way.
-  const int32_t wholeTimes = stones / leastStones;
-  const int32_t pills = wholeTimes * offer.price;
+  // Only twice the least number of stones brings more pills. The client counts them, too.
+  const int32_t pills = stones / leastStones * offer.price;
   if (lot == Lots::first + props.CurChouQianNum) ++props.CurChouQianNum;
   visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
@@ -106,24 +108,14 @@ void AddMonths(Visit& visit, int32_t count) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-void ActivateFateCard(Visit& visit) {
-  visit.player.Of<FateDays>().left = 0;
-  visit.SetPair(HasFateCard, 1);
-  const auto& [item, count] = FateCard::atOnce;
-  visit.Give({{.id = item, .count = count}});
-  Award(visit, Title::guestOfFate);
-}
-
 // Gives the player the goods that he has paid for. If they include a random number of spirit
 // stones, returns this number. Otherwise returns 0.
 int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
-  const bool sellsStones = offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy;
-  if (sellsStones) {
-    const int32_t bonus = isFirst ? offer.value01 : offer.value02;
+  const int32_t bonus = isFirst ? offer.value01 : offer.value02;
+  if (offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy)
     visit.Gain(VQPROPTYPE_DIAMOND, offer.price * stonesPerYuan + bonus);
-  }
   if (std::ranges::count(Pass::spirit, offer.id)) {
     AddPassSpirit(visit, offer.inventoryNums.at(0));
     return 0;
@@ -132,7 +124,12 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   if (IsLot(offer.id)) return DrawLot(visit, offer.id).stones;
   if (offer.id == MonthCard::offer) AddMonths(visit, 1);
   if (offer.id == Pass::paidHalf) visit.SetPair(PassPaid, 1);
-  if (offer.id == FateCard::offer) ActivateFateCard(visit);
+  if (offer.id == FateCard::offer) {
+    visit.player.Of<FateDays>().left = 0;
+    visit.SetPair(HasFateCard, 1);
+    visit.Give({{.id = FateCard::atOnce.first, .count = FateCard::atOnce.second}});
+    Award(visit, Title::guestOfFate);
+  }
   return 0;
 }
 
@@ -149,16 +146,14 @@ int32_t Settle(Visit& visit, const std::string& order) {
 
 // Delivers orders that the player has paid for on another device.
 void SettleOpenOrders(Visit& visit) {
-  for (const std::string& order : visit.server.openOrders(visit.player.role->UserID))
-    Settle(visit, order);
+  for (const auto& order : visit.server.openOrders(visit.player.role->UserID)) Settle(visit, order);
 }
 
-// --- Cards and their daily rewards ---
+// --- Daily rewards ---
 
 void RenewMonthCard(ActorProps& props, int32_t daysGone) {
   if (props.YuekaLeftDays < 1) return;
-  // The card brings a reward for each of its days, even if the player was offline. The first reward
-  // came with the card, so the day after its end brings none.
+  // One for each day, even if he was offline. The first came with the card, so its end adds none.
   props.YuekaLeftRewardTimes += std::min(daysGone, props.YuekaLeftDays - 1);
   props.YuekaLeftDays = std::max(props.YuekaLeftDays - daysGone, 0);
 }
@@ -189,13 +184,6 @@ void ClaimFateCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   GiveReward(visit, gifts, reply);
 }
 
-// Uses cards that turn into the month card.
-void UseMonthSlips(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-  visit.Take(ask.configID, ask.count);
-  AddMonths(visit, ask.count);
-}
-
-// Uses items that let the player try out the card of fate for some days.
 void TryFateCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   int32_t& daysOfTrial = visit.player.Of<FateDays>().left;
   const bool hasBoughtCard = visit.Pair(HasFateCard) && daysOfTrial < 1;
@@ -204,12 +192,6 @@ void TryFateCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&)
   visit.Take(ask.configID, ask.count);
   daysOfTrial += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
   visit.SetPair(HasFateCard, 1);
-}
-
-// Sells the month card for points that the player has brought from another server.
-void BuyMonthCard(Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
-  Buy(visit, ask.id, ask.count);
-  AddMonths(visit, ask.count);
 }
 
 void CountExchange(Visit& visit) {
@@ -251,8 +233,7 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const int32_t lastClaimed = visit.Pair(Compensated);  // the number of the pack, from 1
   for (int32_t number = lastClaimed + 1; number <= std::ssize(packsOfLastYear); ++number) {
-    const bool hasBoughtPack = TimesBought(visit.player, packsOfLastYear[number - 1]) > 0;
-    if (!hasBoughtPack) continue;
+    if (TimesBought(visit.player, packsOfLastYear[number - 1]) == 0) continue;
     visit.SetPair(Compensated, number);
     const Gift gifts[] = {{Goods::stoneBag, 10 * number}, {Goods::goldChest, number}};
     return GiveReward(visit, gifts, reply);
@@ -260,7 +241,6 @@ void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   throw Refusal{};
 }
 
-// The player draws a fortune stick and pays with items, not with real money.
 void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& reply) {
   const int32_t lot = ask.param, nextToday = Lots::first + visit.player.props->CurChouQianNum;
   if (!IsLot(lot)) throw Refusal{};
@@ -329,9 +309,18 @@ void AnswerPayments(GameServer& server) {
   });
 
   constexpr int32_t monthSlip = 532, fateSlip = 516;
-  server.On(&TosUsePackageItem::configID, monthSlip, UseMonthSlips);
+  server.On(&TosUsePackageItem::configID, monthSlip,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              visit.Take(monthSlip, ask.count);
+              AddMonths(visit, ask.count);
+            });
   server.On(&TosUsePackageItem::configID, fateSlip, TryFateCard);
-  server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer, BuyMonthCard);
+  // Sells the month card for points that the player has brought from another server.
+  server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
+            [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
+              Buy(visit, ask.id, ask.count);
+              AddMonths(visit, ask.count);
+            });
 
   const auto reward = [&](int32_t type, auto answer) {
     server.On(&TosYueKaReward::rewardType, type, answer);

@@ -18,27 +18,11 @@ using namespace QuorinProto;
 
 namespace {
 
-// Tells the client which beasts or nests are new or have changed.
 void TellChanged(Visit& visit, LingShouYuanInfo changed) {
-  TocUpdateDaoChangInfo push = ChangeOf(visit.player, PalacePart::Beasts);
-  push.shouyuan = std::move(changed);
-  visit.Push(push);
+  TellChange(visit, PalacePart::Beasts, {.shouyuan = std::move(changed)});
 }
-
 void TellRemoved(Visit& visit, LingShouYuanInfo removed) {
-  TocUpdateDaoChangInfo push = ChangeOf(visit.player, -PalacePart::Beasts);
-  push.shouyuan = std::move(removed);
-  visit.Push(push);
-}
-
-// What the level of the garden brings.
-struct GardenLevel {
-  int32_t mostBeasts;
-  int32_t partOfTime;  // that a beast needs to yield items, in 1/10000 of the usual time
-};
-GardenLevel LevelOfGarden(Visit& visit) {
-  const JIanZaoData& row = LevelOf(visit.server.tables, BuildingOf(visit, Building::Beasts));
-  return {.mostBeasts = row.arrayParam.at(0), .partOfTime = row.arrayParam.at(1)};
+  TellChange(visit, RemovedFrom(PalacePart::Beasts), {.shouyuan = std::move(removed)});
 }
 
 LingShouInfo& BeastOf(Visit& visit, int64_t index) {
@@ -52,7 +36,6 @@ void Release(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
   TellRemoved(visit, {.lingshous = {beast}});
 }
 
-// Feeds a beast until it has grown by `stages`, or until it can't grow any more.
 void Feed(Visit& visit, int64_t index, int32_t stages) {
   LingShouInfo& beast = BeastOf(visit, index);
   stages = std::min(stages, lastStageOfBeast - beast.chanChuValue);
@@ -68,9 +51,10 @@ void Feed(Visit& visit, int64_t index, int32_t stages) {
 void Harvest(Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
   LingShouInfo& beast = BeastOf(visit, ask.index);
   const LingShouData& kind = visit.server.tables.LingShouDatas[beast.cfgID];
+  const JIanZaoData& garden = LevelOf(visit.server.tables, BuildingOf(visit, Building::Beasts));
+  const int32_t partOfTime = garden.arrayParam.at(1);  // a better garden saves time
   const int64_t years = (visit.server.now() - beast.bornTime) / palaceYear;
-  if (years < RipeAge(kind, LevelOfGarden(visit).partOfTime))
-    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  if (years < RipeAge(kind, partOfTime)) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   beast.bornTime = int32_t(visit.server.now());
   TellChanged(visit, {.lingshous = {beast}});
   const int32_t percent = 100 + percentMorePerPercent * beast.baoShiValue;
@@ -81,7 +65,9 @@ void Harvest(Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
 void Hatch(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
   LingShouYuanInfo& garden = *PalaceOf(visit.player).shouyuan;
   PackageItemInfo& nest = Find(garden.items, &PackageItemInfo::index, ask.index, RET_FAIL);
-  if (std::ssize(garden.lingshous) >= LevelOfGarden(visit).mostBeasts) throw Refusal{RET_FAIL};
+  const JIanZaoData& level = LevelOf(visit.server.tables, BuildingOf(visit, Building::Beasts));
+  const int32_t mostBeasts = level.arrayParam.at(0);
+  if (std::ssize(garden.lingshous) >= mostBeasts) throw Refusal{RET_FAIL};
   garden.lingshous.push_back({.index = ++visit.player.lastItem,
                               .bornTime = int32_t(visit.server.now()),
                               .cfgID = nest.configID,

@@ -24,8 +24,7 @@ enum Pairs {
   Since = Paired::lingyanTime,
   TimeLeft = Paired::lingyanWeekLeftTime
 };
-constexpr int32_t hour = 3600, week = 7 * 24 * hour;
-constexpr int32_t longestStay = 20 * hour;  // on spirit eyes in one week
+constexpr int32_t hour = 3600, week = 7 * 24 * hour, longestStay = 20 * hour;  // in one week
 
 // Springs (lingyan), also called spirit eyes, are places where a player gains cultivation points
 // every hour. `holders` are the computer-controlled players who occupy them.
@@ -46,31 +45,24 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// Returns whether the eye lies in a land for players of this realm.
-bool IsFor(const CsvManager& tables, const LingYanData& eye, int32_t realm) {
+bool IsForRealm(const CsvManager& tables, const LingYanData& eye, int32_t realm) {
   const DongTianData& land = tables.dongTianData[eye._dongTianId];
   return realm >= land._minJingJieLv && realm <= land._maxJingJieLV;
 }
 
-// Returns the spirit eyes that computer-controlled players may occupy, the best first. They leave
-// the player every second eye, and all eyes of the lowest level.
-std::vector<const LingYanData*> EyesForOthers(const CsvManager& tables) {
-  std::vector<const LingYanData*> eyes;
-  for (const auto [id, eye] : tables.lingYanData)
-    if (id % 2 == 0 && eye->_lv > 1) eyes.push_back(eye);
-  std::ranges::stable_sort(eyes, std::greater(), &LingYanData::_lv);
-  return eyes;
-}
-
-// Lets each computer-controlled player occupy the best spirit eye that is still free for his realm.
+// Lets each computer-controlled player occupy the best spirit eye that is free for his realm. They
+// leave the player every second eye, and all eyes of the lowest level.
 void SettleOthers(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
-  const std::vector<const LingYanData*> eyes = EyesForOthers(server.tables);
+  std::vector<const LingYanData*> eyes;
+  for (const auto [id, eye] : server.tables.lingYanData)
+    if (id % 2 == 0 && eye->_lv > 1) eyes.push_back(eye);
+  std::ranges::stable_sort(eyes, std::greater(), &LingYanData::_lv);
   for (const Player& other : server.Others()) {
     const int32_t id = other.role->ActorID;
     if (std::ranges::count(holders, id, &FuDiInfo::actorID)) continue;
     const auto eye = std::ranges::find_if(eyes, [&](const LingYanData* each) {
-      return IsFor(server.tables, *each, other.props->JingjieLevel) &&
+      return IsForRealm(server.tables, *each, other.props->JingjieLevel) &&
              !std::ranges::count(holders, each->_id, &FuDiInfo::fudiId);
     });
     if (eye == eyes.end()) continue;
@@ -83,16 +75,11 @@ void SettleOthers(GameServer& server) {
   }
 }
 
-// Returns the time at which this week began, on Monday at six in the morning in China.
-int32_t StartOfWeek(int32_t now) {
-  constexpr int32_t firstMonday = 4 * 24 * hour - 2 * hour;  // in 1970
-  return (now - firstMonday) / week * week + firstMonday;
-}
-
 // A player gains cultivation points while he stays on a spirit eye (lingyan), for at most 20 hours
 // a week. When a new week begins, this function computes the points that he has gained until then.
 void BeginWeek(const GameServer& server, Player& player) {
-  const int32_t monday = StartOfWeek(int32_t(server.now()));
+  constexpr int32_t firstMonday = 4 * 24 * hour - 2 * hour;  // in 1970, at six o'clock in China
+  const int32_t monday = (int32_t(server.now()) - firstMonday) / week * week + firstMonday;
   const int32_t since = player.Pair(Since), left = player.Pair(TimeLeft);
   player.SetPair(TimeLeft, longestStay);
   const LingYanData* eye = server.tables.lingYanData.Find(player.Pair(Eye));
@@ -103,7 +90,8 @@ void BeginWeek(const GameServer& server, Player& player) {
   player.SetPair(Since, monday);
 }
 
-void GiveGathered(Visit& visit) {
+void TellStay(Visit& visit) {
+  visit.PushPairs({Eye, Since, TimeLeft});
   const int64_t gathered = std::exchange(visit.player.Of<Gathered>().cultivation, 0);
   if (gathered < 1) return;
   visit.Gain(VQPROPTYPE_XIUWEI, gathered);
@@ -114,7 +102,6 @@ void GiveGathered(Visit& visit) {
            {});
 }
 
-// Lists the players who occupy spirit eyes of this land. The player's own eye isn't in the list.
 void ListHolders(Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongTianInfos& reply) {
   const CsvManager& tables = visit.server.tables;
   if (!tables.dongTianData.Find(ask.dongtianID)) throw Refusal{RET_FAIL};
@@ -125,13 +112,13 @@ void ListHolders(Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongT
       reply.infos.push_back(holder);
 }
 
-// The player occupies a spirit eye. If somebody else is there, he must defeat him first.
 void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
   GameServer& server = visit.server;
   const LingYanData* eye = server.tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
-  if (!eye || !IsFor(server.tables, *eye, visit.player.props->JingjieLevel)) throw Refusal{};
   const bool hasEye = visit.Pair(Eye) != 0, hasTimeLeft = visit.Pair(TimeLeft) > 0;
-  if (hasEye || !hasTimeLeft) throw Refusal{};
+  if (!eye || !IsForRealm(server.tables, *eye, visit.player.props->JingjieLevel) || hasEye ||
+      !hasTimeLeft)
+    throw Refusal{};
   std::vector<FuDiInfo>& holders = Holders(server);
   const auto holder = std::ranges::find(holders, eye->_id, &FuDiInfo::fudiId);
   if (holder != holders.end()) {
@@ -144,15 +131,13 @@ void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
   Award(visit, Title::landlord);
 }
 
-// The player leaves his spirit eye, and gets the cultivation points that he has gained there.
 void Leave(Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
   const LingYanData* eye = visit.server.tables.lingYanData.Find(visit.Pair(Eye));
   if (!eye) throw Refusal{};
-  const int32_t since = visit.Pair(Since), left = visit.Pair(TimeLeft);
-  const int32_t stayed = std::clamp(int32_t(visit.server.now()) - since, 0, left);
-  visit.SetPair(Eye, 0);
-  visit.SetPair(Since, 0);
-  visit.SetPair(TimeLeft, left - stayed);
+  const int32_t left = visit.Pair(TimeLeft);
+  const int32_t stayed = std::clamp(int32_t(visit.server.now()) - visit.Pair(Since), 0, left);
+  for (const auto& [pair, value] : {std::pair{Eye, 0}, {Since, 0}, {TimeLeft, left - stayed}})
+    visit.SetPair(pair, value);
   reply.xiuwei = int64_t{stayed} * eye->_xiuwei / hour;
   visit.Gain(VQPROPTYPE_XIUWEI, reply.xiuwei);
 }
@@ -171,10 +156,7 @@ void AnswerBlessedLand(GameServer& server) {
       return server.now() > holder.startTime + holder.weekLeftTime;
     });
   });
-  server.AtLogin([](Visit& visit) {
-    visit.PushPairs({Eye, Since, TimeLeft});
-    GiveGathered(visit);
-  });
+  server.AtLogin(TellStay);
   server.On(ListHolders);
   server.On(&TosFuDiOP::type, EyeOp::Settle, Occupy);
   server.On(&TosFuDiOP::type, EyeOp::Finish, Leave);

@@ -30,19 +30,10 @@ int32_t LevelIn(const Player& player, int32_t id) {
 }
 
 void TellChanged(Visit& visit, const BuildingInfo& building) {
-  TocUpdateDaoChangInfo push = ChangeOf(visit.player, PalacePart::Buildings);
-  push.infos = {building};
-  visit.Push(push);
+  TellChange(visit, PalacePart::Buildings, {.infos = {building}});
 }
 
-void TellRemoved(Visit& visit, const BuildingInfo& building) {
-  TocUpdateDaoChangInfo push = ChangeOf(visit.player, -PalacePart::Buildings);
-  push.infos = {building};
-  visit.Push(push);
-}
-
-// Returns how much anima the palace has left for more buildings. Its amount depends on the player's
-// realm.
+// Returns how much anima the palace has left for more buildings.
 int32_t FreeAnima(const CsvManager& tables, const Player& player) {
   int32_t free = tables.jingJieData[player.props->JingjieLevel].lingqi;
   for (const BuildingInfo& building : PalaceOf(player).infos)
@@ -52,26 +43,21 @@ int32_t FreeAnima(const CsvManager& tables, const Player& player) {
 
 using Cell = std::pair<int32_t, int32_t>;
 
-bool IsTaken(const CsvManager& tables, const BuildingInfo& building, Cell cell) {
-  if (Building::IsFixed(building.cfgID)) return false;  // it stands beside the grid
-  const JIanZaoData& row = tables.jianzaodata[building.cfgID];
-  return std::ranges::count(CellsOf(row, Cell{building.posX, building.posY}), cell) > 0;
-}
-
-// Returns whether the building fits into the grid when its upper left cell is `first`.
+// Returns whether the building fits into the palace's grid when its upper left cell is `first`.
 bool HasRoom(const CsvManager& tables, const TocUpdateDaoChangInfo& palace,
              const JIanZaoData& building, Cell first) {
+  std::vector<Cell> taken;
+  for (const BuildingInfo& other : palace.infos)
+    if (other.cfgID != building.id && !Building::IsFixed(other.cfgID))
+      std::ranges::copy(CellsOf(tables.jianzaodata[other.cfgID], Cell{other.posX, other.posY}),
+                        std::back_inserter(taken));
   return std::ranges::all_of(CellsOf(building, first), [&](Cell cell) {
     const auto column = tables.jianzaoPostion.find(cell.first);
-    const bool isInGrid = column != tables.jianzaoPostion.end() &&
-                          std::ranges::count(column->second, cell.second) > 0;
-    return isInGrid && std::ranges::none_of(palace.infos, [&](const BuildingInfo& other) {
-             return other.cfgID != building.id && IsTaken(tables, other, cell);
-           });
+    return column != tables.jianzaoPostion.end() &&
+           std::ranges::count(column->second, cell.second) && !std::ranges::count(taken, cell);
   });
 }
 
-// Returns the place that the player has chosen for a building. Refuses if there isn't enough room.
 Cell ChosenPlace(const Visit& visit, const JIanZaoData& building,
                  const std::vector<int32_t>& params) {
   if (params.size() < 2) throw Refusal{RET_FAIL};
@@ -82,8 +68,7 @@ Cell ChosenPlace(const Visit& visit, const JIanZaoData& building,
   return first;
 }
 
-// Takes the price for a building's next level. `animaBefore` is the anima that its present level
-// needs, because the next level needs it no longer.
+// `animaBefore` is what the building's present level needs. The next level can use it.
 void PayFor(Visit& visit, const JIanZaoData& level, int32_t animaBefore) {
   if (FreeAnima(visit.server.tables, visit.player) + animaBefore < level.animaValue)
     throw Refusal{RET_FAIL};
@@ -92,24 +77,18 @@ void PayFor(Visit& visit, const JIanZaoData& level, int32_t animaBefore) {
   visit.Pay(VQPROPTYPE_DIAMOND, level.diamond);
 }
 
-// Returns whether the player can build this. The table also has the higher levels of buildings, and
-// buildings without a picture, which can't be built.
-bool IsBlueprint(const JIanZaoData& row) {
-  return row.lv == 1 && row.Icon != "0";
-}
-
 void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   const JIanZaoData* row = visit.server.tables.jianzaodata.Find(ask.cfgID);
   const bool hasPalace = palace.yindaoFlag != 0;
-  if (!hasPalace || !row || !IsBlueprint(*row) || FindBuilding(visit.player, row->id))
-    throw Refusal{RET_FAIL};
+  const bool isBlueprint = row && row->lv == 1 && row->Icon != "0";  // others can't be built
+  if (!hasPalace || !isBlueprint || FindBuilding(visit.player, row->id)) throw Refusal{RET_FAIL};
   const auto [x, y] = ChosenPlace(visit, *row, ask.params);
   PayFor(visit, *row, /*animaBefore=*/0);
   if (row->id == Building::Mine) palace.jKShouQuTime = int32_t(visit.server.now());
   palace.infos.push_back({.cfgID = row->id, .posX = x, .posY = y});
   TellChanged(visit, palace.infos.back());
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
 }
 
 void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
@@ -122,7 +101,7 @@ void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   PayFor(visit, *next, present.animaValue);
   ++building.addLv;
   TellChanged(visit, building);
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
 }
 
 // Pulls a building down. The player gets back a fifth of the items that its first level has cost,
@@ -132,8 +111,8 @@ void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   if (Building::IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   std::erase_if(palace.infos, [&](const auto& each) { return each.cfgID == ask.cfgID; });
-  TellRemoved(visit, building);
-  visit.PushStats(visit.Character(1));
+  TellChange(visit, RemovedFrom(PalacePart::Buildings), {.infos = {building}});
+  visit.PushStats(visit.MainCharacter());
   if (ask.cfgID == Building::Mirror) {
     palace.xuntian->infos.clear();
     TellPatrol(visit);
@@ -157,8 +136,7 @@ void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
   int32_t& lastEmptied = PalaceOf(visit.player).jKShouQuTime;
   reply.coinNum = GoldMine(level).After(visit.server.now() - lastEmptied);
   lastEmptied = int32_t(visit.server.now());
-  // A change of any part also tells the client when the mine was emptied. The name is the shortest.
-  visit.Push(ChangeOf(visit.player, PalacePart::Name));
+  TellChange(visit, PalacePart::Name, {});  // each change also tells when the mine was emptied
   visit.Gain(VQPROPTYPE_MONEY, reply.coinNum);
 }
 
@@ -186,8 +164,7 @@ int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
   const MapData& tower = tables.mapData[tables.challengeData[towerOfImmortals].mapID];
   const bool isInTower = std::ranges::count(tower.combatPointIDs, combatPoint) > 0;
   if (!building || !isInTower) return 0;
-  const int32_t bonus = LevelOf(tables, *building).arrayParam.at(0);  // in 1/10000
-  return bonus / 100;
+  return LevelOf(tables, *building).arrayParam.at(0) / 100;  // the table has it in 1/10000
 }
 
 void AnswerBuildings(GameServer& server) {

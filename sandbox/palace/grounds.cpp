@@ -17,10 +17,6 @@ BuildingInfo& BuildingOf(Visit& visit, int32_t id) {
   return Find(PalaceOf(visit.player).infos, &BuildingInfo::cfgID, id, QuorinProto::RET_FAIL);
 }
 
-void RequireBuilding(Visit& visit, int32_t id) {
-  BuildingOf(visit, id);
-}
-
 const BuildingInfo* FindBuilding(const Player& player, int32_t id) {
   const std::vector<BuildingInfo>& all = PalaceOf(player).infos;
   const auto building = std::ranges::find(all, id, &BuildingInfo::cfgID);
@@ -31,19 +27,17 @@ const JIanZaoData& LevelOf(const CsvManager& tables, const BuildingInfo& buildin
   return tables.jianzaodata[building.cfgID + building.addLv];
 }
 
-// Every such message also says how the palace is called, whether it is founded, and when the player
-// last emptied its mine.
-TocUpdateDaoChangInfo ChangeOf(const Player& player, int32_t part) {
-  const TocUpdateDaoChangInfo& palace = PalaceOf(player);
-  return {.actorID = ownPalace,
-          .updateType = part,
-          .name = palace.name,
-          .yindaoFlag = palace.yindaoFlag,
-          .jKShouQuTime = palace.jKShouQuTime};
+void TellChange(Visit& visit, int32_t part, TocUpdateDaoChangInfo change) {
+  const TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
+  change.actorID = ownPalace;
+  change.updateType = part;
+  // The client takes these values from every such message.
+  change.name = palace.name;
+  change.yindaoFlag = palace.yindaoFlag;
+  change.jKShouQuTime = palace.jKShouQuTime;
+  visit.Push(change);
 }
 
 void TellPatrol(Visit& visit) {
-  TocUpdateDaoChangInfo push = ChangeOf(visit.player, PalacePart::Patrol);
-  push.xuntian = PalaceOf(visit.player).xuntian;
-  visit.Push(push);
+  TellChange(visit, PalacePart::Patrol, {.xuntian = PalaceOf(visit.player).xuntian});
 }

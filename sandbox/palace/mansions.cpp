@@ -19,19 +19,16 @@ using namespace QuorinProto;
 namespace {
 
 void TellMansions(Visit& visit) {
-  TocUpdateDaoChangInfo push = ChangeOf(visit.player, PalacePart::Mansions);
-  push.xianfu = PalaceOf(visit.player).xianfu;
-  visit.Push(push);
+  TellChange(visit, PalacePart::Mansions, {.xianfu = PalaceOf(visit.player).xianfu});
 }
 
 // Returns whether the player knows this ruin. He finds some ruins by finishing a chain of tasks.
 bool HasFound(const CsvManager& tables, const Player& player, const XianFuData& ruin) {
   if (std::ranges::count(PalaceOf(player).xianfu->activeids, ruin.id)) return true;
-  const int32_t chain = ruin.param1;
   return IsFoundByStory(ruin) &&
          std::ranges::any_of(player.Of<Tasks>().all, [&](const TaskInfo& task) {
            const Task* row = tables.taskData.Find(task.taskID);
-           return row && row->taskItemid == chain && task.status == VQTASKSTATUS_REWARD;
+           return row && row->taskItemid == ruin.param1 && task.status == VQTASKSTATUS_REWARD;
          });
 }
 
@@ -45,8 +42,8 @@ void Buy(Visit& visit, const XianFuData& ruin) {
 }
 
 void BuyOrGiveUp(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
-  RequireBuilding(visit, Building::Mansions);
-  if (ask.params.size() < 2) throw Refusal{RET_FAIL};
+  const bool isBuilt = FindBuilding(visit.player, Building::Mansions);
+  if (!isBuilt || ask.params.size() < 2) throw Refusal{RET_FAIL};
   const int32_t choice = ask.params[0], id = ask.params[1];
   const XianFuData* ruin = visit.server.tables.XianFuDatas.Find(id);
   std::vector<int32_t>& owned = PalaceOf(visit.player).xianfu->ids;

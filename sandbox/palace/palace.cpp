@@ -36,7 +36,6 @@ struct Site {
   int32_t upgrades;
 };
 
-// Returns the buildings of a palace: those on these sites, and those that stand beside its grid.
 std::vector<BuildingInfo> BuildOn(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)
@@ -47,33 +46,26 @@ std::vector<BuildingInfo> BuildOn(const CsvManager& tables, const std::vector<Si
   return built;
 }
 
-// Some test accounts start with an immortal. He already has a palace with some buildings, and nests
-// for its garden.
-void FurnishForImmortal(GameServer& server, Player& player) {
-  TocUpdateDaoChangInfo& palace = PalaceOf(player);
-  palace.yindaoFlag = 1;
-  palace.name = "听雪";
-  palace.infos =
-      BuildOn(server.tables, {{Building::Mine, {24, 24}, 0}, {Building::Mirror, {29, 22}, 1}});
-  palace.jKShouQuTime = int32_t(server.now()) - 2 * 3600;  // so that there are coins in the mine
-  constexpr std::pair<int32_t, int32_t> nests[] = {
-      {20001, 3}, {20003, 1}, {20004, 1}, {20007, 1}, {20010, 1}};
-  for (const auto& [kind, count] : nests)
-    palace.shouyuan->items.push_back(
-        {.index = ++player.lastItem, .configID = kind, .count = count});
-}
-
 void StartPalace(GameServer& server, Player& player) {
   TocUpdateDaoChangInfo& palace = PalaceOf(player);
   palace.shouyuan.Make();
   palace.xuntian = XunTianJingInfo{.Times = patrolsADay};
   palace.xianfu = XianFuInfo{.times = mansionVisitsADay, .activeids = {1, 2, 3, 4, 5}};
-  if (palace.name.empty()) palace.name = namelessPalace;
-  if (IsImmortal(player)) FurnishForImmortal(server, player);
+  palace.name = namelessPalace;
+  if (!IsImmortal(player)) return;
+  // Some test accounts start with an immortal. He already has a few buildings and nests.
+  palace.yindaoFlag = 1;
+  palace.name = "听雪";
+  palace.infos =
+      BuildOn(server.tables, {{Building::Mine, {24, 24}, 0}, {Building::Mirror, {29, 22}, 1}});
+  palace.jKShouQuTime = int32_t(server.now()) - 2 * 3600;  // so that there are coins in the mine
+  for (const auto& [nest, count] :
+       {std::pair{20001, 3}, {20003, 1}, {20004, 1}, {20007, 1}, {20010, 1}})
+    palace.shouyuan->items.push_back(
+        {.index = ++player.lastItem, .configID = nest, .count = count});
 }
 
-// Makes up a palace for a computer-controlled player. All of it depends on his id, so that it looks
-// the same at the next visit. Only immortals have a palace.
+// Makes up the palace of a computer-controlled player from his id, so that it stays the same.
 TocUpdateDaoChangInfo PalaceOfOther(GameServer& server, const Player& host) {
   const int32_t now = int32_t(server.now()), id = host.role->ActorID;
   if (!IsImmortal(host)) throw Refusal{RET_FAIL};
@@ -101,11 +93,10 @@ TocUpdateDaoChangInfo PalaceOfOther(GameServer& server, const Player& host) {
 // A player who has become an immortal founds a palace and names it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
-  const bool isFounded = palace.yindaoFlag != 0;
-  const bool canBeNamed = isFounded && !HasName(visit.player) && !ask.daochangName.empty();
+  const bool canBeNamed = palace.yindaoFlag && !HasName(visit.player) && !ask.daochangName.empty();
   if (ask.id == ThunderOp::FoundDojo && IsImmortal(visit.player))
     palace.yindaoFlag = 1;
-  else if (ask.id == ThunderOp::NameDojo && canBeNamed)
+  else if (ask.id == ThunderOp::NameDojo && canBeNamed && !ask.daochangName.empty())
     palace.name = ask.daochangName;
   else
     throw Refusal{};

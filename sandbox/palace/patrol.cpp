@@ -18,7 +18,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// The small worlds from the last search, and the number of the newest one.
 struct Found : wire::Message {
   std::vector<SmallWorldInfo> worlds;
   int32_t lastWorld{};
@@ -26,14 +25,11 @@ struct Found : wire::Message {
 };
 MESSAGE(Found, REP(1, worlds), OPT(2, lastWorld));
 
-// Returns one of the small worlds that the player occupies. `slot` is its place in their list.
 SmallWorldInfo& OccupiedWorld(Visit& visit, int32_t slot) {
   std::vector<SmallWorldInfo>& occupied = PalaceOf(visit.player).xuntian->infos;
   if (slot < 0 || slot >= std::ssize(occupied)) throw Refusal{RET_FAIL};
   return occupied[size_t(slot)];
 }
-
-constexpr int32_t taken = 1;  // the flag of a world that somebody occupies
 
 void Search(GameServer& server, Found& found) {
   std::vector<int32_t> kinds;
@@ -44,13 +40,12 @@ void Search(GameServer& server, Found& found) {
     found.worlds.push_back({.dbID = ++found.lastWorld, .cfgID = *kind, .rate = 100});
     kinds.erase(kind);
   }
-  found.worlds.back().flag = taken;  // another player was faster
+  found.worlds.back().flag = 1;  // somebody else has already taken it
 }
 
-// Shows the player which small worlds he has found. A new search uses up one of today's patrols.
-// The very first one is free.
+// A new search for small worlds uses up one of today's patrols. The very first one is free.
 void GoOnPatrol(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
-  RequireBuilding(visit, Building::Mirror);
+  if (!FindBuilding(visit.player, Building::Mirror)) throw Refusal{RET_FAIL};
   Found& found = visit.player.Of<Found>();
   const bool searchesAgain = ask.params.empty() || ask.params[0] == 0;
   if (searchesAgain) {
@@ -71,9 +66,9 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
       Find(visit.player.Of<Found>().worlds, &SmallWorldInfo::dbID, id, RET_FAIL);
   std::vector<SmallWorldInfo>& occupied = PalaceOf(visit.player).xuntian->infos;
   const JIanZaoData& mirror = LevelOf(visit.server.tables, BuildingOf(visit, Building::Mirror));
-  const int32_t mostWorlds = mirror.arrayParam.at(0);
-  if (world.flag == taken || std::ssize(occupied) >= mostWorlds) throw Refusal{RET_FAIL};
-  world.flag = taken;
+  if (world.flag || std::ssize(occupied) >= mirror.arrayParam.at(0))
+    throw Refusal{RET_FAIL};  // it is taken
+  world.flag = 1;
   occupied.push_back(world);
   occupied.back().createTime = int32_t(visit.server.now());
   TellPatrol(visit);
@@ -95,9 +90,9 @@ void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
 }
 
 void GiveUp(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
-  const int32_t id = OccupiedWorld(visit, ask.index).dbID;
-  std::erase_if(PalaceOf(visit.player).xuntian->infos,
-                [=](const SmallWorldInfo& world) { return world.dbID == id; });
+  OccupiedWorld(visit, ask.index);  // refuses a wrong index
+  std::vector<SmallWorldInfo>& occupied = PalaceOf(visit.player).xuntian->infos;
+  occupied.erase(occupied.begin() + ask.index);
   TellPatrol(visit);
 }
 

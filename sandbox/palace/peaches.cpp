@@ -9,7 +9,6 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
-#include "protocol/welfare.h"
 #include "sandbox/pairs.h"
 #include "sandbox/palace/grounds.h"
 #include "sandbox/palace/palace.h"
@@ -49,8 +48,7 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
-// Returns the tasks that the peach garden can offer the player next. Leaves out those that he still
-// has, because he hasn't claimed their rewards.
+// Returns the tasks that the peach garden can offer next. Leaves out those that he still has.
 std::vector<int32_t> TasksToOffer(const Visit& visit) {
   constexpr int32_t claimFirst = 1648;
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
@@ -59,8 +57,7 @@ std::vector<int32_t> TasksToOffer(const Visit& visit) {
   return free;
 }
 
-// Makes the peach tree angrier when today's task is finished. When it is angry enough, it offers a
-// special task. Removes tasks whose reward the player has claimed.
+// Makes the peach tree angrier when today's task is finished, and removes rewarded tasks.
 void CountPeachTasks(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;  // RemoveTask changes the list
   for (const TaskInfo& task : tasks) {
@@ -110,8 +107,8 @@ void TakeLastTask(Visit& visit) {
 }
 
 void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
-  RequireBuilding(visit, Building::Peaches);
-  if (ask.params.empty()) throw Refusal{RET_FAIL};
+  const bool isBuilt = FindBuilding(visit.player, Building::Peaches);
+  if (!isBuilt || ask.params.empty()) throw Refusal{RET_FAIL};
   using namespace PeachChoice;
   const int32_t choice = ask.params[0];
   const bool hasTask = visit.Pair(DayTask), isDone = visit.Pair(IsDone);

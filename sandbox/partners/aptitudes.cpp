@@ -12,15 +12,12 @@ using namespace QuorinProto;
 
 namespace {
 
-// Removes what was drawn for this partner from the list, and returns it.
 Drawn TakeDrawn(std::vector<Drawn>& all, int32_t charIndex) {
   Drawn drawn = Find(all, &Drawn::charIndex, charIndex, RET_FAIL);
   std::erase_if(all, [=](const Drawn& each) { return each.charIndex == charIndex; });
   return drawn;
 }
 
-// Draws new aptitudes for a partner: once, or as often as he needs for his next grade. Only the
-// last ones count.
 void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -48,14 +45,12 @@ void KeepAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTon
   PushGrowth(visit, partner);
 }
 
-// Draws new values for a partner's aptitudes.
 void Wash(Visit& visit, const TosShenTongLianXin& ask, TocShenTongLianXin& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const bool isTimesAllowed = ask.times == 1 || ask.times == Aptitudes::washesAtOnce;
   if (!isTimesAllowed || main.daotaiProIds.empty()) throw Refusal{RET_FAIL};
-  // If the player has set the values back to the minimum, he can repeat his earlier washes for
-  // free. They don't bring the partner experience a second time.
+  // After a new start, the earlier washes are free, but bring no experience a second time.
   int32_t& freeWashes = main.daotaiFanhuiLingqi;
   if (freeWashes >= ask.times) {
     freeWashes -= ask.times;
@@ -76,22 +71,6 @@ void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongL
   partner.mainData->daotaiProNums =
       TakeDrawn(visit.player.Of<Partners>().marrows, ask.charIndex).values;
   PushGrowth(visit, partner);
-}
-
-// The player may have chosen some of the partner's aptitudes, 0 for none. They replace the random
-// aptitudes at the same positions. If one was drawn for another position, the two change places.
-void PutChosen(const CsvManager& tables, const std::vector<int32_t>& chosen, Drawn& drawn) {
-  for (size_t i = 0; i < drawn.ids.size() && i < chosen.size(); ++i) {
-    if (chosen[i] < 1 || drawn.ids[i] == chosen[i]) continue;
-    const auto same = std::ranges::find(drawn.ids, chosen[i]);
-    if (same != drawn.ids.end()) {
-      std::swap(drawn.values[i], drawn.values[size_t(same - drawn.ids.begin())]);
-      std::swap(drawn.ids[i], *same);
-    } else {
-      drawn.values[i] = tables.passiveSkillData[chosen[i]].value1;
-      drawn.ids[i] = chosen[i];
-    }
-  }
 }
 
 // The player draws random aptitudes for a partner and then decides whether to keep them. If he
@@ -118,7 +97,20 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
   described.PrudceShenTongGuiJie();  // draws the aptitudes
   drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
   for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
-  PutChosen(tables, partner.daotaiDingZhiIds, drawn);
+  // The player may have chosen some of the partner's aptitudes. They replace the random aptitudes
+  // at the same positions.
+  for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
+    const int32_t wish = partner.daotaiDingZhiIds[i];
+    if (wish < 1 || drawn.ids[i] == wish) continue;
+    const auto elsewhere = std::ranges::find(drawn.ids, wish);
+    if (elsewhere != drawn.ids.end()) {
+      std::swap(drawn.values[i], drawn.values[size_t(elsewhere - drawn.ids.begin())]);
+      *elsewhere = drawn.ids[i];
+    } else {
+      drawn.values[i] = tables.passiveSkillData[wish].value1;
+    }
+    drawn.ids[i] = wish;
+  }
 }
 
 void AnswerAptitudes(GameServer& server) {

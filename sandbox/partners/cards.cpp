@@ -21,8 +21,8 @@ void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng&
   if (!better) throw Refusal{RET_FAIL};
   const Merging cost = MergingOf(*kind);
   reply.UpGradeConfigID = better->id;
-  Turn(visit, {.id = kind->id, .count = cost.count}, {{.id = better->id, .count = 1}}, ask.times,
-       cost.price);
+  ExchangeItems(visit, {.id = kind->id, .count = cost.count}, {{.id = better->id, .count = 1}},
+                ask.times, cost.price);
 }
 
 }  // namespace

@@ -60,31 +60,23 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   PushGrowth(visit, partner);
 }
 
-// Returns what all evolutions of a partner have cost together.
-EvolutionCost CostOfEvolutions(int32_t evolutions) {
-  EvolutionCost sum{};
-  for (int32_t evolved = 0; evolved < evolutions; ++evolved) {
-    const EvolutionCost cost = EvolutionCostOf(evolved, /*reborn=*/evolved / stepsPerRound);
-    sum.pills += cost.pills;
-    sum.souls += cost.souls;
-  }
-  return sum;
-}
-
 // Resets a partner to level 1. The player gets back most of what he spent.
 void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;
-  const bool isBeingReborn = visit.player.props->ZhuanshengCharacterId == main.id;
-  if (main.lv < leastLevelToReset || isBeingReborn)
+  if (main.lv < leastLevelToReset || visit.player.props->ZhuanshengCharacterId == main.id)
     throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
   visit.Take(Goods::phoenixBlood);
   reply.backCoin = std::exchange(PaidForLevels(visit.player, main), 0) * backOfGrowth / 100;
-  if (main.jinhuaLv > 0) {
-    const EvolutionCost spent = CostOfEvolutions(main.jinhuaLv);
+  EvolutionCost spent{};
+  for (int32_t evolved = 0; evolved < main.jinhuaLv; ++evolved) {
+    const EvolutionCost cost = EvolutionCostOf(evolved, /*reborn=*/evolved / stepsPerRound);
+    spent.pills += cost.pills;
+    spent.souls += cost.souls;
+  }
+  if (main.jinhuaLv > 0)
     reply.backItems = {{.id = Goods::evolutionPill, .count = spent.pills * backOfGrowth / 100},
                        {.id = SoulOf(visit, main), .count = spent.souls * backOfGrowth / 100}};
-  }
   visit.Gain(VQPROPTYPE_MONEY, reply.backCoin);
   visit.Give(reply.backItems, /*areBound=*/true);
   main.lv = main.skillPoint = 1;

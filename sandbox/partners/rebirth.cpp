@@ -75,15 +75,13 @@ void Cancel(Visit& visit, const TosDaoLvCancelZhuanSheng&, TocDaoLvCancelZhuanSh
   SetChosen(visit, 0);
 }
 
-// Takes a partner to the immortal world, between his first and his second rebirth.
 void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t leastEvolution = 16;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID,
                               PartnerRebirth::BreathTask(main.configID), RET_TASK_CANNOTFIND);
-  const bool hasAscended = main.feiShengFlag == 1;
-  if (hasAscended || main.zhuanshengLv != 1 || main.jinhuaLv < leastEvolution)
+  if (main.feiShengFlag == 1 || main.zhuanshengLv != 1 || main.jinhuaLv < leastEvolution)
     throw Refusal{RET_FAIL};
   if (task.status < VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
   TakeAll(visit, ToItems(PartnerRebirth::offerings));
@@ -91,16 +89,14 @@ void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   PushGrowth(visit, partner);
 }
 
-// Some test accounts start near the end of the game. There everything is ready for the ascension of
-// partners who were reborn once.
+// Some test accounts have all that partners who were reborn once need to ascend.
 void PrepareAscensions(const CsvManager& tables, Player& player) {
   for (const auto& [id, count] : PartnerRebirth::offerings) EnsureOwned(tables, player, id, count);
-  for (const CharTotalData& partner : player.chars) {
-    if (partner.mainData->zhuanshengLv != 1) continue;
-    const int32_t needed = PartnerRebirth::BreathTask(partner.mainData->configID);
+  for (const CharTotalData& partner : player.chars)
     for (TaskInfo& task : player.Of<Tasks>().all)
-      if (task.taskID == needed) task.status = VQTASKSTATUS_FINISH;
-  }
+      if (partner.mainData->zhuanshengLv == 1 &&
+          task.taskID == PartnerRebirth::BreathTask(partner.mainData->configID))
+        task.status = VQTASKSTATUS_FINISH;
 }
 
 }  // namespace

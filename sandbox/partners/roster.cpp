@@ -35,7 +35,8 @@ void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
 }
 
 // Takes a partner out of the line-up. Those who stand after him move up, so that there is no gap.
-void Withdraw(Visit& visit, const CharMainData& partner) {
+void Withdraw(Visit& visit, const TosDaoLvShangZhen& ask, TocDaoLvShangZhen&) {
+  const CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
   const int32_t freePlace = partner.pos;
   if (freePlace == 0) throw Refusal{RET_FAIL};
   std::erase(visit.player.Of<Partners>().order, partner.configID);
@@ -49,28 +50,20 @@ void Withdraw(Visit& visit, const CharMainData& partner) {
   PushLineUp(visit, changed);
 }
 
-// Lets a partner fight for the player. The main character always has the first place, and the
-// partner gets the next free one.
-void SendToFight(Visit& visit, CharTotalData& partner, int32_t place) {
+// The main character always has the first place. A partner gets the next free one.
+void SendToFight(Visit& visit, const TosDaoLvShangZhen& ask, TocDaoLvShangZhen&) {
+  CharTotalData& partner = PartnerOf(visit, ask.id);
+  const int32_t place = ask.pos;
   const auto isTaken = [&](int32_t which) {
     return std::ranges::any_of(visit.player.chars, [=](const CharTotalData& character) {
       return character.mainData->pos == which;
     });
   };
-  const bool isNextFree =
-      place >= 2 && place <= mostFighters && isTaken(place - 1) && !isTaken(place);
   const bool isFighting = partner.mainData->pos != 0;
-  if (isFighting || !isNextFree) throw Refusal{RET_FAIL};
+  if (isFighting || place < 2 || place > mostFighters || isTaken(place) || !isTaken(place - 1))
+    throw Refusal{RET_FAIL};
   partner.mainData->pos = place;
   PushLineUp(visit, {partner});
-}
-
-void Place(Visit& visit, const TosDaoLvShangZhen& ask, TocDaoLvShangZhen&) {
-  CharTotalData& partner = PartnerOf(visit, ask.id);
-  if (ask.pos == 0)
-    Withdraw(visit, *partner.mainData);
-  else
-    SendToFight(visit, partner, ask.pos);
 }
 
 void SetOrder(Visit& visit, const TosSetChuZhanCharIDs& ask, TocSetChuZhanCharIDs&) {
@@ -114,6 +107,7 @@ void AnswerRoster(GameServer& server) {
       EnsureOwned(server.tables, player, id, count);
   });
   server.On(Activate);
-  server.On(Place);
+  server.On(&TosDaoLvShangZhen::pos, 0, Withdraw);
+  server.On(SendToFight);
   server.On(SetOrder);
 }

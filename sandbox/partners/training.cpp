@@ -12,8 +12,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the line of training to which a skill belongs, or nullptr for other skills. Each level of
-// a line is a skill of its own, and their ids are consecutive.
+// Returns the training to which a skill belongs, or nullptr. Its levels have consecutive ids.
 const SkillPosTypeData* TrainingOf(const CsvManager& tables, const Skill& skill) {
   const SkillPosTypeData* line = tables.skillPosTypeData.Find(skill.skillPosTypeId);
   if (!line) return nullptr;
@@ -42,7 +41,6 @@ bool HasTrained(const CsvManager& tables, const CharTotalData& partner, int32_t 
   });
 }
 
-// Returns whether the partner and the player are advanced enough for this training.
 bool IsReadyFor(const Visit& visit, const CharTotalData& partner, const Skill& skill,
                 const SkillPosTypeData& line) {
   const CsvManager& tables = visit.server.tables;
@@ -52,15 +50,6 @@ bool IsReadyFor(const Visit& visit, const CharTotalData& partner, const Skill& s
          visit.player.props->JingjieLevel >= skill.jingjieLv &&
          TrainingPoints(tables, partner) >= pointsNeeded &&
          (before <= 0 || HasTrained(tables, partner, before));
-}
-
-void PayForTraining(Visit& visit, const Skill& skill) {
-  const ActorProps& purse = *visit.player.props;
-  if (purse.Coin < skill.reqCoin) throw Refusal{RET_GOLD_NOT_ENOUGH};
-  if (purse.JingjieCurrentXiuwei < skill.reqXiuWei) throw Refusal{RET_LEVELOP_XIUWEILIMIT};
-  TakeAll(visit, ToItems(Counted(skill.inventoryIDs, skill.inventoryNums)));
-  visit.Pay(VQPROPTYPE_MONEY, skill.reqCoin);
-  visit.Pay(VQPROPTYPE_XIUWEI, skill.reqXiuWei);
 }
 
 // Teaches a partner the next level of a training skill, which replaces the present one.
@@ -78,7 +67,12 @@ void Train(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
       isFirstLevel ? line->skillID : tables.skillData[present->skillID].nextSkillID;
   if (skill->id != next || !IsReadyFor(visit, partner, *skill, *line))
     throw Refusal{RET_SKILL_CANNOTLEARN};
-  PayForTraining(visit, *skill);
+  const ActorProps& purse = *visit.player.props;
+  if (purse.Coin < skill->reqCoin) throw Refusal{RET_GOLD_NOT_ENOUGH};
+  if (purse.JingjieCurrentXiuwei < skill->reqXiuWei) throw Refusal{RET_LEVELOP_XIUWEILIMIT};
+  TakeAll(visit, ToItems(Counted(skill->inventoryIDs, skill->inventoryNums)));
+  visit.Pay(VQPROPTYPE_MONEY, skill->reqCoin);
+  visit.Pay(VQPROPTYPE_XIUWEI, skill->reqXiuWei);
   const CharLearnedSkillData learned{.pos = -1, .skillID = skill->id};
   if (isFirstLevel)
     partner.skills.push_back(learned);
@@ -86,18 +80,6 @@ void Train(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
     *present = learned;
   PushSkills(visit, partner, VQPACKAGEUPDATETYPE_UPDATE, {learned});
   visit.PushStats(visit.player.chars.at(0));
-}
-
-// Returns the items that the player has spent on a training skill, from its first level on.
-std::vector<ItemInfo> SpentOn(const CsvManager& tables, const SkillPosTypeData& line,
-                              int32_t present) {
-  std::vector<ItemInfo> spent;
-  for (int32_t id = line.skillID; id <= present; ++id) {
-    const Skill& level = tables.skillData[id];
-    for (const ItemInfo& item : ToItems(Counted(level.inventoryIDs, level.inventoryNums)))
-      AddUp(spent, item);
-  }
-  return spent;
 }
 
 // Resets a partner's training. The player gets back nearly all items that it has cost.
@@ -110,7 +92,11 @@ void ForgetTraining(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
     const SkillPosTypeData* line = TrainingOf(tables, tables.skillData[learned.skillID]);
     if (!line) continue;
     forgotten.push_back(learned);
-    for (const ItemInfo& spent : SpentOn(tables, *line, learned.skillID)) AddUp(back, spent);
+    for (int32_t id = line->skillID; id <= learned.skillID; ++id) {  // all levels until now
+      const Skill& level = tables.skillData[id];
+      for (const ItemInfo& spent : ToItems(Counted(level.inventoryIDs, level.inventoryNums)))
+        AddUp(back, spent);
+    }
   }
   if (forgotten.empty()) throw Refusal{RET_FAIL};
   std::erase_if(partner.skills, [&](const CharLearnedSkillData& learned) {

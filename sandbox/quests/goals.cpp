@@ -46,56 +46,31 @@ bool CountsFor(const Task& task, TaskManner done) {
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }
 
-// Something that the player has done or reached. `which` is, for example, the id of the boss that
-// he has defeated. If `isRecord` is true, his best value counts instead of the sum.
-struct Deed {
-  TaskManner what;
-  int64_t howMuch;
-  int32_t which;
-  bool isRecord;
-};
-
-// Adds a deed to the progress of a task. Returns whether this has changed the task.
-bool Advance(const CsvManager& tables, TaskInfo& task, const Deed& deed) {
-  const Task* row = tables.taskData.Find(task.taskID);
-  if (task.status != VQTASKSTATUS_ACTIVE || !row || !CountsFor(*row, deed.what)) return false;
-  const TaskGoal goal = GoalOf(*row);
-  if (goal.which && goal.which != deed.which) return false;
-  const int64_t value =
-      deed.isRecord ? std::max<int64_t>(task.value, deed.howMuch) : task.value + deed.howMuch;
-  if (value == task.value) return false;
-  task.value = int32_t(std::min<int64_t>(value, goal.howMuch));
-  if (task.value == goal.howMuch) task.status = VQTASKSTATUS_FINISH;
-  return true;
-}
-
-// Adds a deed to the progress of all tasks that ask for it. Returns those that have changed.
-std::vector<TaskInfo> AdvanceTasks(Visit& visit, const Deed& deed) {
-  const CsvManager& tables = visit.server.tables;
-  Tasks& tasks = visit.player.Of<Tasks>();
+// Adds to the progress of all tasks that ask for the action `done`, and returns those that have
+// changed. `which` is, for example, the id of the boss that the player has defeated. If `isRecord`
+// is true, his best value counts instead of the sum.
+std::vector<TaskInfo> AdvanceTasks(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
+                                   bool isRecord) {
+  const auto advance = [&](TaskInfo& task) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    if (task.status != VQTASKSTATUS_ACTIVE || !row || !CountsFor(*row, done)) return false;
+    const TaskGoal goal = GoalOf(*row);
+    if (goal.which && goal.which != which) return false;
+    const int64_t value = isRecord ? std::max<int64_t>(task.value, howMuch) : task.value + howMuch;
+    if (value == task.value) return false;
+    task.value = int32_t(std::min<int64_t>(value, goal.howMuch));
+    if (task.value == goal.howMuch) task.status = VQTASKSTATUS_FINISH;
+    return true;
+  };
   std::vector<TaskInfo> changed;
-  for (TaskInfo& task : tasks.all)
-    if (Advance(tables, task, deed)) changed.push_back(task);
+  for (TaskInfo& task : visit.player.Of<Tasks>().all)
+    if (advance(task)) changed.push_back(task);
   // These begin when the player claims an old reward. Until then his client doesn't know them.
-  for (TaskInfo& task : tasks.next) Advance(tables, task, deed);
+  for (TaskInfo& task : visit.player.Of<Tasks>().next) advance(task);
   return changed;
 }
 
-// Returns what the player's tasks ask for at the moment.
-std::set<TaskManner> AwaitedDeeds(const Visit& visit) {
-  std::set<TaskManner> awaited;
-  const Tasks& tasks = visit.player.Of<Tasks>();
-  for (const auto* list : {&tasks.all, &tasks.next})
-    for (const TaskInfo& task : *list) {
-      const Task* row = visit.server.tables.taskData.Find(task.taskID);
-      if (row && task.status == VQTASKSTATUS_ACTIVE) awaited.insert(row->manner);
-    }
-  return awaited;
-}
-
-// These functions call `count` for everything that tasks can ask for and that the player has
-// reached by now: count(what, howMuch, which).
-
+// Calls count(what, howMuch, which) for what the player has reached.
 void CountPlayer(const Player& player, const auto& count) {
   const ActorProps& props = *player.props;
   const CharMainData& hero = *player.chars.at(0).mainData;
@@ -110,15 +85,6 @@ void CountPlayer(const Player& player, const auto& count) {
   count(YueliValueReach, props.Exp);
   count(XiuweiValue, props.JingjieCurrentXiuwei);
   count(ExpValue, hero.exp);
-}
-
-// A defeated boss and a floor of a tower also count if the player got the task later.
-void CountVictories(const CsvManager& tables, const Player& player, const auto& count) {
-  for (const auto [id, map] : tables.mapData)
-    if (map->type == MapType::Tavrin && id < player.props->MaxMapID)
-      count(CombatIDBeat, 1, map->combatPointBossID);
-  for (const auto [id, tower] : tables.challengeData)
-    count(ChallengeServerDataFloorClear, HighestFloor(player, id), id);
 }
 
 void CountHeroes(const CsvManager& tables, const Player& player, const auto& count) {
@@ -139,11 +105,6 @@ void CountHeroes(const CsvManager& tables, const Player& player, const auto& cou
   count(ActivateCompanionQuality, goodPartners);
 }
 
-void CountMaterials(const TocPackageAll& bags, const auto& count) {
-  for (const auto* bag : {&bags.Items, &bags.skillBooks})
-    for (const PackageItemInfo& stack : *bag) count(CailiaoShouji, stack.count, stack.configID);
-}
-
 }  // namespace
 
 bool IsPaidFor(const Task& task) {
@@ -157,25 +118,35 @@ bool GoesOnCounting(const Task& task, const Task& next) {
 }
 
 void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
-  const Deed deed{.what = what, .howMuch = howMuch, .which = which, .isRecord = IsRecord(what)};
-  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = AdvanceTasks(*this, deed)};
+  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                     .tasks = AdvanceTasks(*this, what, howMuch, which, IsRecord(what))};
   if (!push.tasks.empty()) Push(push);
   CountDeeds(*this, what, howMuch);
 }
 
 std::vector<TaskInfo> CountLevels(Visit& visit) {
-  std::vector<TaskInfo> changed;
+  const CsvManager& tables = visit.server.tables;
   // This runs after every request, so it skips what no task asks for.
-  const std::set<TaskManner> awaited = AwaitedDeeds(visit);
+  std::set<TaskManner> awaited;
+  for (const auto* list : {&visit.player.Of<Tasks>().all, &visit.player.Of<Tasks>().next})
+    for (const TaskInfo& task : *list)
+      if (const Task* row = tables.taskData.Find(task.taskID))
+        if (task.status == VQTASKSTATUS_ACTIVE) awaited.insert(row->manner);
+  std::vector<TaskInfo> changed;
   const auto count = [&](TaskManner what, int64_t howMuch, int32_t which = 0) {
     if (!awaited.contains(what)) return;
-    const Deed deed{.what = what, .howMuch = howMuch, .which = which, .isRecord = true};
-    std::ranges::move(AdvanceTasks(visit, deed), std::back_inserter(changed));
+    std::ranges::move(AdvanceTasks(visit, what, howMuch, which, /*isRecord=*/true),
+                      std::back_inserter(changed));
   };
-  const CsvManager& tables = visit.server.tables;
   CountPlayer(visit.player, count);
-  CountVictories(tables, visit.player, count);
   CountHeroes(tables, visit.player, count);
-  CountMaterials(*visit.player.bags, count);
+  // Defeated bosses and floors of a tower also count if the player got the task later.
+  for (const auto [id, map] : tables.mapData)
+    if (map->type == MapType::Tavrin && id < visit.player.props->MaxMapID)
+      count(CombatIDBeat, 1, map->combatPointBossID);
+  for (const auto [id, tower] : tables.challengeData)
+    count(ChallengeServerDataFloorClear, HighestFloor(visit.player, id), id);
+  for (const auto* bag : {&visit.player.bags->Items, &visit.player.bags->skillBooks})
+    for (const PackageItemInfo& stack : *bag) count(CailiaoShouji, stack.count, stack.configID);
   return changed;
 }

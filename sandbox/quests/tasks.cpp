@@ -55,7 +55,7 @@ void PayReward(Visit& visit, const Task& row) {
                                       {VQPROPTYPE_MENPAIWEIWANG, row.weiwang}})
     if (amount) visit.Gain(value, amount);
   if (row.exp) {
-    CharTotalData& hero = visit.Character(1);
+    CharTotalData& hero = visit.MainCharacter();
     hero.mainData->exp += row.exp;
     visit.PushExp(hero);
   }
@@ -63,9 +63,7 @@ void PayReward(Visit& visit, const Task& row) {
   visit.Give(ToItems(Counted(row.inventoryIDs, row.inventoryNums)));
 }
 
-// After the last task of a chain, the chain may begin again. This happens if a new day or week has
-// started it anew before the player claimed the last reward: then its first task waits in
-// Tasks::next.
+// A chain that began anew before the player claimed its last reward has waited in Tasks::next.
 void BeginWaitingTask(Visit& visit, TaskInfo& last, const Task& row) {
   std::vector<TaskInfo>& waiting = visit.player.Of<Tasks>().next;
   const int32_t first = FirstOfChain(visit.server.tables, row).id;
@@ -94,12 +92,14 @@ bool IsInTime(const GameServer& server, const Task& task) {
   return task.type != TaskType::Activity || server.IsOn(task.value4);
 }
 
-// Removes the tasks of past festivals. Unclaimed rewards come by mail.
-void EndFestivalTasks(Visit& visit, std::vector<TaskInfo>& known) {
+// Removes tasks of past festivals and adds new tasks. Unclaimed rewards come by mail.
+void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
+  const GameServer& server = visit.server;
+  const auto& tasks = server.tables.taskData;
   std::vector<ItemInfo> due;
   std::erase_if(known, [&](const TaskInfo& task) {
-    const Task* row = visit.server.tables.taskData.Find(task.taskID);
-    if (!row || IsInTime(visit.server, *row)) return false;
+    const Task* row = tasks.Find(task.taskID);
+    if (!row || IsInTime(server, *row)) return false;
     if (task.status == VQTASKSTATUS_FINISH)
       for (const ItemInfo& item : ToItems(Counted(row->inventoryIDs, row->inventoryNums)))
         AddUp(due, item);
@@ -107,21 +107,14 @@ void EndFestivalTasks(Visit& visit, std::vector<TaskInfo>& known) {
   });
   if (!due.empty())
     SendMail(visit, "节日之礼", "佳节已过，道友尚有奖励未领，现随信奉上。", std::move(due));
-}
-
-// Adds the tasks of the present festivals, unless the player already has a task of the same chain.
-void BeginFestivalTasks(const GameServer& server, std::vector<TaskInfo>& known) {
-  const auto& tasks = server.tables.taskData;
   const auto chainOf = [&](const TaskInfo& task) {
     const Task* row = tasks.Find(task.taskID);
     return row ? row->taskItemid : 0;
   };
-  for (const auto [id, task] : tasks) {
-    const bool isFirstOfFestival = task->type == TaskType::Activity && task->lastTaskID == 0;
-    if (isFirstOfFestival && IsInTime(server, *task) &&
+  for (const auto [id, task] : tasks)
+    if (task->type == TaskType::Activity && task->lastTaskID == 0 && IsInTime(server, *task) &&
         !std::ranges::count(known, task->taskItemid, chainOf))
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
-  }
 }
 
 bool BeginsAnewEachWeek(const Task& task) {
@@ -142,20 +135,15 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
     const Task& first = FirstOfChain(tables, *row);
     const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
     std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
-    if (task.status != VQTASKSTATUS_FINISH) {
-      task = fresh;
-      begun.push_back(task);
-      continue;
-    }
-    // The reward is unclaimed. Unless the chain goes on, it begins again after that. The peach
-    // garden is an exception, because it gives its next task itself.
     const bool isLastOfChain = row->nextTaskID == 0;
-    if (isLastOfChain && row->type != TaskType::PanTaoYuanDayTask) tasks.next.push_back(fresh);
+    if (task.status != VQTASKSTATUS_FINISH)
+      begun.push_back(task = fresh);
+    else if (isLastOfChain && row->type != TaskType::PanTaoYuanDayTask)
+      tasks.next.push_back(fresh);  // the peach garden gives its next task itself
   }
   return begun;
 }
 
-// Returns the task about which the player talks to somebody. Refuses if it has another status.
 TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
   const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
   TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);
@@ -166,8 +154,7 @@ TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) 
 void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_UNACTIVE);
   const Task& row = visit.server.tables.taskData[task.taskID];
-  const int64_t contributionsNeeded = row.recDition == forContributions ? row.recParams.at(0) : 0;
-  if (visit.player.props->MenpaiGongxian < contributionsNeeded)
+  if (row.recDition == forContributions && visit.player.props->MenpaiGongxian < row.recParams.at(0))
     throw Refusal{RET_OTHER3_NOTENOUGHMENPAIGONGXIAN};
   const bool isTalk = row.manner == TaskManner::TalkNPC;
   task.status = isTalk ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE;
@@ -177,8 +164,7 @@ void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
 void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_FINISH);
   const Task& row = visit.server.tables.taskData[task.taskID];
-  const bool asksForMaterials = row.manner == TaskManner::CailiaoShouji;
-  if (asksForMaterials) visit.Take(/*id=*/row.value1, /*count=*/row.value2);
+  if (row.manner == TaskManner::CailiaoShouji) visit.Take(/*id=*/row.value1, /*count=*/row.value2);
   Reward(visit, task, row);
   constexpr int32_t goodName = 10;
   visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
@@ -207,25 +193,6 @@ void TakeReward(Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
   visit.Give(reply.items);
 }
 
-// Takes the experience, money or cultivation that this task asks for.
-void TakePrice(Visit& visit, const Task& row) {
-  switch (row.manner) {
-    case TaskManner::ExpValue: {
-      CharTotalData& hero = visit.Character(1);
-      if (hero.mainData->exp < row.value1) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
-      hero.mainData->exp -= row.value1;
-      return visit.PushExp(hero);
-    }
-    case TaskManner::CoinValue:
-      return visit.Pay(VQPROPTYPE_MONEY, row.value1);
-    case TaskManner::YueliValue:
-      return visit.Pay(VQPROPTYPE_EXP, row.value1);
-    default:
-      return visit.Pay(VQPROPTYPE_XIUWEI, row.value1);
-  }
-}
-
-// The player finishes a task by paying what it asks for.
 void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
   TaskInfo& task =
       Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_TASK_CANNOTFIND);
@@ -233,7 +200,17 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   if (task.status != VQTASKSTATUS_ACTIVE || !IsPaidFor(row) ||
       !HasDone(visit.player, {row.lastTaskID}))
     throw Refusal{RET_TASK_UNFINISH};
-  TakePrice(visit, row);
+  if (row.manner == TaskManner::ExpValue) {
+    CharTotalData& hero = visit.MainCharacter();
+    if (hero.mainData->exp < row.value1) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
+    hero.mainData->exp -= row.value1;
+    visit.PushExp(hero);
+  } else {
+    visit.Pay(row.manner == TaskManner::CoinValue    ? VQPROPTYPE_MONEY
+              : row.manner == TaskManner::YueliValue ? VQPROPTYPE_EXP
+                                                     : VQPROPTYPE_XIUWEI,
+              row.value1);
+  }
   task.status = VQTASKSTATUS_FINISH;
   Push(visit, task);
 }
@@ -248,7 +225,6 @@ void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   visit.PushProps({VQPROPTYPE_DRAMAID});
 }
 
-// Saves that the player has finished a step of the guide for newcomers.
 void EndGuideStep(Visit& visit, const TosFinishYinDao& ask, TocFinishYinDao&) {
   if (!visit.server.tables.yinDaoData.Find(ask.id)) throw Refusal{RET_FAIL};
   auto& done = visit.player.Of<TocUpdateYinDaoData>().infos;
@@ -256,40 +232,22 @@ void EndGuideStep(Visit& visit, const TosFinishYinDao& ask, TocFinishYinDao&) {
     done.push_back({.id = ask.id, .bFlag = true});
 }
 
-// Returns whether each new player has this task. Most other tasks follow after it in their chain.
-// The tasks for a realm are the exception: the player has all of them from the start.
+// Returns whether each new player has this task: the first of a chain, or any task for a realm.
 bool IsThereFromStart(const Task& task) {
   const bool beginsByItself = !IsTakenOn(task) && task.type != TaskType::Activity;
   return task.type == TaskType::Jingjie || (task.lastTaskID == 0 && beginsByItself);
 }
 
-void GiveFirstTasks(const CsvManager& tables, Player& player) {
-  for (const auto [id, task] : tables.taskData)
-    if (IsThereFromStart(*task))
-      player.Of<Tasks>().all.push_back({.taskID = id, .status = FirstStatusOf(*task)});
-}
-
-// Some test accounts don't start as beginners, and need no guide.
-void SkipGuide(const CsvManager& tables, Player& player) {
-  for (const auto& [id, done] : tables.yindaobTrue)
-    player.Of<TocUpdateYinDaoData>().infos.push_back({.id = id, .bFlag = true});
-}
-
-// Adds tasks that didn't exist yet when the player was created.
-void AddNewTasks(const CsvManager& tables, std::vector<TaskInfo>& known) {
-  for (const auto [id, task] : tables.taskData)
+void PushTasks(Visit& visit) {
+  // Adds tasks that didn't exist yet when the player was created.
+  std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
+  for (const auto [id, task] : visit.server.tables.taskData)
     if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&
         !std::ranges::count(known, id, &TaskInfo::taskID))
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
-}
-
-void PushTasks(Visit& visit) {
-  std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
-  AddNewTasks(visit.server.tables, tasks);
-  EndFestivalTasks(visit, tasks);
-  BeginFestivalTasks(visit.server, tasks);
+  KeepToFestivals(visit, known);
   CountLevels(visit);
-  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = tasks});
+  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = known});
 }
 
 }  // namespace
@@ -310,8 +268,12 @@ void Claim(Visit& visit, const std::vector<int32_t>& taskIDs) {
 
 void AnswerTasks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    GiveFirstTasks(server.tables, player);
-    if (progress != Progress::Beginner) SkipGuide(server.tables, player);
+    for (const auto [id, task] : server.tables.taskData)
+      if (IsThereFromStart(*task))
+        player.Of<Tasks>().all.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+    if (progress == Progress::Beginner) return;  // others don't need the guide
+    for (const auto& [id, done] : server.tables.yindaobTrue)
+      player.Of<TocUpdateYinDaoData>().infos.push_back({.id = id, .bFlag = true});
   });
   server.AtNewDay([&server](Player& player) {
     BeginAnew(server.tables, player,

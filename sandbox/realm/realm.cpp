@@ -28,8 +28,7 @@ enum Pairs {
 
 // --- Breaking through ---
 
-// Takes the cultivation points and the immortal essence that the step from this realm to the next
-// one costs. Returns false if the player hasn't enough.
+// Returns false if the player hasn't enough for the step from this realm to the next one.
 bool PayForStep(Visit& visit, const JingJieData& realm) {
   int64_t& cultivation = visit.player.props->JingjieCurrentXiuwei;
   CharMainData& hero = *visit.player.chars.at(0).mainData;
@@ -44,8 +43,7 @@ bool PayForStep(Visit& visit, const JingJieData& realm) {
   return true;
 }
 
-// Lets the player reach the next realm of cultivation. Before some realms he must also survive a
-// tribulation. Returns 0 or an error code.
+// Lets the player reach the next realm of cultivation. Returns 0 or an error code.
 int32_t RaiseRealm(Visit& visit) {
   const auto& realms = visit.server.tables.jingJieData;
   int32_t& level = visit.player.props->JingjieLevel;
@@ -64,13 +62,12 @@ void BreakThrough(Visit& visit, const TosOPLevelUP&, TocOPLevelUP& reply) {
   reply.errCode = RaiseRealm(visit);
   if (reply.errCode) return;
   visit.PushProps({VQPROPTYPE_JINGJIELV, VQPROPTYPE_XIUWEI});
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
 }
 
 // --- The spirit root ---
 
-// Returns the row of the player's spirit root (linggen). It says what its next level takes. Refuses
-// if the player isn't ready to improve the root, or if it has the last level.
+// Returns the player's spirit root (linggen). Refuses if he isn't ready to improve it.
 const LingGenData& RootToImprove(const Visit& visit) {
   const auto& roots = visit.server.tables.lingGenData;
   const LingGenData& root = roots[visit.Pair(RootLevel)];
@@ -81,7 +78,6 @@ const LingGenData& RootToImprove(const Visit& visit) {
   return root;
 }
 
-// Buys experience for the spirit root, until it has enough for the next level.
 void FeedRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   const LingGenData& root = RootToImprove(visit);
   const int32_t exp = visit.Pair(RootExp);
@@ -106,7 +102,6 @@ void RaiseRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   visit.PushStats(visit.player.chars.at(0));
 }
 
-// Some test accounts start later in the game. They know their spirit root and have improved it.
 void StartRealm(Player& player, Progress progress) {
   const bool isBeginner = progress == Progress::Beginner, isMiddle = progress == Progress::Middle;
   player.SetPair(RootLevel, isBeginner ? 1 : isMiddle ? 2 : 5);

@@ -1,7 +1,6 @@
 #include "sandbox/realm/tribulation.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "config/ability.h"
 #include "config/csvmanager.h"
@@ -17,14 +16,12 @@
 #include "player/spirit.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
-#include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "rules/parameters.h"
 #include "rules/realms.h"
 #include "rules/tribulation.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/partners/partners.h"
 #include "sandbox/social/chats.h"
@@ -32,7 +29,6 @@
 #include "sandbox/stats.h"
 
 using namespace GameServerMessage;
-using namespace QuorinProto;
 
 namespace {
 
@@ -78,7 +74,7 @@ struct Defence {
 
 Defence DefenceOf(const CsvManager& tables, const Player& player) {
   const CharTotalData& hero = player.chars.at(0);
-  const int32_t leastLevel = LeastLevel(tables, hero);
+  const int32_t leastLevel = LowestEnhancement(tables, hero);
   Defence defence{.own = OwnSpirit(tables, player)};
   for (const EquipInCharData& worn : hero.equips) {
     if (!tables.inventory.Find(worn.configID)) continue;
@@ -112,103 +108,79 @@ int32_t FailuresOf(const Player& player, int32_t tribulation) {
 }
 
 // A tribulation, which is a storm of ever stronger lightning bolts.
-class Storm {
- public:
-  Storm(const CsvManager& tables, const Player& player, const LeiJieData& row)
-      : row(row),
-        left(DefenceOf(tables, player)),
-        resistance(Resistance(tables, player)),
-        partThatHurts(1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100),
-        cloud(float(row.lingqi)),
-        shares(row.num * (row.num + 1) / 2) {}
-
-  const Defence& Left() const { return left; }
-  DuJieRoundInfo Strike(int32_t bolt);
-
- private:
-  float NextDamage(int32_t bolt);
-  void WeakenGear(float& damage);
-  void DefendWithGear(float& damage, DuJieRoundInfo& round);
-  void BringDemon(DuJieRoundInfo& round);
-
+struct Storm {
   const LeiJieData& row;
   Defence left;
-  const float resistance, partThatHurts;
-  float cloud;                  // the strength that the storm still has
-  int32_t shares;               // the sum of the numbers of all bolts to come
+  float resistance, partThatHurts;
+  float cloud = float(row.lingqi);               // the strength that the storm still has
+  int32_t shares = row.num * (row.num + 1) / 2;  // the sum of the numbers of all bolts to come
   int32_t boltsControlled = 0;  // for how many more bolts a demon keeps him from using his gear
+
+  // The tribulation's evil force (shaqi) weakens the player's treasure and equipment. What the
+  // equipment loses is subtracted from the damage.
+  void WeakenGear(float& damage) {
+    const float evil = float(row.shaqiValue) / 10000;
+    left.treasure *= 1 - evil;
+    for (float* spirit : {&left.weapon, &left.equips})
+      damage -= TakeFrom(*spirit, std::min(damage, *spirit * evil));
+  }
+  // The weapon absorbs a third of the damage, and the other equipment nine tenths of the rest. With
+  // every fourth bolt, the client tells that one piece was too weak and let some lightning through.
+  void DefendWithGear(float& damage, DuJieRoundInfo& round) {
+    round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
+    damage -= float(round.weaponDmg);
+    const bool hadStrength = left.equips > 0;
+    round.sumOtherDikangDmg = int32_t(TakeFrom(left.equips, damage * 0.9f));
+    damage -= float(round.sumOtherDikangDmg);
+    if (left.equipIDs.empty()) return;
+    round.avgDmg = round.sumOtherDikangDmg / int32_t(left.equipIDs.size());
+    const size_t weakPiece = size_t(round.actionID / 4) % left.equipIDs.size();
+    if (hadStrength && round.actionID % 4 == 0)
+      round.posuiEquips.push_back(left.equipIDs[weakPiece]);
+  }
+  // A heart demon (xinmo) takes control of a player who can't resist him. The player's treasure
+  // fights back, and takes a quarter of its own strength from the cloud.
+  void BringDemon(DuJieRoundInfo& round) {
+    if (resistance < float(row.xinmoValue) / 2) {
+      round.bXinmoStartFlag = HeartDemon::TakesHim;
+      boltsControlled = boltsUnderDemon;
+    }
+    if (left.treasure <= 0) return;
+    round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
+    cloud -= float(round.fabaoDmg);
+  }
+  DuJieRoundInfo Strike(int32_t bolt) {
+    DuJieRoundInfo round{.actionID = bolt, .xinmoAction = boltsControlled};
+    float damage = cloud * float(bolt) / float(shares);  // each bolt has a greater share
+    cloud -= damage;
+    shares -= bolt;
+    damage *= partThatHurts;
+    WeakenGear(damage);
+    if (boltsControlled == 0) DefendWithGear(damage, round);
+    round.playerLeiJiDmg = int32_t(damage);
+    const bool bringsKarma = bolt % 3 == 0;  // damage that equipment can't absorb (yeli)
+    if (bringsKarma) round.playerYeLiDmg = row.yeliValue;
+    left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
+    if (boltsControlled > 0 && --boltsControlled == 0)
+      round.bXinmoStartFlag = HeartDemon::LeavesHim;
+    if (BringsDemon(bolt)) BringDemon(round);
+
+    const float leastCloud = bolt < row.num ? 1 : 0;  // it is there until the last bolt
+    round.jieYunLingLi = std::max(cloud, leastCloud);
+    round.playerLingLi = std::max(left.own, 0.0f);
+    round.magicWeaponLingli = left.treasure;
+    round.equipLingLi = left.equips;
+    round.weaponLingLi = left.weapon;
+    return round;
+  }
 };
 
-// The later a bolt comes, the greater is its share of the cloud's strength.
-float Storm::NextDamage(int32_t bolt) {
-  const float damage = cloud * float(bolt) / float(shares);
-  cloud -= damage;
-  shares -= bolt;
-  return damage * partThatHurts;
-}
-
-// The tribulation's evil force (shaqi) weakens the player's treasure and equipment. What the
-// equipment loses is subtracted from the damage.
-void Storm::WeakenGear(float& damage) {
-  const float evil = float(row.shaqiValue) / 10000;
-  left.treasure *= 1 - evil;
-  for (float* spirit : {&left.weapon, &left.equips})
-    damage -= TakeFrom(*spirit, std::min(damage, *spirit * evil));
-}
-
-// The weapon absorbs a third of the damage, and the other equipment nine tenths of the rest. With
-// every fourth bolt, the client tells that one piece was too weak and let some lightning through.
-void Storm::DefendWithGear(float& damage, DuJieRoundInfo& round) {
-  round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
-  damage -= float(round.weaponDmg);
-  const bool hadStrength = left.equips > 0;
-  round.sumOtherDikangDmg = int32_t(TakeFrom(left.equips, damage * 0.9f));
-  damage -= float(round.sumOtherDikangDmg);
-  if (left.equipIDs.empty()) return;
-  round.avgDmg = round.sumOtherDikangDmg / int32_t(left.equipIDs.size());
-  const int32_t bolt = round.actionID;
-  if (hadStrength && bolt % 4 == 0)
-    round.posuiEquips.push_back(left.equipIDs[size_t(bolt / 4) % left.equipIDs.size()]);
-}
-
-// A heart demon (xinmo) takes control of a player who can't resist him. The player's treasure
-// fights back, and takes a quarter of its own strength from the cloud.
-void Storm::BringDemon(DuJieRoundInfo& round) {
-  if (resistance < float(row.xinmoValue) / 2) {
-    round.bXinmoStartFlag = HeartDemon::TakesHim;
-    boltsControlled = boltsUnderDemon;
-  }
-  if (left.treasure <= 0) return;
-  round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
-  cloud -= float(round.fabaoDmg);
-}
-
-DuJieRoundInfo Storm::Strike(int32_t bolt) {
-  DuJieRoundInfo round{.actionID = bolt, .xinmoAction = boltsControlled};
-  float damage = NextDamage(bolt);
-  WeakenGear(damage);
-  if (boltsControlled == 0) DefendWithGear(damage, round);
-  round.playerLeiJiDmg = int32_t(damage);
-  const bool bringsKarma = bolt % 3 == 0;  // damage that equipment can't absorb (yeli)
-  if (bringsKarma) round.playerYeLiDmg = row.yeliValue;
-  left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
-
-  if (boltsControlled > 0 && --boltsControlled == 0) round.bXinmoStartFlag = HeartDemon::LeavesHim;
-  if (BringsDemon(bolt)) BringDemon(round);
-
-  const float leastCloud = bolt < row.num ? 1 : 0;  // it is there until the last bolt
-  round.jieYunLingLi = std::max(cloud, leastCloud);
-  round.playerLingLi = std::max(left.own, 0.0f);
-  round.magicWeaponLingli = left.treasure;
-  round.equipLingLi = left.equips;
-  round.weaponLingLi = left.weapon;
-  return round;
-}
-
-// Computes a whole tribulation. It ends early if the player doesn't survive a bolt.
 DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
-  Storm storm(tables, player, row);
-  const Defence& left = storm.Left();
+  Storm storm{.row = row,
+              .left = DefenceOf(tables, player),
+              .resistance = Resistance(tables, player),
+              .partThatHurts = 1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100};
+  const Defence& left = storm.left;
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
   fight.memInfo = DuJieMemInfo{.playerLingLiMax = int32_t(left.own),
                                .magicWeaponLingliMax = left.treasure,
@@ -251,12 +223,6 @@ void PassTribulation(Visit& visit, DuJiePlayerInfo& state) {
       thunderLasts);
 }
 
-void FailTribulation(Visit& visit, DuJiePlayerInfo& state, int32_t now) {
-  state.FailTime = now;
-  ++FindOrAdd(state.DuJieTimesMap, &ItemInfo::id, state.CurDuJieID).count;
-  TellState(visit);
-}
-
 void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply) {
   const CsvManager& tables = visit.server.tables;
   Player& player = visit.player;
@@ -272,16 +238,12 @@ void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply)
   if (fight.isSuccess) {
     PassTribulation(visit, state);
   } else {
-    fight.failTime = now;
-    FailTribulation(visit, state, now);
+    fight.failTime = state.FailTime = now;
+    ++FindOrAdd(state.DuJieTimesMap, &ItemInfo::id, state.CurDuJieID).count;
+    TellState(visit);
   }
   player.Of<TocViewDuJieInfo>().recentInfos = {fight};
   reply.info = std::move(fight);
-}
-
-void ShowLastTribulation(Visit& visit, const TosViewDuJieInfo&, TocViewDuJieInfo& reply) {
-  reply.dbID = visit.player.role->ActorID;
-  reply.recentInfos = visit.player.Of<TocViewDuJieInfo>().recentInfos;
 }
 
 }  // namespace
@@ -299,12 +261,10 @@ bool IsUnderThunder(const Player& player, int32_t tribulation) {
   return tribulation && player.Of<TocUpdatePlayerDuJieInfo>().info->CurDuJieID == tribulation;
 }
 
-// After his last tribulation as a mortal, the player becomes an immortal. Otherwise does nothing.
 void Ascend(Visit& visit) {
   Player& player = visit.player;
   DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
-  const bool hasPassedLast = state.DaChengFlag != 0;
-  if (player.props->JingjieLevel != lastMortalRealm || !hasPassedLast) return;
+  if (player.props->JingjieLevel != lastMortalRealm || !state.DaChengFlag) return;
   state.CurDuJieID = state.DaChengFlag = 0;
   TellState(visit);
   ++player.props->JingjieLevel;
@@ -331,5 +291,8 @@ void AnswerTribulation(GameServer& server) {
   });
   server.AtLogin(TellState);
   server.On(&TosDuJieDeal::type, ThunderOp::Fight, FaceTribulation);
-  server.On(ShowLastTribulation);
+  server.On([](Visit& visit, const TosViewDuJieInfo&, TocViewDuJieInfo& reply) {
+    reply.dbID = visit.player.role->ActorID;
+    reply.recentInfos = visit.player.Of<TocViewDuJieInfo>().recentInfos;
+  });
 }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/ruinfloor.h"
@@ -39,7 +38,6 @@ struct Ruin : wire::Message {
 MESSAGE(Ruin, OPT(1, id), OPT(2, floor), OPT(3, x), OPT(4, y), OPT(5, life), REP(6, tiles),
         REP(7, loot));
 
-// Returns the plan of a floor. Reads each file only once.
 const TileMapDatas& FloorOf(int32_t id) {
   static std::map<int32_t, std::optional<TileMapDatas>> known;
   const auto [floor, isNew] = known.try_emplace(id);
@@ -48,7 +46,6 @@ const TileMapDatas& FloorOf(int32_t id) {
   return *floor->second;
 }
 
-// The player in his ruin. Refuses if he isn't in one.
 class Explorer {
  public:
   explicit Explorer(Visit& visit)
@@ -90,11 +87,10 @@ class Explorer {
   bool IsThere(const TileData& tile) const {
     const auto known = std::ranges::find(ruin.tiles, tile.tileID, &TileInfo::id);
     const int32_t state = known == ruin.tiles.end() ? int32_t(Untouched) : known->state;
-    constexpr int32_t appearsLater = 1;
-    return state == Untouched ? tile.initState != appearsLater : state == Appeared;
+    const bool appearsLater = tile.initState == 1;
+    return state == Untouched ? !appearsLater : state == Appeared;
   }
   void Fight(const TileData& tile) const;
-  void SetHitPoints(CharacterManager& sides, const std::vector<FightHpInfo>& monsters) const;
   void Pass(const TileData& way) const;
   void Find(const TileData& tile) const;
 
@@ -103,8 +99,7 @@ class Explorer {
   Ruin& ruin;
 };
 
-// Moves the player to the next cell in this direction, from 1 to 4. If there are monsters, he must
-// defeat them first.
+// Moves the player to the next cell. If there are monsters, he must defeat them first.
 void Explorer::Step(int32_t dir) const {
   if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
   const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
@@ -140,55 +135,43 @@ void Explorer::Pass(const TileData& way) const {
       TocDoTileMapEvent{.doType = MeetingOf::Tile, .bSuccess = true, .tiledataID = way.tileID});
 }
 
-// Returns the stats of the player's main character in a fight, or nullptr if he doesn't take part.
 BattleProperty* HeroAmong(const Units& fighters) {
   for (size_t i = 0; i < fighters.Size(); ++i)
     if (fighters[i]->id == CharacterData::mainCharacter) return &fighters[i]->battleProperty;
   return nullptr;
 }
 
-// Returns how many hit points and how much magic the monsters have left after a fight.
-std::vector<FightHpInfo> LeftOf(const Units& monsters) {
-  std::vector<FightHpInfo> left;
-  for (size_t i = 0; i < monsters.Size(); ++i) {
-    const BattleProperty& monster = monsters[i]->battleProperty;
-    left.push_back({.hp = std::max<int64_t>(std::llround(monster._hp), 0),
-                    .mp = std::max<int64_t>(std::llround(monster._magic), 0)});
-  }
-  return left;
-}
-
-// Wounds last from one fight to the next. `monsters` is what an earlier fight has left of them.
-void Explorer::SetHitPoints(CharacterManager& sides,
-                            const std::vector<FightHpInfo>& monsters) const {
-  if (BattleProperty* hero = HeroAmong(sides.playerCharacterDic))
-    hero->_hp = std::clamp(float(ruin.life->hp), 1.0f, hero->_hpMax);
-  const Units& enemies = sides.enemyCharacterDic;
-  for (size_t i = 0; i < enemies.Size() && i < monsters.size(); ++i)
-    enemies[i]->battleProperty._hp = std::max(float(monsters[i].hp), 1.0f);
-}
-
-// Fights the monsters of a tile. A defeat costs the player all loot from this ruin, and he can't go
-// on.
+// Wounds last from one fight to the next. A defeat costs the player all loot from this ruin.
 void Explorer::Fight(const TileData& tile) const {
   TileInfo& record = RecordOf(tile.tileID);
   ::Fight plan = Arena::Of(visit.server, visit.player);
   plan.combatPoint = &tables.combatPoint[tile.param2];
+  const auto woundFighters = [&](CharacterManager& sides) {
+    if (BattleProperty* hero = HeroAmong(sides.playerCharacterDic))
+      hero->_hp = std::clamp(float(ruin.life->hp), 1.0f, hero->_hpMax);
+    const Units& monsters = sides.enemyCharacterDic;
+    for (size_t i = 0; i < monsters.Size() && i < record.monsters.size(); ++i)
+      monsters[i]->battleProperty._hp = std::max(float(record.monsters[i].hp), 1.0f);
+  };
   int64_t hitPoints = 0;
-  const auto before = [&](CharacterManager& sides) { SetHitPoints(sides, record.monsters); };
-  const auto after = [&](CharacterManager& sides) {
+  const auto noteWounds = [&](CharacterManager& sides) {
     if (const BattleProperty* hero = HeroAmong(sides.playerCharacterDic))
       hitPoints = std::llround(hero->_hp);
-    record.monsters = LeftOf(sides.enemyCharacterDic);
+    record.monsters.clear();
+    for (size_t i = 0; i < sides.enemyCharacterDic.Size(); ++i) {
+      const BattleProperty& monster = sides.enemyCharacterDic[i]->battleProperty;
+      record.monsters.push_back({.hp = std::max<int64_t>(std::llround(monster._hp), 0),
+                                 .mp = std::max<int64_t>(std::llround(monster._magic), 0)});
+    }
   };
-  TocFight fight = Arena::Run(plan, before, after);
+  TocFight fight = Arena::Run(plan, woundFighters, noteWounds);
   const bool isWon = fight.IsSuccess;
   if (isWon) {
     ruin.life->hp = std::max<int64_t>(hitPoints, 1);
     record.state = Done;
   }
   TocFightTileMapMonster report{.tileDataID = tile.tileID, .fightInfo = std::move(fight)};
-  if (isWon) report.fightReward = visit.server.Pay(visit, *plan.combatPoint);
+  if (isWon) report.fightReward = visit.server.RewardVictory(visit, *plan.combatPoint);
   visit.Push(report);
   visit.Push(TocUpdateTileDataResultInfo{.tileDataID = tile.tileID, .info = record});
   if (isWon) return Trigger(tile.eventIDs, DitionType::MonsterDie);
@@ -205,17 +188,14 @@ void Explorer::Find(const TileData& tile) const {
                                          .treasure = TileTreasureResultInfo{.items = {found}}});
 }
 
-// Explores the tile in the player's cell: he opens a chest, steps into a trap and so on.
 void Explorer::Explore(const TileData& tile) const {
   using enum XmTileType;
   DitionType condition = DitionType::None;
   switch (tile.type) {
-    case Treasure: {
+    case Treasure:  // with param4, it disappears and doesn't open
       Find(tile);
-      const bool disappears = tile.param4 == 1;  // other treasures open
-      if (!disappears) condition = DitionType::TreasureEnable;
+      if (tile.param4 != 1) condition = DitionType::TreasureEnable;
       break;
-    }
     case NoMoveTreasure:
     case ResourceType:
       Find(tile);
@@ -245,42 +225,21 @@ void Explorer::Trigger(const std::vector<int32_t>& events, DitionType condition)
   for (const int32_t id : events) {
     const EventData* event = id > 0 ? tables.eventdata.Find(id) : nullptr;
     if (!event || event->ditionType != condition) continue;
+    const EffectType effect = event->effectType;
     const int32_t target = event->effectParam1;  // a tile or a floor
-    switch (event->effectType) {
-      case EffectType::SummonTile:
-        RecordOf(target).state = Appeared;
-        break;
-      case EffectType::DeleTile:
-        RecordOf(target).state = Done;
-        break;
-      case EffectType::PositionMove: {
-        const std::vector<int32_t>& cell = event->intParam1;
-        Go(target, cell.size() < 2 ? FloorOf(target).start : Cell{cell[0], cell[1]});
-        TellPlace();
-        break;
-      }
-      case EffectType::RandomMap: {
-        const std::vector<int32_t>& floors = tables.yijidata[ruin.id].mapIDs;
-        const int32_t floor = floors.at(size_t(visit.server.dice.Draw(0, int32_t(floors.size()))));
-        Go(floor, FloorOf(floor).start);
-        TellPlace();
-        break;
-      }
-      default:
-        break;  // the client carries out the other events
+    if (effect == EffectType::SummonTile) RecordOf(target).state = Appeared;
+    if (effect == EffectType::DeleTile) RecordOf(target).state = Done;
+    if (effect == EffectType::PositionMove) {
+      const std::vector<int32_t>& cell = event->intParam1;
+      Go(target, cell.size() < 2 ? FloorOf(target).start : Cell{cell[0], cell[1]});
     }
+    if (effect == EffectType::RandomMap) {
+      const std::vector<int32_t>& floors = tables.yijidata[ruin.id].mapIDs;
+      const int32_t floor = floors.at(size_t(visit.server.dice.Draw(0, int32_t(floors.size()))));
+      Go(floor, FloorOf(floor).start);
+    }
+    TellPlace();
   }
-}
-
-// --- The handlers ---
-
-// Refuses if the player can't enter this ruin. Takes the items that a visit costs.
-void PayForEntry(Visit& visit, int32_t ruin) {
-  for (const auto [id, place] : visit.server.tables.castleData)
-    if (place->type == WorldMapType::SoloRelic && place->param1 == ruin) {
-      CheckPlace(visit, *place);
-      for (const auto& [item, count] : Counted(place->ids, place->nums)) visit.Take(item, count);
-    }
 }
 
 void Enter(Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
@@ -288,9 +247,11 @@ void Enter(Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
   const YiJiData* row = tables.yijidata.Find(ask.yijiId);
   const bool isInRuin = visit.player.Of<Ruin>().id != 0;
   if (!row || isInRuin) throw Refusal{RET_FAIL};
-  PayForEntry(visit, ask.yijiId);
+  for (const auto [id, place] : tables.castleData)
+    if (place->type == WorldMapType::SoloRelic && place->param1 == ask.yijiId)
+      PayForEntry(visit, *place);
   LeaveRoom(visit);  // otherwise his team could set out without him and use his attempt
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   const BattleProperty stats = StatsOf(tables, visit.player, hero);
   hero.mainData->tianjiHp = int32_t(stats._hpMax);
   hero.mainData->tianjiMp = int32_t(stats._magicMax);
@@ -321,7 +282,6 @@ void Leave(Visit& visit, const TosYiJiOp&, TocYiJiOp& reply) {
   ruin = {};
 }
 
-// Tells the client to which tiles of this floor something has happened.
 void ListTiles(Visit& visit, const TosUpdateTileInfos& ask, TocUpdateTileInfos& reply) {
   for (const TileInfo& tile : visit.player.Of<Ruin>().tiles) {
     const TileData* row = visit.server.tables.tiledata.Find(tile.id);
@@ -348,20 +308,12 @@ void TalkToPerson(Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&
   explorer.Trigger({event}, DitionType::NoHave);
 }
 
-// A medicine for the player's visits to ruins.
-struct Medicine {
-  int32_t id, percent;  // of the hit points, which it restores
-};
-constexpr int32_t vigourPowder = 1005, largeBitterPill = 1002;
-constexpr Medicine medicines[] = {
-    {Goods::bitterPill, 10}, {vigourPowder, 20}, {largeBitterPill, 30}};
-
-// Uses medicines, but no more than are needed to restore all hit points.
-void Heal(Visit& visit, const TosUsePackageItem& ask, const Medicine& medicine) {
+// Uses medicines, but no more than are needed. Each restores `percent` of the hit points.
+void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
   const Explorer explorer(visit);
   int64_t& hitPoints = visit.player.Of<Ruin>().life->hp;
-  const int64_t whole = visit.Character(1).mainData->tianjiHp;
-  const int64_t each = std::max<int64_t>(whole * medicine.percent / 100, 1);
+  const int64_t whole = visit.MainCharacter().mainData->tianjiHp;
+  const int64_t each = std::max<int64_t>(whole * percent / 100, 1);
   const int64_t needed = (whole - hitPoints + each - 1) / each;
   const int64_t count = std::min<int64_t>(ask.count, needed);
   constexpr int isWhole = 1640;
@@ -385,9 +337,11 @@ void AnswerRuins(GameServer& server) {
   });
   server.On(&TosDoTileMapEvent::doType, MeetingOf::Tile, ExploreTile);
   server.On(&TosDoTileMapEvent::doType, MeetingOf::Person, TalkToPerson);
-  for (const Medicine& medicine : medicines)
-    server.On(&TosUsePackageItem::configID, medicine.id,
-              [&medicine](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-                Heal(visit, ask, medicine);
+  constexpr int32_t vigourPowder = 1005, largeBitterPill = 1002;
+  for (const auto& [medicine, percent] :
+       {std::pair{Goods::bitterPill, 10}, {vigourPowder, 20}, {largeBitterPill, 30}})
+    server.On(&TosUsePackageItem::configID, medicine,
+              [percent = percent](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+                Heal(visit, ask, percent);
               });
 }

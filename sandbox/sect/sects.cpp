@@ -18,6 +18,7 @@
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/social/others.h"
+#include "sandbox/social/people.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -47,7 +48,7 @@ MESSAGE(Sects, REP(1, all));
 
 // --- Disciples: members who aren't players ---
 
-constexpr int32_t firstDisciple = 8'000'000, mostDisciples = 100;
+constexpr int32_t firstDisciple = 8'000'000, mostDisciples = 100;  // of each sect
 constexpr const char* disciples[] = {"木头", "石阶",   "阿满", "守一", "半瓢", "青蒿",
                                      "晚来", "不知年", "老井", "听雨", "三更", "望北",
                                      "小寒", "归鹤",   "无锋", "扫雪"};
@@ -58,33 +59,40 @@ constexpr int32_t posts[] = {
     Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
 // A disciple is a computer-controlled member of a sect. Creates one as a copy of another
-// computer-controlled player.
+// computer-controlled player. His name and his absences are made up from his id, so that they stay
+// the same.
 Player DiscipleWith(GameServer& server, int32_t id) {
-  const int32_t sect = (id - firstDisciple) / mostDisciples, number = id % mostDisciples;
-  const std::vector<Player>& others = server.Others();
+  constexpr int32_t tooStrongToCopy = 6;  // the first of server.Others()
+  const int32_t sect = (id - firstDisciple) / mostDisciples;
+  const int32_t number = (id - firstDisciple) % mostDisciples;
   if (number >= std::ssize(posts)) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-  Player disciple = others[std::min<size_t>(size_t(number) + 6, others.size() - 1)];
+  const std::vector<Player>& others = server.Others();
+  Player disciple = others[std::min(size_t(tooStrongToCopy + number), others.size() - 1)];
   disciple.role->ActorID = id;
   ActorProps& props = *disciple.props;
-  const size_t name = size_t(number * 7 + sect) % std::size(disciples);
-  props.ActorName = disciples[name];
+  props.ActorName = disciples[size_t(number * 7 + sect) % std::size(disciples)];
   props.MenpaiId = sect;
   props.MenpaiJobIndex = posts[number];
-  // This member is controlled by the computer. He seems to be offline for a third of the time, so
-  // that he looks like a real player.
-  const int64_t shift = server.now() / hour + id * 5;
-  disciple.lastSeen = shift % 3 == 0 ? int32_t(server.now() - (shift % 7 + 1) * hour / 2) : 0;
+  // Every third hour he seems to be offline, so that he looks like a real player.
+  const int64_t hours = server.now() / hour + id * 5;
+  const bool isAway = hours % 3 == 0;
+  const int64_t awayFor = (hours % 7 + 1) * hour / 2;
+  disciple.lastSeen = isAway ? int32_t(server.now() - awayFor) : 0;
   return disciple;
 }
 
+// Returns what the list of members says about a player. Computer-controlled players have earned no
+// prestige (weiwang), so theirs is made up from their office and id.
 MenPaiMemberInfo ToMember(const GameServer& server, const Player& player) {
   auto info = About<MenPaiMemberInfo>(player);
   info.type = player.props->MenpaiJobIndex;
   info.isNpc = IsDisciple(info.id);
-  info.time = int32_t(server.now()) - info.id % 50 * 60;
+  const int32_t minutesAgo = info.id % 50;
+  info.time = int32_t(server.now()) - minutesAgo * 60;
+  const bool isReal = IsPlayed(info.id) && !info.isNpc;
+  if (isReal || info.menpaiweiwang) return info;
   const MenpaiJobData& post = PostOf(server, info.type);
-  if (!info.menpaiweiwang)
-    info.menpaiweiwang = std::max(post.weiwang, 200 * post.index) + info.id % 90;
+  info.menpaiweiwang = std::max(post.weiwang, 200 * post.index) + info.id % 90;
   return info;
 }
 
@@ -93,6 +101,7 @@ MenPaiMemberInfo ToMember(const GameServer& server, const Player& player) {
 constexpr const char* notices[] = {"后山竹笋可以挖，不可以连根挖。", "早课改到辰时，掌门起不来。",
                                    "食堂今日加菜，先到先得。", "近日山门多雾，御剑请走右侧。"};
 
+// Creates a sect. Its levels and stores are made up from its id, so that no two sects are alike.
 MenPaiInfo NewSect(GameServer& server, int32_t id) {
   const MenpaiData* row = server.tables.menpaiData.Find(id);
   if (!row) throw Refusal{RET_MENPAI_CANNOTFIND};
@@ -101,41 +110,50 @@ MenPaiInfo NewSect(GameServer& server, int32_t id) {
     sect.lvs.push_back({.type = CmdMenPaiLevelInfoType(type),
                         .lv = 1 + (id + type) % 4,
                         .exp = 120 * ((id + type) % 9)});
-  for (int32_t type = VQMenPaiSourceType_liangshi; type <= VQMenPaiSourceType_fengludu; ++type)
-    if (type <= VQMenPaiSourceType_chenlu || type >= VQMenPaiSourceType_fanghudu)
+  const auto addStores = [&](CmdMenPaiSourceType first, CmdMenPaiSourceType last) {
+    for (int32_t type = first; type <= last; ++type)
       sect.sources.push_back({.type = CmdMenPaiSourceType(type), .value = 60 + id * type % 140});
+  };
+  addStores(VQMenPaiSourceType_liangshi, VQMenPaiSourceType_chenlu);    // raw materials
+  addStores(VQMenPaiSourceType_fanghudu, VQMenPaiSourceType_fengludu);  // what is made of them
   sect.miku = MenPaiMiKuInfo{};
   sect.gonggao = notices[size_t(id) % std::size(notices)];
   sect.gonggaongfabuer = row->zushi;
   for (const Player& other : server.Others())
     if (other.props->MenpaiId == id) sect.members.push_back(ToMember(server, other));
+  const int32_t firstOfSect = firstDisciple + id * mostDisciples;
   for (int32_t number = 0; number < std::ssize(posts); ++number)
-    sect.members.push_back(
-        ToMember(server, DiscipleWith(server, firstDisciple + id * mostDisciples + number)));
+    sect.members.push_back(ToMember(server, DiscipleWith(server, firstOfSect + number)));
   return sect;
 }
 
 // Starts a sect's new day with new tasks and with resources from its members.
 void BeginDay(const GameServer& server, MenPaiInfo& sect) {
   const int32_t now = int32_t(server.now());
-  if (!sect.tasks.empty() && sect.tasks[0].endtime > now) return;
-  const int32_t end = int32_t(DawnOf(DayOf(now) + 1));
-  constexpr int64_t madeADay = 20, fullStore = 200;
-  if (!sect.tasks.empty()) {
-    const int64_t made = madeADay * (DayOf(now) + 1 - DayOf(sect.tasks[0].endtime));
+  const bool isNew = sect.tasks.empty();
+  if (!isNew && sect.tasks[0].endtime > now) return;
+  if (!isNew) {
+    constexpr int64_t madeADay = 20, fullStore = 200;
+    const int daysPassed = DayOf(now) + 1 - DayOf(sect.tasks[0].endtime);
     for (SourceInfo& store : sect.sources)
-      if (store.value < fullStore) store.value = std::min(store.value + made, fullStore);
+      if (store.value < fullStore)
+        store.value = std::min(store.value + madeADay * daysPassed, fullStore);
   }
   sect.tasks.clear();
-  for (const auto [id, task] : server.tables.taskData)
-    if (task->type == TaskType::MenpaiFabu)
-      sect.tasks.push_back(
-          {.id = id, .count = 5 + id % 7, .name = task->name, .type = 1, .endtime = end});
+  for (const auto [id, task] : server.tables.taskData) {
+    if (task->type != TaskType::MenpaiFabu) continue;
+    const int32_t howOften = 5 + id % 7;  // how many members can take the task
+    sect.tasks.push_back({.id = id,
+                          .count = howOften,
+                          .name = task->name,
+                          .endtime = int32_t(DawnOf(DayOf(now) + 1))});
+  }
 }
 
 // --- How a player meets sects ---
 
-bool Pleases(const Player& player, MenpaiJoinType condition, int32_t value) {
+// Returns whether the player fulfills one of the conditions under which a sect invites him.
+bool Fulfills(const Player& player, MenpaiJoinType condition, int32_t value) {
   const ActorProps& props = *player.props;
   switch (condition) {
     using enum MenpaiJoinType;
@@ -144,22 +162,24 @@ bool Pleases(const Player& player, MenpaiJoinType condition, int32_t value) {
     case MapWin:
       return props.MaxMapID > value;
     case SexChoose:
-      return props.SexIndex == value - 1;
+      return props.SexIndex == value - 1;  // the table counts from 1
     case JingjieLevel:
       return props.JingjieLevel >= value;
     case LianhuaValue:
       return props.LianhuaValue >= value;
     case Mobai:
       return false;  // hidden sects open only to a player who says a secret word
-    default:
-      return player.chars.at(0).mainData->lv >= 40;  // conditions that aren't known here
+    default: {
+      constexpr int32_t levelForOthers = 40;  // in place of conditions that aren't known here
+      return player.chars.at(0).mainData->lv >= levelForOthers;
+    }
   }
 }
 
 bool CanMeet(const Player& player, const MenpaiData& sect) {
   if (player.chars.at(0).mainData->lv < sect.addLevel) return false;
   for (size_t i = 0; i < sect.joinTypeArray.size(); ++i)
-    if (!Pleases(player, sect.joinTypeArray[i], sect.joinValueArray.at(i))) return false;
+    if (!Fulfills(player, sect.joinTypeArray[i], sect.joinValueArray.at(i))) return false;
   return true;
 }
 
@@ -177,10 +197,9 @@ std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   Membership& own = player.Of<Membership>();
   std::vector<int32_t> found;
   for (const auto [id, sect] : tables.menpaiData) {
-    const bool isFate = sect->addjiyuanTimes > 0;
-    if (std::ranges::count(own.met, id) || !CanMeet(player, *sect) ||
-        (isFate && player.props->MenpaiMeetNum >= fatesAtMost))
-      continue;
+    if (std::ranges::count(own.met, id) || !CanMeet(player, *sect)) continue;
+    const bool isFate = sect->addjiyuanTimes > 0;  // a player can meet only some of these sects
+    if (isFate && player.props->MenpaiMeetNum >= fatesAtMost) continue;
     if (isFate) ++player.props->MenpaiMeetNum;
     own.met.push_back(id);
     own.open.push_back(id);
@@ -195,16 +214,19 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
-// Uses up an item that makes a sect invite the player. If `alsoNew` is false, only a sect whose
+constexpr int32_t beastOfFate = 17, invitationCard = 533, rebirthCard = 539;  // items
+
+// Uses up an item that makes a sect invite the player. With the beast of fate, only a sect whose
 // earlier invitation he has declined can invite him.
-void Invite(Visit& visit, int32_t card, bool alsoNew) {
+void Invite(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
     const bool isMet = std::ranges::count(own.met, id) > 0;
-    if (id >= firstHiddenSect || id == visit.player.props->MenpaiId ||
-        std::ranges::count(own.open, id) || !(isMet || alsoNew) || !Admits(*sect, visit.player))
-      continue;
-    visit.Take(card);
+    const bool hasInvited = std::ranges::count(own.open, id) > 0;
+    const bool isOwn = id == visit.player.props->MenpaiId;
+    if (isOwn || hasInvited || id >= firstHiddenSect || !Admits(*sect, visit.player)) continue;
+    if (!isMet && ask.configID != invitationCard) continue;
+    visit.Take(ask.configID);
     if (!isMet) {
       own.met.push_back(id);
       visit.player.props->MenpaiMeetNum += sect->addjiyuanTimes > 0;
@@ -234,70 +256,82 @@ bool IsContestOn(const GameServer& server) {
   return clock.DayOfWeek() == 0 && clock.hour >= hourOfContest;
 }
 
+// Lets an advanced player choose between some sects. At the end of the game, he is a member of the
+// first one.
+void StartMeetings(const GameServer& server, Player& player, Progress progress) {
+  if (progress == Progress::Beginner) return;
+  const std::vector<int32_t> sectsToJoin{1001, 1002, 1004, 1005, 1006};
+  Membership& own = player.Of<Membership>();
+  MeetMore(server.tables, player);
+  own.open = sectsToJoin;
+  std::ranges::copy(sectsToJoin, std::back_inserter(own.met));
+  player.props->MenpaiMeetNum = 1;
+  if (progress == Progress::Middle) return;
+  constexpr int32_t month = 30 * 24 * hour;
+  SetPost(player, sectsToJoin[0], Post::steward);
+  player.props->MenpaiWeiwang += 4200;
+  player.props->MenpaiGongxian += 8000;
+  player.SetPair(JoinedAt, int32_t(server.now()) - month);
+}
+
+// Tells the player about sects that he meets now, and about the beginning or end of their contest.
+void LookForNews(Visit& visit) {
+  if (visit.player.chars.empty()) return;
+  const std::vector<int32_t> found = MeetMore(visit.server.tables, visit.player);
+  if (!found.empty()) TellMet(visit, found);
+  const int32_t contest = IsContestOn(visit.server);
+  if (std::exchange(visit.player.props->MenPaiDaBiFlag, contest) != contest)
+    visit.PushProps({VQPROPTYPE_MENPAIDABIFLAG});
+}
+
+// Uses an item that makes the world forget the player's fame, good or bad.
+void ForgetFame(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+  constexpr int32_t isUnknown = 1643;
+  int32_t& fame = visit.player.props->MingshengValue;
+  if (!fame) throw Refusal{isUnknown};
+  visit.Take(rebirthCard);
+  fame = 0;
+  visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
+}
+
+// If the player writes a secret word in the chat, a hidden sect invites him to join. He can't have
+// invitations from two hidden sects at the same time.
+void MeetHiddenSect(Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
+  Membership& own = visit.player.Of<Membership>();
+  const MenpaiData* sect = visit.server.tables.menpaiData.Find(ask.menpaId);
+  const auto isHidden = [](int32_t id) { return id >= firstHiddenSect; };
+  if (!sect || !isHidden(sect->id) || std::ranges::any_of(own.open, isHidden))
+    throw Refusal{RET_FAIL};
+  if (!std::ranges::count(own.met, sect->id)) {
+    own.met.push_back(sect->id);
+    ++visit.player.props->MenpaiMeetNum;
+  }
+  own.open.push_back(sect->id);
+  TellMet(visit, {sect->id});
+}
+
+// Lets the player decline the invitation of a sect. He must pay stones to do this.
+void Decline(Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
+  Membership& own = visit.player.Of<Membership>();
+  const MenpaiData* sect = visit.server.tables.menpaiData.Find(ask.param);
+  if (ask.activeType != FateOp::Drop || !sect || sect->addjiyuanTimes < 1 ||
+      !std::ranges::count(own.open, sect->id))
+    throw Refusal{RET_FAIL};
+  visit.Take(Goods::arcaneStone, stonesToDropFate);
+  std::erase(own.open, sect->id);
+  visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = own.open});
+  reply.actives = own.open;
+}
+
 void AnswerMeetings(GameServer& server) {
-  const CsvManager& tables = server.tables;
-  server.AtStart([&](Player& player, Progress progress) {
-    Membership& own = player.Of<Membership>();
-    if (progress == Progress::Beginner) return;
-    MeetMore(tables, player);  // he has met them, but can join only those below
-    own.open = {1001, 1002, 1004, 1005, 1006};
-    std::ranges::copy(own.open, std::back_inserter(own.met));
-    player.props->MenpaiMeetNum = 1;
-    if (progress == Progress::Middle) return;
-    SetPost(player, 1001, Post::steward);
-    player.props->MenpaiWeiwang += 4200;
-    player.props->MenpaiGongxian += 8000;
-    player.SetPair(JoinedAt, int32_t(server.now()) - 30 * 24 * hour);
-  });
-  server.AfterAnswers([&](Visit& visit) {
-    if (visit.player.chars.empty()) return;
-    if (const auto found = MeetMore(tables, visit.player); !found.empty()) TellMet(visit, found);
-    const int32_t contest = IsContestOn(server);
-    if (std::exchange(visit.player.props->MenPaiDaBiFlag, contest) != contest)
-      visit.PushProps({VQPROPTYPE_MENPAIDABIFLAG});
-  });
-  constexpr int32_t beastOfFate = 17, invitation = 533, rebirth = 539;
-  for (const int32_t card : {beastOfFate, invitation})
-    server.On(&TosUsePackageItem::configID, card,
-              [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-                Invite(visit, ask.configID, ask.configID == invitation);
-              });
-  server.On(&TosUsePackageItem::configID, rebirth,
-            [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-              int32_t& fame = visit.player.props->MingshengValue;
-              constexpr int32_t isUnknown = 1643;
-              if (!fame) throw Refusal{isUnknown};
-              visit.Take(rebirth);
-              fame = 0;
-              visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
-            });
-  // If the player writes a secret word in the chat, a hidden sect invites him to join. He can't
-  // have invitations from two hidden sects at the same time.
-  server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
-    Membership& own = visit.player.Of<Membership>();
-    const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
-    if (!sect || ask.menpaId < firstHiddenSect ||
-        std::ranges::any_of(own.open, [](int32_t id) { return id >= firstHiddenSect; }))
-      throw Refusal{RET_FAIL};
-    if (!std::ranges::count(own.met, sect->id)) {
-      own.met.push_back(sect->id);
-      ++visit.player.props->MenpaiMeetNum;
-    }
-    own.open.push_back(sect->id);
-    TellMet(visit, {sect->id});
-  });
-  // Lets the player decline the invitation of a sect. He must pay stones to do this.
-  server.On([&](Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
-    Membership& own = visit.player.Of<Membership>();
-    const MenpaiData* sect = tables.menpaiData.Find(ask.param);
-    if (ask.activeType != FateOp::Drop || !sect || sect->addjiyuanTimes < 1 ||
-        !std::ranges::count(own.open, sect->id))
-      throw Refusal{RET_FAIL};
-    visit.Take(Goods::arcaneStone, stonesToDropFate);
-    std::erase(own.open, sect->id);
-    visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = own.open});
-    reply.actives = own.open;
-  });
+  server.AtStart(
+      [&server](Player& player, Progress progress) { StartMeetings(server, player, progress); });
+  server.AfterAnswers(LookForNews);
+  server.On(&TosUsePackageItem::configID, beastOfFate, Invite);
+  server.On(&TosUsePackageItem::configID, invitationCard, Invite);
+  server.On(&TosUsePackageItem::configID, rebirthCard, ForgetFame);
+  server.On(MeetHiddenSect);
+  server.On(Decline);
 }
 
 void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
@@ -316,37 +350,42 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
+// Takes a former member's sect tasks away, after he has got the rewards of those that he has
+// finished.
+void CloseSectTasks(Visit& visit) {
+  const CsvManager& tables = visit.server.tables;
+  std::vector<int32_t> fromBoard;
+  for (const auto [id, task] : tables.taskData)
+    if (task->type == TaskType::MenpaiFabu) fromBoard.push_back(id);
+  Claim(visit, fromBoard);
+  // Tasks from the board stay known if he has been rewarded for them, so that he can't do them
+  // again in another sect.
+  const auto isOver = [&](const TaskInfo& task) {
+    const Task* row = tables.taskData.Find(task.taskID);
+    if (!row) return false;
+    const bool isRewarded = task.status == VQTASKSTATUS_REWARD;
+    return row->type == TaskType::MenpaiJob || (row->type == TaskType::MenpaiFabu && !isRewarded);
+  };
+  std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
+  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
+  std::ranges::copy_if(tasks, std::back_inserter(push.tasks), isOver);
+  std::erase_if(tasks, isOver);
+  if (!push.tasks.empty()) visit.Push(push);
+}
+
 // The player leaves his sect and loses his office. He keeps the sect's skills until he learns one
 // in another sect's pavilion.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
-  constexpr int32_t disgrace = 100;
-  Player& player = visit.player;
-  SectOf(visit);
-  SetPost(player, 0, 0);
-  ActorProps& props = *player.props;
+  constexpr int32_t disgrace = 100, none = 0;
+  RequireSect(visit);
+  SetPost(visit.player, none, none);
+  ActorProps& props = *visit.player.props;
   props.MingshengValue -= disgrace;
-  props.MenPaiJobChangeID = 0;
+  props.MenPaiJobChangeID = none;
   DropAffair(visit);
-  Membership& own = player.Of<Membership>();
-  for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
-  // Gives the rewards of finished sect tasks now, because former members can't claim them.
-  std::vector<int32_t> ofBoard;
-  for (const auto [id, task] : visit.server.tables.taskData)
-    if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
-  Claim(visit, ofBoard);
-  // When the player leaves his sect, its tasks are deleted. Tasks from the sect's board
-  // (MenpaiFabu) are kept if he has already been rewarded for them, so that he can't do them again
-  // in another sect.
-  const auto isOver = [&](const TaskInfo& task) {
-    const Task* row = visit.server.tables.taskData.Find(task.taskID);
-    return row && (row->type == TaskType::MenpaiJob ||
-                   (row->type == TaskType::MenpaiFabu && task.status != VQTASKSTATUS_REWARD));
-  };
-  Tasks& tasks = player.Of<Tasks>();
-  TocUpdateTask gone{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
-  std::ranges::copy_if(tasks.all, std::back_inserter(gone.tasks), isOver);
-  std::erase_if(tasks.all, isOver);
-  if (!gone.tasks.empty()) visit.Push(gone);
+  Membership& own = visit.player.Of<Membership>();
+  for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = none;
+  CloseSectTasks(visit);
   visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
   visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MINGSHENGVALUE,
                    VQPROPTYPE_MENPAIJOBCHANGEID});
@@ -380,32 +419,35 @@ void TellOfDisciple(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo&
     if (character.mainData->pos > 0) info.battleChars.push_back(character);
 }
 
+void ShowSect(Visit& visit, const TosViewOtherMenPaiInfo& ask, TocViewOtherMenPaiInfo& reply) {
+  reply.info = AsSeenBy(visit.player, visit.server, ask.menpaiID);
+}
+
+void TellOwnSect(Visit& visit) {
+  Player& player = visit.player;
+  const Membership& own = player.Of<Membership>();
+  player.props->MenPaiDaBiFlag = IsContestOn(visit.server);
+  visit.PushProps({VQPROPTYPE_MENPAIMEETNUM, VQPROPTYPE_MENPAISHIWUID, VQPROPTYPE_MENPAIPARMA,
+                   VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
+                   VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI,
+                   VQPROPTYPE_MENPAIJOBCHANGEID, VQPROPTYPE_MENPAIDABIFLAG});
+  visit.PushPairs({SalaryTaken, BossTimes, JoinedAt, MadeFirst, MadeSecond, MadeThird});
+  visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = own.open});
+  if (player.props->MenpaiId < 1) return;
+  TellSect(visit);
+  visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
+}
+
 void AnswerMembership(GameServer& server) {
   server.AtNewDay([](Player& player) {
     player.Of<Membership>().hasJoinedToday = false;
-    for (const int32_t type : {SalaryTaken, BossTimes}) player.SetPair(type, 0);
+    player.SetPair(SalaryTaken, 0);
+    player.SetPair(BossTimes, 0);
   });
-  server.AtLogin([&server](Visit& visit) {
-    Player& player = visit.player;
-    player.props->MenPaiDaBiFlag = IsContestOn(server);
-    visit.PushProps({VQPROPTYPE_MENPAIMEETNUM, VQPROPTYPE_MENPAISHIWUID, VQPROPTYPE_MENPAIPARMA,
-                     VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
-                     VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI,
-                     VQPROPTYPE_MENPAIJOBCHANGEID, VQPROPTYPE_MENPAIDABIFLAG});
-    visit.PushPairs({SalaryTaken, BossTimes, JoinedAt, MadeFirst, MadeSecond, MadeThird});
-    visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = player.Of<Membership>().open});
-    if (player.props->MenpaiId < 1) return;
-    TellSect(visit);
-    visit.Push(TocUpdateCangJingGeSkills{.infos = player.Of<Membership>().pavilion});
-  });
-
-  server.On(
-      [&server](Visit& visit, const TosViewOtherMenPaiInfo& ask, TocViewOtherMenPaiInfo& reply) {
-        reply.info = AsSeenBy(visit.player, server, ask.menpaiID);
-      });
+  server.AtLogin(TellOwnSect);
+  server.On(ShowSect);
   server.On(Join);
   server.On(Leave);
-
   server.On(TellMembers);
   server.On(WriteNotice);
   // Disciples are computer-controlled members of a sect. They need this handler, because the usual
@@ -446,8 +488,16 @@ void TakeFromBoard(Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenP
   visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {tasks.back()}});
 }
 
-void AnswerBoard(GameServer& server) {
-  server.On(TakeFromBoard);
+int32_t LastSeen(GameServer& server, int32_t member) {
+  if (IsDisciple(member)) return DiscipleWith(server, member).lastSeen;
+  for (const Player& other : server.Others())
+    if (other.role->ActorID == member) return other.lastSeen;
+  return 0;
+}
+
+SourceInfo& StoreOf(MenPaiInfo& sect, int32_t resource) {
+  return Find(sect.sources, &SourceInfo::type, CmdMenPaiSourceType(resource),
+              RET_MENPAI_NOTENOUGHSOURCE);
 }
 
 }  // namespace
@@ -466,22 +516,22 @@ MenPaiInfo& SectWith(GameServer& server, int32_t id) {
 }
 
 MenPaiInfo& SectOf(Visit& visit) {
-  const int32_t id = visit.player.props->MenpaiId;
-  if (id < 1) throw Refusal{RET_MENPAI_YOUHAVENOMENPAI};
-  return SectWith(visit.server, id);
+  RequireSect(visit);
+  return SectWith(visit.server, visit.player.props->MenpaiId);
+}
+
+void RequireSect(const Visit& visit) {
+  if (visit.player.props->MenpaiId < 1) throw Refusal{RET_MENPAI_YOUHAVENOMENPAI};
 }
 
 MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t id) {
   MenPaiInfo sect = SectWith(server, id);
-  for (MenPaiMemberInfo& member : sect.members) {
-    if (member.isNpc) member.offlineTime = DiscipleWith(server, member.id).lastSeen;
-    for (const Player& other : server.Others())
-      if (other.role->ActorID == member.id) member.offlineTime = other.lastSeen;
-  }
-  if (player.props->MenpaiId == id) {
+  for (MenPaiMemberInfo& member : sect.members) member.offlineTime = LastSeen(server, member.id);
+  const bool isOwn = player.props->MenpaiId == id;
+  if (isOwn) {
+    constexpr int32_t isOnline = 0;
     sect.members.push_back(ToMember(server, player));
-    sect.members.back().offlineTime = 0;
-    sect.members.back().menpaiweiwang = player.props->MenpaiWeiwang;
+    sect.members.back().offlineTime = isOnline;
   }
   sect.menpaiMemNums = int32_t(sect.members.size());
   return sect;
@@ -505,38 +555,42 @@ const MenpaiJobData& PostOf(const GameServer& server, int32_t id) {
   return *post;
 }
 
-void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign) {
+void AddToStores(Visit& visit, const Stores& amounts) {
   MenPaiInfo& sect = SectOf(visit);
-  const auto storeOf = [&](int32_t type) -> SourceInfo& {
-    return Find(sect.sources, &SourceInfo::type, CmdMenPaiSourceType(type),
-                RET_MENPAI_NOTENOUGHSOURCE);
-  };
-  for (const auto& [type, amount] : amounts)
-    if (storeOf(type).value + int64_t{sign} * amount < 0) throw Refusal{RET_MENPAI_NOTENOUGHSOURCE};
   TocUpdateMenPaiSingleInfo push{.updateType = VQPACKAGEUPDATETYPE_UPDATE,
                                  .type = VQMenPaiInfoType_Source};
-  for (const auto& [type, amount] : amounts) {
-    storeOf(type).value += int64_t{sign} * amount;
-    push.sources.push_back(storeOf(type));
+  for (const auto& [resource, amount] : amounts) {
+    SourceInfo& store = StoreOf(sect, resource);
+    store.value += amount;
+    push.sources.push_back(store);
   }
   if (!push.sources.empty()) visit.Push(push);
 }
 
+void TakeFromStores(Visit& visit, Stores amounts) {
+  MenPaiInfo& sect = SectOf(visit);
+  for (auto& [resource, amount] : amounts) {
+    if (StoreOf(sect, resource).value < amount) throw Refusal{RET_MENPAI_NOTENOUGHSOURCE};
+    amount = -amount;
+  }
+  AddToStores(visit, amounts);
+}
+
+// Only members with a certain office and both privileges may skip the fights in their sect's tower.
 bool IsForbiddenTo(const Visit& visit, int32_t tower) {
+  const ActorProps& props = *visit.player.props;
   for (const auto [id, ground] : visit.server.tables.jindiData)
-    if (ground->challengeID == tower) {
-      const ActorProps& props = *visit.player.props;
+    if (ground->challengeID == tower)
       return props.MenpaiId < 1 || props.MenpaiJobIndex < Post::innerDisciple ||
              !props.TiaozhanTequan || !props.KuaisuTiaozhanTequan;
-    }
   return false;
 }
 
 void SpendSectAttempt(Visit& visit) {
-  SectOf(visit);
-  if (const int32_t joined = visit.Pair(JoinedAt);
-      joined && visit.server.now() < joined + hoursUntilGuardian * hour)
-    throw Refusal{RET_MENPAI_CANNOTOP};
+  RequireSect(visit);
+  const int32_t joinedAt = visit.Pair(JoinedAt);
+  const bool isNewMember = visit.server.now() < joinedAt + hoursUntilGuardian * hour;
+  if (isNewMember) throw Refusal{RET_MENPAI_CANNOTOP};
   if (visit.Pair(BossTimes) >= guardianFightsADay) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   visit.AddToPair(BossTimes);
 }
@@ -551,7 +605,7 @@ void AnswerSects(GameServer& server) {
   AnswerMeetings(server);
   AnswerMembership(server);
   AnswerDuels(server);
-  AnswerBoard(server);
+  server.On(TakeFromBoard);
   AnswerSectPosts(server);
   AnswerAffairs(server);
   AnswerPavilion(server);

@@ -20,6 +20,9 @@ struct Membership : wire::Message {
 GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
 // Returns the sect to which the player belongs. Throws a Refusal if he has none.
 GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
+// Throws a Refusal if the player belongs to no sect.
+void RequireSect(const Visit& visit);
+// Returns a sect with the present state of its members. The player comes last if he is one of them.
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
 // Returns whether this id belongs to a disciple, a computer-controlled member of a sect.
 bool IsDisciple(int32_t id);
@@ -29,8 +32,11 @@ Player MemberWith(Visit& visit, int32_t id);
 int32_t PostIn(GameServer& server, const Player& member);
 const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 
-// Adds resources to the sect's stores (sign 1) or takes them (sign -1).
-void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign);
+// Amounts of resources, as pairs of a CmdMenPaiSourceType and a number.
+using Stores = std::vector<std::pair<int32_t, int32_t>>;
+void AddToStores(Visit& visit, const Stores& amounts);
+// Takes resources from the sect. Throws a Refusal if there aren't enough.
+void TakeFromStores(Visit& visit, Stores amounts);
 // Cancels the player's work for his sect, without any reward.
 void DropAffair(Visit& visit);
 // Returns whether the player is forbidden to skip the fights in this tower. In a sect's tower, only

@@ -38,11 +38,11 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);
+  if (art == arts.end()) return 0;
   const CsvManager& tables = visit.server.tables;
-  return art == arts.end()
-             ? 0
-             : std::max(art->lv, 1) *
-                   tables.passiveSkillData[tables.qiShuData[art->id].passiveSkillId].value1;
+  const int32_t bonusPerLevel =
+      tables.passiveSkillData[tables.qiShuData[art->id].passiveSkillId].value1;
+  return std::max(art->lv, 1) * bonusPerLevel;
 }
 
 void TellAdvice(Visit& visit) {
@@ -57,7 +57,7 @@ void PushAllStats(Visit& visit) {
 }
 
 void SpendExp(Visit& visit, int64_t amount) {
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   if (hero.mainData->exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   hero.mainData->exp -= amount;
   visit.PushExp(hero);
@@ -65,20 +65,18 @@ void SpendExp(Visit& visit, int64_t amount) {
 
 // The player asks one master after the other for advice. When a master gives advice, the player
 // begins again with the first master.
-void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
-  int32_t& here = visit.player.props->QishuIndex;
-  here = std::clamp(here, 1, masterCount);
-  SpendExp(visit, questionPrices[here - 1]);
-  reply.preIndex = here;
-  const bool isLast = here == masterCount;
+void AskNextMaster(Visit& visit, TocQiShuQingJiao& reply) {
+  constexpr int32_t usualAdvice = 1, luckyAdvice = 10;
+  int32_t& master = visit.player.props->QishuIndex;
+  master = std::clamp(master, 1, masterCount);
+  SpendExp(visit, questionPrices[master - 1]);
+  reply.preIndex = master;
+  const bool isLast = master == masterCount;
   reply.isDuoBao = isLast && visit.server.dice.CheckRate(1, 5);
-  if (isLast || visit.server.dice.CheckRate(1, 2)) {
-    AdviceOf(visit.player, here) += reply.isDuoBao ? 10 : 1;
-    here = 1;
-  } else {
-    ++here;
-  }
-  reply.afterIndex = here;
+  const bool givesAdvice = isLast || visit.server.dice.CheckRate(1, 2);
+  if (givesAdvice) AdviceOf(visit.player, master) += reply.isDuoBao ? luckyAdvice : usualAdvice;
+  master = givesAdvice ? 1 : master + 1;
+  reply.afterIndex = master;
 }
 
 // Masters give the player pieces of advice, and he uses them up to raise the level of an art. Each
@@ -89,21 +87,26 @@ Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
   return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
+// Returns how many pieces of advice the player has ever got: those that he has, and those that he
+// has spent on the levels of his arts.
+int32_t AdviceEver(const CsvManager& tables, Player& player) {
+  int32_t advice = 0;
+  for (int32_t master = 1; master <= masterCount; ++master) advice += AdviceOf(player, master);
+  for (const auto& art : ArtsOf(player))
+    for (int32_t level = 1; level < art.lv; ++level)
+      for (const auto& [master, count] : PriceOf(tables, art.id, level)) advice += count;
+  return advice;
+}
+
 // Teaches the player strange arts (qishu). He gets the first art when a master first gives him
 // advice, the second art after ten pieces of advice, the third after twenty, and so on.
 void Teach(Visit& visit) {
-  constexpr int32_t perArt = 10;
-  int32_t advice = 0;
-  for (int32_t master = 1; master <= masterCount; ++master)
-    advice += AdviceOf(visit.player, master);
+  constexpr int32_t advicePerArt = 10;
+  const int32_t advice = AdviceEver(visit.server.tables, visit.player);
   auto& arts = ArtsOf(visit.player);
-  for (const auto& art : arts)
-    for (int32_t level = 1; level < art.lv; ++level)
-      for (const auto& [master, count] : PriceOf(visit.server.tables, art.id, level))
-        advice += count;
   TocUpdateQiShuInfo learned;
   for (const auto [id, row] : visit.server.tables.qiShuData) {
-    if (advice < 1 || advice < perArt * std::ssize(arts)) break;
+    if (advice < 1 || advice < advicePerArt * std::ssize(arts)) break;
     if (std::ranges::count(arts, id, &GameServerMessage::QiShuData::id) > 0) continue;
     arts.push_back({.id = id, .lv = 1});
     learned.infos.push_back(arts.back());
@@ -113,24 +116,32 @@ void Teach(Visit& visit) {
   PushAllStats(visit);
 }
 
-void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
+void AskAllMasters(Visit& visit, int32_t times) {
+  constexpr int32_t advice[] = {8, 6, 4, 2, 1};  // from each master
+  if (times < 1) throw Refusal{RET_FAIL};
+  SpendExp(visit, priceOfAllMasters * times);
+  for (int32_t master = 1; master <= masterCount; ++master)
+    AdviceOf(visit.player, master) += advice[master - 1] * times;
+}
+
+void GoToImmortalMaster(Visit& visit) {
+  int32_t& master = visit.player.props->QishuIndex;
+  if (master == immortalMaster) throw Refusal{};
+  visit.Pay(VQPROPTYPE_XIUWEI, priceOfImmortalMaster);
+  master = immortalMaster;
+}
+
+void SeekAdvice(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
   switch (ask.type) {
     case VQQiShuQingJiao_LvDongBin:
-      if (visit.player.props->QishuIndex == immortalMaster) throw Refusal{};
-      visit.Pay(VQPROPTYPE_XIUWEI, priceOfImmortalMaster);
-      visit.player.props->QishuIndex = immortalMaster;
+      GoToImmortalMaster(visit);
       break;
     case VQQiShuQingJiao_PuTong:
-      AskOnce(visit, reply);
+      AskNextMaster(visit, reply);
       break;
-    case VQQiShuQingJiao_DaLi: {
-      constexpr int32_t gains[] = {8, 6, 4, 2, 1};
-      if (ask.times < 1) throw Refusal{RET_FAIL};
-      SpendExp(visit, priceOfAllMasters * ask.times);
-      for (int32_t master = 1; master <= masterCount; ++master)
-        AdviceOf(visit.player, master) += gains[master - 1] * ask.times;
+    case VQQiShuQingJiao_DaLi:
+      AskAllMasters(visit, ask.times);
       break;
-    }
     default:
       throw Refusal{RET_FAIL};
   }
@@ -138,7 +149,7 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
   TellAdvice(visit);
 }
 
-void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
+void RaiseArt(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
   constexpr int32_t rootLevel = Paired::linggenLv;
   const CsvManager& tables = visit.server.tables;
   GameServerMessage::QiShuData& art =
@@ -157,15 +168,32 @@ void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
   PushAllStats(visit);
 }
 
-void Exchange(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) {
-  const int32_t from = ask.type;
-  if (from < 1 || from >= masterCount || ask.count < 1 ||
-      AdviceOf(visit.player, from) < leastAdviceToTrade ||
-      AdviceOf(visit.player, from) / adviceForBetter < ask.count)
+// Exchanges advice from one master for advice from the next, which is worth more.
+void ExchangeAdvice(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) {
+  const int32_t master = ask.type;
+  if (master < 1 || master >= masterCount || ask.count < 1)
     throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
-  AdviceOf(visit.player, from) -= adviceForBetter * ask.count;
-  AdviceOf(visit.player, from + 1) += ask.count;
+  int32_t& advice = AdviceOf(visit.player, master);
+  if (advice < leastAdviceToTrade || advice / adviceForBetter < ask.count)
+    throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
+  advice -= adviceForBetter * ask.count;
+  AdviceOf(visit.player, master + 1) += ask.count;
   TellAdvice(visit);
+}
+
+// Gives a player at the end of the game some arts, and the means to learn more.
+void StartArts(Player& player, Progress progress) {
+  if (progress != Progress::End) return;
+  constexpr int32_t advice[] = {2400, 1600, 950, 640, 420};  // from each master
+  constexpr int64_t leastExp = 60'000'000, leastCultivation = 400'000;
+  for (int32_t master = 1; master <= masterCount; ++master)
+    AdviceOf(player, master) = advice[master - 1];
+  ArtsOf(player) = {{.id = 1001, .lv = 24}, {.id = 1002, .lv = 18}, {.id = 1005, .lv = 12},
+                    {.id = 1008, .lv = 9},  {.id = 1012, .lv = 6},  {.id = 2001, .lv = 1}};
+  int64_t& exp = player.chars.at(0).mainData->exp;
+  exp = std::max(exp, leastExp);
+  int64_t& cultivation = player.props->JingjieCurrentXiuwei;
+  cultivation = std::max(cultivation, leastCultivation);
 }
 
 }  // namespace
@@ -181,23 +209,12 @@ void AddArts(const CsvManager& tables, const Player& player, const CharMainData&
 }
 
 void AnswerArts(GameServer& server) {
-  server.AtStart([](Player& player, Progress progress) {
-    if (progress != Progress::End) return;
-    constexpr int32_t advice[] = {2400, 1600, 950, 640, 420};
-    constexpr int64_t exp = 60'000'000, cultivation = 400'000;
-    for (int32_t master = 1; master <= masterCount; ++master)
-      AdviceOf(player, master) = advice[master - 1];
-    ArtsOf(player) = {{.id = 1001, .lv = 24}, {.id = 1002, .lv = 18}, {.id = 1005, .lv = 12},
-                      {.id = 1008, .lv = 9},  {.id = 1012, .lv = 6},  {.id = 2001, .lv = 1}};
-    int64_t& own = player.chars.at(0).mainData->exp;
-    own = std::max(own, exp);
-    player.props->JingjieCurrentXiuwei = std::max(player.props->JingjieCurrentXiuwei, cultivation);
-  });
+  server.AtStart(StartArts);
   server.AtLogin([](Visit& visit) {
     TellAdvice(visit);
     visit.Push(visit.player.Of<TocUpdateQiShuInfo>());
   });
-  server.On(Ask);
-  server.On(Raise);
-  server.On(Exchange);
+  server.On(SeekAdvice);
+  server.On(RaiseArt);
+  server.On(ExchangeAdvice);
 }

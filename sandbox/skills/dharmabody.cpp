@@ -31,29 +31,28 @@ struct Body {
   bool isGolden;
 
   std::vector<ItemInfo> PriceOf(const FaShenData& row) const {
-    std::vector<ItemInfo> price;
-    for (const auto& [id, count] : Counted(isGolden ? row.tupoItemIDs02 : row.tupoItemIDs,
-                                           isGolden ? row.topoItemNums02 : row.topoItemNums))
-      price.push_back({.id = id, .count = count});
-    return price;
+    return ToItems(isGolden ? Counted(row.tupoItemIDs02, row.topoItemNums02)
+                            : Counted(row.tupoItemIDs, row.topoItemNums));
   }
 };
 
+// Returns the dharma body (index 0) or the golden body (index 1).
 Body BodyOf(const Player& player, int64_t index) {
-  if (index < 0 || index > 1) throw Refusal{RET_FAIL};
+  constexpr int64_t golden = 1;
+  if (index < 0 || index > golden) throw Refusal{RET_FAIL};
   FaShenInfo& info = player.Of<FaShenInfo>();
-  if (index == 1) return {info.lv02, info.exp02, info.dashu02Times, info.skillIDs02, true};
+  if (index == golden) return {info.lv02, info.exp02, info.dashu02Times, info.skillIDs02, true};
   return {info.lv, info.exp, info.dashu01Times, info.skillIDs, false};
 }
 
-void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
+void PayForPoints(Visit& visit, bool isGolden, int64_t points) {
   if (!isGolden) {
     if (visit.player.props->JingjieCurrentXiuwei < DharmaBody::cultivation * points)
       throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
     TakeAll(visit, {{.id = Goods::spiritPearl, .count = int32_t(DharmaBody::pearls * points)}});
     return visit.Pay(VQPROPTYPE_XIUWEI, DharmaBody::cultivation * points);
   }
-  CharTotalData& hero = visit.Character(1);
+  CharTotalData& hero = visit.MainCharacter();
   int64_t& exp = hero.mainData->exp;
   if (exp < DharmaBody::experience * points) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   visit.Pay(VQPROPTYPE_MONEY, DharmaBody::coins * points);
@@ -61,109 +60,126 @@ void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
   visit.PushExp(hero);
 }
 
+// What the player wants when he teaches a spirit body a skill from a book.
+struct Lesson {
+  int64_t book;         // its index in his bag
+  int32_t way;          // Anywhere, NewPlace or ChosenPlace
+  int32_t chosenPlace;  // only for ChosenPlace
+};
+
+// Returns which place gets the skill. A new one comes after those that the body has.
+size_t PlaceFor(Dice& dice, const Body& body, const Lesson& lesson, int32_t skill, int32_t places,
+                bool isLucky) {
+  const size_t newPlace = body.skills.size();
+  const bool hasRoom = int32_t(newPlace) < places;
+  if (lesson.way == NewPlace) {
+    if (!hasRoom) throw Refusal{};
+    return newPlace;
+  }
+  std::vector<size_t> replaceable;  // the body can't have a skill in place of itself
+  for (size_t i = 0; i < body.skills.size(); ++i)
+    if (body.skills[i] != skill) replaceable.push_back(i);
+  if (lesson.way == ChosenPlace) {
+    if (!std::ranges::count(replaceable, size_t(lesson.chosenPlace))) throw Refusal{};
+    return size_t(lesson.chosenPlace);
+  }
+  if (hasRoom && (isLucky || replaceable.empty())) return newPlace;
+  if (replaceable.empty()) throw Refusal{};
+  return replaceable[size_t(dice.Draw(0, int(replaceable.size())))];
+}
+
 // Uses a book to teach a skill to one of the player's spirit bodies. Returns false if he has no
 // luck and learns nothing.
-bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
-  const Inventory& book = visit.KindOf(ask.param2);
+bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
+  const Inventory& book = visit.KindOf(lesson.book);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
   const InfoType use = book.infoTypes.empty() ? InfoType::None : book.infoTypes[0];
   if (use != own && use != InfoType::TongYongSkillBook) throw Refusal{};
-  const bool hasRoom = std::ssize(body.skills) < places;
-  constexpr int32_t perGuarantee = 10;
-  if (ask.param3 < Anywhere || ask.param3 > ChosenPlace) throw Refusal{};
-  const auto [crystals, counted] = DharmaBody::lessons[ask.param3];
-  const bool isDue = (body.books + counted) / perGuarantee > body.books / perGuarantee;
-  const bool isLucky = visit.server.dice.CheckRate(1, 2) || isDue;
-  size_t place = body.skills.size();
-  switch (ask.param3) {
-    case Anywhere: {
-      std::vector<size_t> others;  // places that have another ability than this
-      for (size_t i = 0; i < body.skills.size(); ++i)
-        if (body.skills[i] != book.values.at(0)) others.push_back(i);
-      if (!hasRoom && others.empty()) throw Refusal{};
-      if (!others.empty() && (!hasRoom || !isLucky))
-        place = others[size_t(visit.server.dice.Draw(0, int(others.size())))];
-      break;
-    }
-    case NewPlace:
-      if (!hasRoom) throw Refusal{};
-      visit.Take(Goods::crystalShard, crystals);
-      break;
-    case ChosenPlace:
-      if (ask.param4 < 0 || ask.param4 >= std::ssize(body.skills) ||
-          body.skills[size_t(ask.param4)] == book.values.at(0))
-        throw Refusal{};
-      visit.Take(Goods::crystalShard, crystals);
-      place = size_t(ask.param4);
-      break;
-    default:
-      throw Refusal{};
-  }
-  visit.TakeFrom(ask.param2);
-  body.books += counted;
-  if (ask.param3 == NewPlace && !isLucky) return false;
-  if (place == body.skills.size()) body.skills.push_back(0);
-  body.skills[place] = book.values.at(0);
+  if (lesson.way < Anywhere || lesson.way > ChosenPlace) throw Refusal{};
+  const auto [crystals, points] = DharmaBody::lessons[lesson.way];
+  // Whenever the player has collected ten more points, he is certain to have luck.
+  constexpr int32_t pointsPerLuck = 10;
+  const bool isCertain = (body.books + points) / pointsPerLuck > body.books / pointsPerLuck;
+  const bool isLucky = visit.server.dice.CheckRate(1, 2) || isCertain;
+  const int32_t places = visit.server.tables.fashendata[body.level].skillNum;
+  const int32_t skill = book.values.at(0);
+  const size_t place = PlaceFor(visit.server.dice, body, lesson, skill, places, isLucky);
+  if (crystals > 0) visit.Take(Goods::crystalShard, crystals);
+  visit.TakeFrom(lesson.book);
+  body.books += points;
+  if (lesson.way == NewPlace && !isLucky) return false;
+  body.skills.resize(std::max(body.skills.size(), place + 1));
+  body.skills[place] = skill;
   return true;
 }
 
-void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
-  const CsvManager& tables = visit.server.tables;
-  Body body = BodyOf(visit.player, ask.opType == LearnBook ? ask.param1 : ask.param2);
-  const bool isMortal = visit.player.props->JingjieLevel <= lastMortalRealm;
-  if (ask.opType != TellAll && (isMortal || (body.level > 0) != (ask.opType != Activate)))
+const FaShenData& NextLevelOf(const Visit& visit, const Body& body) {
+  return visit.server.tables.fashendata[std::clamp(body.level + 1, 1, DharmaBody::lastLevel)];
+}
+
+// Raises the body to its next level. A body that isn't active yet is raised to level 1.
+void RaiseBody(Visit& visit, Body& body) {
+  const FaShenData& next = NextLevelOf(visit, body);
+  const int32_t neededExp = body.level > 0 ? next.upexp : 0;
+  const BattleProperty stats = StatsOf(visit.server.tables, visit.player, visit.MainCharacter());
+  if (body.level >= DharmaBody::lastLevel || body.exp < neededExp ||
+      stats.xianyuanliMax < float(next.xianyuan))
     throw Refusal{};
-  const FaShenData& next = tables.fashendata[std::clamp(body.level + 1, 1, DharmaBody::lastLevel)];
-  CharTotalData& hero = visit.Character(1);
-  const auto hasEssence = [&] {
-    return StatsOf(tables, visit.player, hero).xianyuanliMax >= float(next.xianyuan);
-  };
+  TakeAll(visit, body.PriceOf(next));
+  body.exp -= neededExp;
+  ++body.level;
+}
+
+// Buys points for the body's next level. `button` is the number of the button for a portion,
+// from 1.
+void CultivateBody(Visit& visit, Body& body, int32_t button) {
+  using DharmaBody::portions;
+  const FaShenData& next = NextLevelOf(visit, body);
+  if (button < 1 || button > std::ssize(portions) || body.level >= DharmaBody::lastLevel ||
+      body.exp >= next.upexp)
+    throw Refusal{};
+  // Points that the next level doesn't need count for the level after it. Before the last level,
+  // the player can't buy more than he still needs.
+  const bool isLastLevelNext = body.level + 1 >= DharmaBody::lastLevel;
+  const int32_t portion = portions[button - 1];
+  const int32_t gained = isLastLevelNext ? std::min(portion, next.upexp - body.exp) : portion;
+  PayForPoints(visit, body.isGolden, gained);
+  body.exp += gained;
+}
+
+void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
+  Body body = BodyOf(visit.player, ask.opType == LearnBook ? ask.param1 : ask.param2);
+  const bool isActive = body.level > 0;
+  const bool isImmortal = visit.player.props->JingjieLevel > lastMortalRealm;
+  const bool mayChange = isImmortal && isActive == (ask.opType != Activate);
+  if (ask.opType != TellAll && !mayChange) throw Refusal{};
   switch (ask.opType) {
     case BreakThrough:
-      if (body.level >= DharmaBody::lastLevel || body.exp < next.upexp || !hasEssence())
-        throw Refusal{};
-      TakeAll(visit, body.PriceOf(next));
-      body.exp -= next.upexp;
-      ++body.level;
-      break;
     case Activate:
-      if (!hasEssence()) throw Refusal{};
-      TakeAll(visit, body.PriceOf(next));
-      body.level = 1;
+      RaiseBody(visit, body);
       break;
-    case Cultivate: {
-      using DharmaBody::portions;
-      if (ask.param1 < 1 || ask.param1 > std::ssize(portions) ||
-          body.level >= DharmaBody::lastLevel || body.exp >= next.upexp)
-        throw Refusal{};
-      // The player may buy more essence than the next level needs, because the rest counts for the
-      // level after it. `portions[2]` is the largest portion, so it doesn't limit him. Before the
-      // last level, he can't buy more than he still needs.
-      const int32_t useful =
-          body.level + 1 < DharmaBody::lastLevel ? portions[2] : next.upexp - body.exp;
-      const int32_t gained = std::min(portions[ask.param1 - 1], useful);
-      PayForEssence(visit, body.isGolden, gained);
-      body.exp += gained;
+    case Cultivate:
+      CultivateBody(visit, body, ask.param1);
       break;
-    }
     case LearnBook:
-      reply.dashuresult = Learn(visit, ask, body, tables.fashendata[body.level].skillNum);
+      reply.dashuresult =
+          Learn(visit, body, {.book = ask.param2, .way = ask.param3, .chosenPlace = ask.param4});
       break;
     case TellAll:
       break;
     default:
       throw Refusal{};
   }
-  visit.PushStats(hero);
+  visit.PushStats(visit.MainCharacter());
   reply.info = visit.player.Of<FaShenInfo>();
 }
 
 }  // namespace
 
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats) {
-  constexpr int32_t perRealm = 50;
-  stats.xianyuanliMax +=
-      float(perRealm * std::max(0, player.props->JingjieLevel - lastMortalRealm));
+  constexpr int32_t essencePerRealm = 50;
+  const int32_t immortalRealms = std::max(0, player.props->JingjieLevel - lastMortalRealm);
+  stats.xianyuanliMax += float(essencePerRealm * immortalRealms);
   for (const int64_t index : {0, 1}) {
     const Body body = BodyOf(player, index);
     const FaShenData* row = body.level > 0 ? tables.fashendata.Find(body.level) : nullptr;
@@ -171,9 +187,11 @@ void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& s
     const auto& types = body.isGolden ? row->proTypes02 : row->proTypes;
     const auto& nums = body.isGolden ? row->proNums02 : row->proNums;
     for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i) {
-      const bool isRaised = !body.isGolden && ToolManager::GetProPercentUnit(types[i]) > 1;
-      stats.ChangeCharacterPro(
-          types[i], isRaised ? nums[i] * (100 + DharmaBody::percentOfSymbols) / 100 : nums[i]);
+      // The effect of the four symbols raises the percentages of the dharma body.
+      const bool isPercentage = ToolManager::GetProPercentUnit(types[i]) > 1;
+      const bool isRaised = !body.isGolden && isPercentage;
+      const int32_t raise = isRaised ? nums[i] * DharmaBody::percentOfSymbols / 100 : 0;
+      stats.ChangeCharacterPro(types[i], nums[i] + raise);
     }
   }
 }
@@ -203,7 +221,7 @@ void AnswerDharmaBody(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;
     constexpr int32_t swordOfHeaven = 107001;
-    Bring(player, Goods::spiritPearl, 9000);
+    EnsureAtLeast(player, Goods::spiritPearl, 9000);
     player.Of<FaShenInfo>() = {
         .lv = 6, .exp = 81000, .skillIDs = {swordOfHeaven}, .dashu01Times = 7};
   });
@@ -211,5 +229,5 @@ void AnswerDharmaBody(GameServer& server) {
     visit.Push(
         TocFaShenOp{.opType = TellAll, .bSuccess = true, .info = visit.player.Of<FaShenInfo>()});
   });
-  server.On(Do);
+  server.On(ChangeBody);
 }

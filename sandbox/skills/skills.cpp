@@ -35,10 +35,10 @@ struct Begun : wire::Message {
 };
 MESSAGE(Begun, REP(1, byBook));
 
-constexpr int32_t hero = 1;  // the main character's index
 constexpr int32_t bookPoints = Paired::tianshuPoint;
 
-// --- Lines. A line is a skill with all its levels, each of which has its own table row ---
+// --- Skill types. A type is a skill with all its levels. Each level has its own table row and id;
+//     the type has the id of the first level ---
 
 const Skill& RowOf(const Visit& visit, int32_t id) {
   const Skill* row = visit.server.tables.skillData.Find(id);
@@ -47,22 +47,22 @@ const Skill& RowOf(const Visit& visit, int32_t id) {
 }
 
 SkillPosItemType KindOf(const Visit& visit, const Skill& row) {
-  const SkillPosTypeData* line = visit.server.tables.skillPosTypeData.Find(row.skillPosTypeId);
-  return line ? line->skillPosItemType : SkillPosItemType::None;
+  const SkillPosTypeData* type = visit.server.tables.skillPosTypeData.Find(row.skillPosTypeId);
+  return type ? type->skillPosItemType : SkillPosItemType::None;
 }
 
-// Returns the character's skill from this `line`, or nullptr if he hasn't learned it. A line
-// contains all levels of one skill.
-CharLearnedSkillData* Known(const Visit& visit, CharTotalData& character, int32_t line) {
-  for (CharLearnedSkillData& known : character.skills)
-    if (RowOf(visit, known.skillID).skillPosTypeId == line) return &known;
+// Returns the character's skill of this type, at any level, or nullptr if he hasn't learned it.
+CharLearnedSkillData* FindLearned(const Visit& visit, CharTotalData& character, int32_t type) {
+  for (CharLearnedSkillData& learned : character.skills)
+    if (RowOf(visit, learned.skillID).skillPosTypeId == type) return &learned;
   return nullptr;
 }
 
+// Returns whether the character has learned this level of a skill. The id 0 stands for no skill.
 bool HasReached(const Visit& visit, CharTotalData& character, int32_t id) {
   if (id < 1) return true;
-  const CharLearnedSkillData* known = Known(visit, character, RowOf(visit, id).skillPosTypeId);
-  return known && known->skillID >= id;
+  const auto* learned = FindLearned(visit, character, RowOf(visit, id).skillPosTypeId);
+  return learned && learned->skillID >= id;
 }
 
 void Tell(Visit& visit, const CharTotalData& character, std::vector<CharLearnedSkillData> skills,
@@ -98,9 +98,12 @@ void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t ti
 
 // --- The order in which skills are cast ---
 
-void Seat(Visit& visit, const TosSkillSelect& ask) {
+// Puts a skill into a place of the order in which the character uses his skills. With a negative
+// `ask.pos`, he no longer uses it.
+void PlaceSkill(Visit& visit, const TosSkillSelect& ask) {
   CharTotalData& character = visit.Character(ask.charIndex);
-  CharLearnedSkillData* chosen = Known(visit, character, RowOf(visit, ask.configID).skillPosTypeId);
+  CharLearnedSkillData* chosen =
+      FindLearned(visit, character, RowOf(visit, ask.configID).skillPosTypeId);
   if (!chosen) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
   if (ask.pos >= realm.skillMaxNum) throw Refusal{RET_SKILL_SKILLMAXLIMIT};
@@ -115,7 +118,7 @@ void Seat(Visit& visit, const TosSkillSelect& ask) {
   Tell(visit, character, changed);
 }
 
-void Swap(Visit& visit, const TosSkillSwapPos& ask) {
+void SwapPlaces(Visit& visit, const TosSkillSwapPos& ask) {
   CharTotalData& character = visit.Character(ask.charIndex);
   if (ask.sPos < 0 || ask.dPos < 0) throw Refusal{RET_FAIL};
   std::vector<CharLearnedSkillData> changed;
@@ -132,41 +135,48 @@ void Swap(Visit& visit, const TosSkillSwapPos& ask) {
 // If the player has forgotten a skill, he pays less to learn it again. For this, the server
 // remembers the highest level that he has ever reached in each skill. TocUpdateMapInfo is the
 // message that tells the client these levels.
-std::vector<PackageItemInfo>& EverLearned(const Player& player) {
+std::vector<PackageItemInfo>& HighestLevels(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }
 
-PackageItemInfo& EverLearned(const Player& player, int32_t line) {
-  return FindOrAdd(EverLearned(player), &PackageItemInfo::configID, line);
+void TellHighestLevels(Visit& visit) {
+  visit.Push(
+      TocUpdateMapInfo{.type = CountsOf::BooksLearned, .items = HighestLevels(visit.player)});
 }
 
-void TellEverLearned(Visit& visit) {
-  visit.Push(TocUpdateMapInfo{.type = CountsOf::BooksLearned, .items = EverLearned(visit.player)});
-}
-
+// Takes the price of a skill from the heavenly books: book points, and other things only if the
+// player has never reached this level before.
 void PayForBook(Visit& visit, CharTotalData& character, const Skill& row) {
   if (visit.Pair(bookPoints) < row.tianshuPoint) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
-  PackageItemInfo& ever = EverLearned(visit.player, row.skillPosTypeId);
-  if (row.lv > ever.count) {
+  int32_t& highest =
+      FindOrAdd(HighestLevels(visit.player), &PackageItemInfo::configID, row.skillPosTypeId).count;
+  if (row.lv > highest) {
     PayFor(visit, character, row, 1);
-    ever.count = row.lv;
+    highest = row.lv;
   }
   visit.AddToPair(bookPoints, -row.tianshuPoint);
 }
 
-void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
-  const Skill& row = RowOf(visit, ask.skillID);
-  CharTotalData& character = visit.Character(ask.charIndex);
-  CharLearnedSkillData* known = Known(visit, character, row.skillPosTypeId);
-  const int32_t next = known ? RowOf(visit, known->skillID).nextSkillID : row.skillPosTypeId;
-  if (row.id != next) throw Refusal{RET_FAIL};
+// Throws a Refusal unless the character fulfills the conditions of this level, and has learned the
+// skills that it builds on.
+void CheckConditions(const Visit& visit, CharTotalData& character, const Skill& row) {
   const ActorProps& props = *visit.player.props;
   if (props.JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if (props.MenpaiWeiwang < row.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
-  if (!HasReached(visit, character, row.upRequiredskillID) ||
-      !std::ranges::all_of(row.needSkillIDs,
-                           [&](int32_t id) { return HasReached(visit, character, id); }))
+  const auto hasReached = [&](int32_t id) { return HasReached(visit, character, id); };
+  if (!hasReached(row.upRequiredskillID) || !std::ranges::all_of(row.needSkillIDs, hasReached))
     throw Refusal{RET_SKILL_CANNOTLEARN};
+}
+
+// Teaches a character the next level of a skill.
+void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
+  const Skill& row = RowOf(visit, ask.skillID);
+  CharTotalData& character = visit.Character(ask.charIndex);
+  CharLearnedSkillData* learned = FindLearned(visit, character, row.skillPosTypeId);
+  const int32_t firstLevel = row.skillPosTypeId;
+  const int32_t next = learned ? RowOf(visit, learned->skillID).nextSkillID : firstLevel;
+  if (row.id != next) throw Refusal{RET_FAIL};
+  CheckConditions(visit, character, row);
   switch (KindOf(visit, row)) {
     case SkillPosItemType::OrlavinSkill:
     case SkillPosItemType::MenPai:
@@ -180,17 +190,18 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
     default:
       throw Refusal{RET_SKILL_CANNOTLEARN};
   }
-  if (known) {
-    known->skillID = row.id;
-    known->AddLevel = 0;  // LendArts adds these levels again, as far as the skill has them
-  } else
-    known = &character.skills.emplace_back(
+  if (learned) {
+    learned->skillID = row.id;
+    learned->AddLevel = 0;  // LendArts adds these levels again, as far as the skill has them
+  } else {
+    learned = &character.skills.emplace_back(
         CharLearnedSkillData{.pos = -1, .skillID = row.id, .costRate = lastEssenceRate});
-  Tell(visit, character, {*known});
+  }
+  Tell(visit, character, {*learned});
 }
 
 // Teaches a character the skill of a book, and uses up the book.
-void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
+void LearnFromBook(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   const Inventory& book = visit.KindOf(ask.itemIndex);
   CharTotalData& character = visit.Character(ask.charIndex);
   if (book.InventoryType != InventoryType::SkillBook || book.values.empty()) throw Refusal{};
@@ -198,7 +209,7 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
        {InfoType::JinShenSkillBook, InfoType::FaShenSkillBook, InfoType::TongYongSkillBook})
     if (std::ranges::count(book.infoTypes, ofBodies)) throw Refusal{RET_SKILL_CANNOTLEARN};
   const Skill& row = RowOf(visit, book.values[0]);
-  if (Known(visit, character, row.skillPosTypeId)) throw Refusal{};
+  if (FindLearned(visit, character, row.skillPosTypeId)) throw Refusal{};
   if (visit.player.props->JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   visit.TakeFrom(ask.itemIndex);
   character.skills.push_back({.pos = -1, .skillID = row.id});
@@ -206,55 +217,73 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   Tell(visit, character, {character.skills.back()});
 }
 
+// Returns how much experience a skill needs from this level to its last one.
+int32_t ExpToLastLevel(const Visit& visit, const Skill& row) {
+  int32_t needed = 0;
+  for (const Skill* level = &row; level->nextSkillID > 0; level = &RowOf(visit, level->nextSkillID))
+    needed += level->upExp;
+  return needed;
+}
+
+// Raises a skill as far as its experience and the player's realm allow.
+void RaiseByExp(const Visit& visit, CharLearnedSkillData& learned) {
+  const Skill* level = &RowOf(visit, learned.skillID);
+  while (learned.exp >= level->upExp && level->nextSkillID > 0 &&
+         visit.player.props->JingjieLevel >= level->jingjieLv) {
+    learned.exp -= level->upExp;
+    learned.skillID = level->nextSkillID;
+    level = &RowOf(visit, learned.skillID);
+  }
+}
+
 // Lets a character train a skill for immortals, which brings it closer to its next level.
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
-  constexpr int32_t gain = 20;
-  const Skill& row = RowOf(visit, ask.params.at(0));
-  int32_t steps = ask.params.at(1) == ArtOp::Ten ? 10 : 1;
+  constexpr int32_t expPerStep = 20;
+  const int32_t skillID = ask.params.at(0);
+  const int32_t wantedSteps = ask.params.at(1) == ArtOp::Ten ? 10 : 1;
+  const Skill& row = RowOf(visit, skillID);
   CharTotalData& character = visit.Character(ask.charIndex);
-  CharLearnedSkillData* known = Known(visit, character, row.skillPosTypeId);
-  if (!known || known->skillID != row.id || row.nextSkillID < 1 ||
+  CharLearnedSkillData* learned = FindLearned(visit, character, row.skillPosTypeId);
+  if (!learned || learned->skillID != skillID || row.nextSkillID < 1 ||
       KindOf(visit, row) != SkillPosItemType::Fairy)
     throw Refusal{};
-  int32_t toTheLast = -known->exp;  // experience up to the last level, which needs none itself
-  for (const Skill* now = &row; now->nextSkillID > 0; now = &RowOf(visit, now->nextSkillID))
-    toTheLast += now->upExp;
-  steps = std::clamp((toTheLast + gain - 1) / gain, 1, steps);
-  if (visit.player.props->MenpaiWeiwang < row.weiwang * steps)
-    throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
-  const int32_t realm = visit.player.props->JingjieLevel;
-  if (realm < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  const int32_t neededExp = ExpToLastLevel(visit, row) - learned->exp;
+  const int32_t usefulSteps = (neededExp + expPerStep - 1) / expPerStep;
+  const int32_t steps = std::clamp(usefulSteps, 1, wantedSteps);
+  const ActorProps& props = *visit.player.props;
+  if (props.MenpaiWeiwang < row.weiwang * steps) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
+  if (props.JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   PayFor(visit, character, row, steps);
-  known->exp += gain * steps;
-  for (const Skill* now = &row;
-       known->exp >= now->upExp && now->nextSkillID > 0 && realm >= now->jingjieLv;) {
-    known->exp -= now->upExp;
-    known->skillID = now->nextSkillID;
-    now = &RowOf(visit, known->skillID);
-  }
-  Tell(visit, character, {*known});
+  learned->exp += expPerStep * steps;
+  RaiseByExp(visit, *learned);
+  Tell(visit, character, {*learned});
 }
 
 // --- Forgetting ---
 
+// Makes a character forget all skills from the heavenly books, or all usual ones.
 void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
-  const bool isBooks = ask.param == ArtsOf::Books;
-  const auto kind = isBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
+  const bool areOfBooks = ask.param == ArtsOf::Books;
+  const auto kind = areOfBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
+  const auto isForgotten = [&](const Skill& row) { return KindOf(visit, row) == kind; };
   CharTotalData& character = visit.Character(ask.charIndex);
-  if (std::ranges::none_of(character.skills, [&](const CharLearnedSkillData& known) {
-        return KindOf(visit, RowOf(visit, known.skillID)) == kind;
+  if (std::ranges::none_of(character.skills, [&](const CharLearnedSkillData& learned) {
+        return isForgotten(RowOf(visit, learned.skillID));
       }))
     throw Refusal{RET_SKILL_SKILLNOTLEARNED};
-  visit.Take(isBooks ? Goods::oblivionPill : Goods::heartPill);
-  ForgetSkills(visit, character, [&](const Skill& row) { return KindOf(visit, row) == kind; });
-  if (isBooks) TellEverLearned(visit);
+  visit.Take(areOfBooks ? Goods::oblivionPill : Goods::heartPill);
+  ForgetSkills(visit, character, isForgotten);
+  if (areOfBooks) TellHighestLevels(visit);
 }
 
 // --- How they are cast ---
 
-void Set(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
+// Changes how a character uses a skill: whether he begins a fight with it, or how much essence he
+// spends on it.
+void SetCasting(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
   CharTotalData& character = visit.Character(ask.charIndex);
-  CharLearnedSkillData* known = Known(visit, character, RowOf(visit, ask.configID).skillPosTypeId);
+  CharLearnedSkillData* known =
+      FindLearned(visit, character, RowOf(visit, ask.configID).skillPosTypeId);
   if (!known) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   if (ask.setType == Casting::First)
     known->bFirst = !known->bFirst;
@@ -268,30 +297,56 @@ void Set(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
 // --- Players who start near the end of the game ---
 
 void TeachVeteran(const CsvManager& tables, Player& player) {
-  CharTotalData& character = player.chars.at(0);
-  const auto teach = [&](int32_t line, int32_t level, int32_t pos) {
-    CharLearnedSkillData learned{.pos = pos, .skillID = line + level - 1, .costRate = 1};
-    for (CharLearnedSkillData& known : character.skills)
-      if (tables.skillData[known.skillID].skillPosTypeId == line) {
-        known = learned;
-        return;
-      }
-    character.skills.push_back(learned);
+  constexpr int32_t unplaced = -1;
+  std::vector<CharLearnedSkillData>& skills = player.chars.at(0).skills;
+  const auto teach = [&](int32_t type, int32_t level, int32_t place) {
+    const auto known = std::ranges::find_if(skills, [&](const CharLearnedSkillData& learned) {
+      return tables.skillData[learned.skillID].skillPosTypeId == type;
+    });
+    CharLearnedSkillData& skill = known == skills.end() ? skills.emplace_back() : *known;
+    skill = {.pos = place, .skillID = type + level - 1, .costRate = 1};
   };
   constexpr int32_t swords = 101001, rain = 101021, heal = 101101, cloudStep = 103001,
                     brewer = 104021, gardener = 104041, stunt = 106001;
   teach(swords, 10, 0);
   teach(rain, 8, 1);
   teach(heal, 6, 2);
-  teach(cloudStep, 2, -1);
-  teach(stunt, 1, -1);
-  for (const int32_t craft : {brewer, gardener}) teach(craft, 5, -1);
+  teach(cloudStep, 2, unplaced);
+  teach(stunt, 1, unplaced);
+  teach(brewer, 5, unplaced);
+  teach(gardener, 5, unplaced);
 }
 
 // Ends a chain of tasks as if the player had been rewarded for all of them.
 void CloseChain(Player& player, int32_t first, int32_t last) {
   for (TaskInfo& task : player.Of<Tasks>().all)
     if (task.taskID == first) task = {.taskID = last, .status = VQTASKSTATUS_REWARD};
+}
+
+// Gives a player at the end of the game some skills, and opens the first two heavenly books.
+void StartSkills(const CsvManager& tables, Player& player, Progress progress) {
+  if (progress != Progress::End) return;
+  TeachVeteran(tables, player);
+  player.SetPair(bookPoints, 40);
+  CloseChain(player, 2004, 2008);  // the tasks for the Book of Man
+  CloseChain(player, 3121, 3125);  // the tasks for the Book of Earth
+}
+
+// Uses pages of a heavenly book, which bring points for its skills.
+void UsePages(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  const Inventory& page = visit.TakeFrom(ask.index, ask.count);
+  visit.AddToPair(bookPoints, page.values.at(0) * ask.count);
+}
+
+// Returns the price of a skill up to this level. If the character has learned the first level from
+// a book, only the others have cost something.
+int32_t PaidFor(const Visit& visit, const Skill& row, bool wasFirstFree,
+                int32_t Skill::*priceOfLevel) {
+  const int32_t firstLevel = row.skillPosTypeId;
+  int32_t paid = 0;
+  for (int32_t id = wasFirstFree ? firstLevel + 1 : firstLevel; id <= row.id; ++id)
+    paid += RowOf(visit, id).*priceOfLevel;
+  return paid;
 }
 
 }  // namespace
@@ -307,46 +362,36 @@ void ChangeSkillPoints(Visit& visit, CharTotalData& character, int32_t by) {
 void ForgetSkills(Visit& visit, CharTotalData& character,
                   const std::function<bool(const Skill&)>& isForgotten) {
   std::vector<CharLearnedSkillData> forgotten;
-  int32_t points = 0, ofBooks = 0;
-  std::erase_if(character.skills, [&](const CharLearnedSkillData& known) {
-    const Skill& row = RowOf(visit, known.skillID);
+  int32_t points = 0, pointsOfBooks = 0;
+  std::erase_if(character.skills, [&](const CharLearnedSkillData& learned) {
+    const Skill& row = RowOf(visit, learned.skillID);
     if (!isForgotten(row)) return false;
-    forgotten.push_back(known);
-    const bool isOfBook = KindOf(visit, row) == SkillPosItemType::TianshuSkill;
-    const bool byBook = std::erase(visit.player.Of<Begun>().byBook, row.skillPosTypeId) > 0;
-    for (int32_t id = row.skillPosTypeId + byBook; id <= row.id; ++id) {
-      const Skill& step = RowOf(visit, id);
-      (isOfBook ? ofBooks : points) += isOfBook ? step.tianshuPoint : step.skillPointCost;
-    }
+    forgotten.push_back(learned);
+    const bool wasFirstFree = std::erase(visit.player.Of<Begun>().byBook, row.skillPosTypeId) > 0;
+    if (KindOf(visit, row) == SkillPosItemType::TianshuSkill)
+      pointsOfBooks += PaidFor(visit, row, wasFirstFree, &Skill::tianshuPoint);
+    else
+      points += PaidFor(visit, row, wasFirstFree, &Skill::skillPointCost);
     return true;
   });
   if (forgotten.empty()) return;
   Tell(visit, character, std::move(forgotten), VQPACKAGEUPDATETYPE_DEL);
-  if (ofBooks) visit.AddToPair(bookPoints, ofBooks);
+  if (pointsOfBooks) visit.AddToPair(bookPoints, pointsOfBooks);
   if (points) ChangeSkillPoints(visit, character, points);
 }
 
 void AnswerSkills(GameServer& server) {
+  constexpr int32_t pageOfBook = 508;
   server.AtStart([&server](Player& player, Progress progress) {
-    if (progress != Progress::End) return;
-    constexpr int32_t points = 40;
-    TeachVeteran(server.tables, player);
-    player.SetPair(bookPoints, points);
-    CloseChain(player, 2004, 2008);
-    CloseChain(player, 3121, 3125);
+    StartSkills(server.tables, player, progress);
   });
-  server.AtLogin(TellEverLearned);
-  server.On(Seat);
-  server.On(Swap);
-  server.On(&TosSkillLearn::charIndex, hero, Learn);
-  server.On(&TosSkillBookLearn::opType, ArtOp::LearnFromBook, LearnFrom);
+  server.AtLogin(TellHighestLevels);
+  server.On(PlaceSkill);
+  server.On(SwapPlaces);
+  server.On(&TosSkillLearn::charIndex, mainCharIndex, Learn);
+  server.On(&TosSkillBookLearn::opType, ArtOp::LearnFromBook, LearnFromBook);
   server.On(&TosSkillBookLearn::opType, ArtOp::Train, Train);
-  server.On(&TosSkillReset::charIndex, hero, Reset);
-  server.On(Set);
-  constexpr int32_t page = 508;  // an item, a page of a heavenly book
-  server.On(&TosUsePackageItem::configID, page,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              const Inventory& kind = visit.TakeFrom(ask.index, ask.count);
-              visit.AddToPair(bookPoints, kind.values.at(0) * ask.count);
-            });
+  server.On(&TosSkillReset::charIndex, mainCharIndex, Reset);
+  server.On(SetCasting);
+  server.On(&TosUsePackageItem::configID, pageOfBook, UsePages);
 }

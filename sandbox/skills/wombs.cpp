@@ -35,11 +35,14 @@ using namespace QuorinProto;
 
 namespace {
 
+// Returns a value from a partner's list. Until he gets his first one, the list may be too short.
 int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
 }
 
-int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slot) {
+// Returns how many stars the ability in this slot has. The more experience it has absorbed, the
+// more.
+int32_t StarsIn(const CsvManager& tables, const CharMainData& partner, size_t slot) {
   int32_t star = 0;
   for (const auto [number, row] : tables.shentaiStarExpDatas)
     if (row->leijiExp <= At(partner.daotaiProExPs, slot)) star = number;
@@ -49,48 +52,94 @@ int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slo
 // --- Partners of players who start near the end of the game ---
 
 struct Grown {
-  int32_t reborn, evolved, womb, exp, grade, rerolls;
-  size_t first, count;  // which aptitudes of the pool he has
-  int32_t percent;      // their values, in percent of the highest
-  std::vector<int32_t> kinds, absorbed;
+  int32_t rebirths, evolution, womb, exp, grade, rerolls, washes;
+  size_t firstAptitude, aptitudes;       // which aptitudes of the pool he has
+  int32_t percent;                       // their values, in percent of the highest
+  std::vector<int32_t> kinds, absorbed;  // what his slots contain, and the experience of each
 };
 
 const std::vector<Grown>& GrownPartners() {
   static const std::vector<Grown> grown = {
-      {2,
-       20,
-       28,
-       40000,
-       6,
-       6200,
-       6,
-       6,
-       95,
-       {101, 102, 111, 121, 131},
-       {5200, 3400, 2100, 9700, 2100}},
-      {1, 16, 18, 26000, 8, 26000, 0, 8, 96, {111, 112, 121, 122, 0}, {1100, 460, 100, 460, 0}},
-      {1, 12, 12, 9000, 4, 800, 4, 4, 40, {0, 0, 0, 0, 0}, {}},
+      {.rebirths = 2,
+       .evolution = 20,
+       .womb = 28,
+       .exp = 40000,
+       .grade = 6,
+       .rerolls = 6200,
+       .washes = 310,
+       .firstAptitude = 6,
+       .aptitudes = 6,
+       .percent = 95,
+       .kinds = {101, 102, 111, 121, 131},
+       .absorbed = {5200, 3400, 2100, 9700, 2100}},
+      {.rebirths = 1,
+       .evolution = 16,
+       .womb = 18,
+       .exp = 26000,
+       .grade = 8,
+       .rerolls = 26000,
+       .washes = 1300,
+       .firstAptitude = 0,
+       .aptitudes = 8,
+       .percent = 96,
+       .kinds = {111, 112, 121, 122, 0},
+       .absorbed = {1100, 460, 100, 460, 0}},
+      {.rebirths = 1,
+       .evolution = 12,
+       .womb = 12,
+       .exp = 9000,
+       .grade = 4,
+       .rerolls = 800,
+       .washes = 40,
+       .firstAptitude = 4,
+       .aptitudes = 4,
+       .percent = 40,
+       .kinds = {0, 0, 0, 0, 0}},
   };
   return grown;
 }
 
 void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
-  partner.zhuanshengLv = grown.reborn;
-  partner.feiShengFlag = grown.reborn > 1;  // needed for the second rebirth
-  partner.jinhuaLv = grown.evolved;
+  partner.zhuanshengLv = grown.rebirths;
+  partner.feiShengFlag = grown.rebirths > 1;  // needed for the second rebirth
+  partner.jinhuaLv = grown.evolution;
   partner.daotaiLv = grown.womb;
   partner.daotaiExp = grown.exp;
   partner.daotaiGuijieLv = grown.grade;
   partner.daotaiGuijieTimes = grown.rerolls;
-  partner.daotaiLingqi = grown.rerolls / 20;
+  partner.daotaiLingqi = grown.washes;
   partner.daotaiShentongIds = grown.kinds;
   partner.daotaiProExPs = grown.absorbed;
   const std::vector<int32_t>& pool = tables.proPoolData[Aptitudes::pool].skillIDs;
-  for (size_t i = grown.first; i < grown.first + grown.count; ++i) {
+  for (size_t i = grown.firstAptitude; i < grown.firstAptitude + grown.aptitudes; ++i) {
     const int32_t id = pool[i % pool.size()];
     partner.daotaiProIds.push_back(id);
     partner.daotaiProNums.push_back(tables.passiveSkillData[id].value2 * grown.percent / 100);
   }
+}
+
+// Raises a stat by a share of its value.
+void Raise(BattleProperty& stats, BattleInfoType type, float share) {
+  stats.ChangeCharacterPro(type, int(share * stats.GetCharacterProValue(type)));
+}
+
+// Returns the partner with everything on which the gains from his slots depend.
+CharacterData WithGear(const CsvManager& tables, const CharTotalData& character) {
+  CharacterData partner = Described(tables, *character.mainData);
+  for (const EquipInCharData& worn : character.equips)
+    if (tables.inventory.Find(worn.configID)) partner.DressOn(InventoryItem::From(worn));
+  return partner;
+}
+
+// Returns the abilities in the partner's slots, with their stars. If several slots have the same
+// ability, only the one with the most stars counts.
+std::map<const ShenTaiData*, int32_t> AbilitiesIn(const CsvManager& tables,
+                                                  const CharMainData& partner) {
+  std::map<const ShenTaiData*, int32_t> abilities;
+  for (size_t slot = 0; slot < Womb::slots; ++slot)
+    if (const ShenTaiData* kind = tables.shentaiDatas.Find(At(partner.daotaiShentongIds, slot)))
+      abilities[kind] = std::max(abilities[kind], StarsIn(tables, partner, slot));
+  return abilities;
 }
 
 // Returns how far a partner must have evolved (jinhua) to reach this level.
@@ -102,11 +151,12 @@ int32_t EvolutionFor(int32_t level) {
 
 const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& partner) {
   if (partner.zhuanshengLv < 1) return nullptr;  // sealed until he is reborn
-  int32_t least = std::numeric_limits<int32_t>::max();
-  for (size_t slot = 0; slot < Womb::slots; ++slot)
-    least =
-        std::min(least, At(partner.daotaiShentongIds, slot) ? StarOf(tables, partner, slot) : 0);
-  return least < 1 ? nullptr : tables.shentaiStarExpDatas.Find(least);
+  int32_t fewestStars = std::numeric_limits<int32_t>::max();
+  for (size_t slot = 0; slot < Womb::slots; ++slot) {
+    const bool isFilled = At(partner.daotaiShentongIds, slot) > 0;
+    fewestStars = std::min(fewestStars, isFilled ? StarsIn(tables, partner, slot) : 0);
+  }
+  return fewestStars < 1 ? nullptr : tables.shentaiStarExpDatas.Find(fewestStars);
 }
 
 void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProperty& stats) {
@@ -118,47 +168,38 @@ void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProper
     const float value = float(At(partner.daotaiProNums, i)) * float(partner.daotaiLv) /
                         float(std::max(1, kind->units));
     const BattleInfoType type = kind->battleType;
-    const bool isShare = kind->units > 1 && type == Speed;
-    stats.ChangeCharacterPro(type,
-                             int(isShare ? value * stats.GetCharacterProValue(Speed)
-                                         : value * float(ToolManager::GetProPercentUnit(type))));
+    // Most percentages are simply added, because the stat itself is one. But speed is a plain
+    // number, so it rises by a share of itself.
+    const bool isShareOfSpeed = type == Speed && kind->units > 1;
+    const float factor = isShareOfSpeed ? stats.GetCharacterProValue(Speed)
+                                        : float(ToolManager::GetProPercentUnit(type));
+    stats.ChangeCharacterPro(type, int(value * factor));
   }
   if (const ShentaiStarExpData* lit = LitWomb(tables, partner))
     for (const BattleInfoType type : {AtkMin, AtkMax, Crdt, HpMax})
-      stats.ChangeCharacterPro(type,
-                               int(float(lit->upRate) / 10000 * stats.GetCharacterProValue(type)));
+      Raise(stats, type, float(lit->upRate) / 10000);
 }
 
 void AddWombSlots(const CsvManager& tables, const Player& player, const CharTotalData& character,
                   BattleProperty& stats) {
   const CharMainData& main = *character.mainData;
   if (main.zhuanshengLv < 1) return;
-  CharacterData partner = Described(tables, main);
-  for (const EquipInCharData& worn : character.equips)
-    if (tables.inventory.Find(worn.configID)) partner.DressOn(InventoryItem::From(worn));
-  std::map<int, int> arts;
+  const CharacterData partner = WithGear(tables, character);
+  std::map<int, int> arts;  // the player's strange arts, with their levels
   for (const auto& art : player.Of<TocUpdateQiShuInfo>().infos) arts[art.id] = art.lv;
-
-  // If several slots have the same ability, only the one with the most stars counts.
-  std::map<const ShenTaiData*, int32_t> stars;
-  for (size_t slot = 0; slot < Womb::slots; ++slot)
-    if (const ShenTaiData* kind = tables.shentaiDatas.Find(At(main.daotaiShentongIds, slot)))
-      stars[kind] = std::max(stars[kind], StarOf(tables, main, slot));
-  const auto raise = [&](BattleInfoType type, float share) {
-    stats.ChangeCharacterPro(type, int(share * stats.GetCharacterProValue(type)));
-  };
   using enum BattleInfoType;
-  for (const auto& [kind, star] : stars) {
-    for (const WombGain& gain : WombGains(partner, arts, *kind, star))
+  for (const auto& [kind, stars] : AbilitiesIn(tables, main)) {
+    for (const WombGain& gain : WombGains(partner, arts, *kind, stars))
       AddStat(stats, gain.stat, gain.Sum());
     if (kind->id == Womb::SixAttributes)
       for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
-        raise(type, WombShare(partner, *kind, star));
+        Raise(stats, type, WombShare(partner, *kind, stars));
   }
   for (const auto& [row, percent] : WombCombinations(partner))
     for (const BattleInfoType type : row->proTypes) {
-      raise(type, percent / 100);
-      if (type == AtkMax) raise(AtkMin, percent / 100);
+      Raise(stats, type, percent / 100);
+      // The table names only the greatest attack, but the least rises with it.
+      if (type == AtkMax) Raise(stats, AtkMin, percent / 100);
     }
   if (const ShentaiStarExpData* lit = LitWomb(tables, main))
     stats.xianyuanliMax = std::floor((stats.xianyuanliMax + float(lit->addxianyuan)) *
@@ -167,12 +208,13 @@ void AddWombSlots(const CsvManager& tables, const Player& player, const CharTota
 
 namespace {
 
-constexpr int32_t comprehended = Paired::shentongLingWuTimes,
-                  guaranteed = Paired::shentongBaoDiTimes;
+constexpr int32_t abilitiesDrawn = Paired::shentongLingWuTimes,
+                  abilitiesChosen = Paired::shentongBaoDiTimes;
 
-CharTotalData& Reborn(Visit& visit, int32_t charIndex) {
+// Returns the partner with this index. Refuses if he was never reborn, because he has no womb then.
+CharTotalData& RebornPartner(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = visit.Character(charIndex);
-  if (charIndex == 1 || partner.mainData->zhuanshengLv < 1)
+  if (charIndex == mainCharIndex || partner.mainData->zhuanshengLv < 1)
     throw Refusal{RET_SHENTONG_DAOLVHAVENOTZHUANSHENG};
   return partner;
 }
@@ -184,49 +226,61 @@ void Tell(Visit& visit, const CharTotalData& partner) {
   visit.PushStats(partner);
 }
 
-void Spend(CharMainData& partner, int32_t exp) {
+void SpendExp(CharMainData& partner, int32_t exp) {
   if (partner.daotaiExp < exp) throw Refusal{RET_SHENTONG_DAOTAIEXPNOTENOUGH};
   partner.daotaiExp -= exp;
 }
 
 void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&) {
   constexpr auto& caps = Womb::levelCaps;
-  CharTotalData& partner = Reborn(visit, ask.charIndex);
+  CharTotalData& partner = RebornPartner(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   if (main.zhuanshengLv >= std::ssize(caps) || main.daotaiLv >= caps[main.zhuanshengLv])
     throw Refusal{RET_SHENTONG_DAOTAILVLIMIT};
-  Spend(main, visit.server.tables.shentongUpgradeData[main.daotaiLv].exp);
+  SpendExp(main, visit.server.tables.shentongUpgradeData[main.daotaiLv].exp);
   ++main.daotaiLv;
   Tell(visit, partner);
 }
 
-// A partner has random aptitudes. With WombOp::Choose, the player chooses which aptitudes he wants
-// to get when he next draws new ones. With WombOp::WashAnew, he keeps the aptitudes but sets their
-// values back to the minimum. In return, he can draw new values for free.
-void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
-  CharTotalData& partner = Reborn(visit, ask.charIndex);
-  CharMainData& main = *partner.mainData;
-  if (ask.opType == WombOp::Choose) {
-    const auto open = std::ranges::count_if(
-        Womb::gradesWithChoice, [&](int32_t grade) { return main.daotaiGuijieLv >= grade; });
-    const auto chosen = std::ranges::count_if(ask.dingzhiIds, [](int32_t id) { return id > 0; });
-    const std::vector<int32_t>& pool = visit.server.tables.proPoolData[Aptitudes::pool].skillIDs;
-    const auto isKnown = [&](int32_t id) { return id < 1 || std::ranges::count(pool, id) > 0; };
-    if (open < 1 || chosen > open || !std::ranges::all_of(ask.dingzhiIds, isKnown))
-      throw Refusal{RET_FAIL};
-    main.daotaiDingZhiIds = ask.dingzhiIds;
-  } else {
-    if (ask.opType != WombOp::WashAnew || main.daotaiLingqi < Womb::leastWashed)
-      throw Refusal{RET_FAIL};
-    if (main.xisuiChongZhiFreeTimes == 0)
-      main.xisuiChongZhiFreeTimes = 1;
-    else
-      visit.Take(Goods::returnPill, Womb::PillsToWashAnew(main.daotaiLingqi));
-    main.daotaiFanhuiLingqi += std::exchange(main.daotaiLingqi, 0);
-    ForgetWashed(visit.player, main.id);
-    for (size_t i = 0; i < main.daotaiProNums.size(); ++i)
-      main.daotaiProNums[i] = visit.server.tables.passiveSkillData[main.daotaiProIds[i]].value1;
-  }
+// A partner has random aptitudes. The player chooses some of those that he wants to get when he
+// next draws new ones. The higher the partner's grade, the more he can choose.
+void ChooseAptitudes(const CsvManager& tables, CharMainData& partner,
+                     const std::vector<int32_t>& choice) {
+  const auto mayChoose = std::ranges::count_if(
+      Womb::gradesWithChoice, [&](int32_t grade) { return partner.daotaiGuijieLv >= grade; });
+  const auto chosen = std::ranges::count_if(choice, [](int32_t id) { return id > 0; });
+  const std::vector<int32_t>& pool = tables.proPoolData[Aptitudes::pool].skillIDs;
+  const auto isKnown = [&](int32_t id) { return id < 1 || std::ranges::count(pool, id) > 0; };
+  if (mayChoose < 1 || chosen > mayChoose || !std::ranges::all_of(choice, isKnown))
+    throw Refusal{RET_FAIL};
+  partner.daotaiDingZhiIds = choice;
+}
+
+// Sets the values of the partner's aptitudes back to the minimum. In return, the player can wash
+// them as often as before for free. The first new start of each partner costs nothing.
+void WashAnew(Visit& visit, CharMainData& partner) {
+  int32_t& washes = partner.daotaiLingqi;
+  int32_t& freeStartsUsed = partner.xisuiChongZhiFreeTimes;
+  if (washes < Womb::leastWashed) throw Refusal{RET_FAIL};
+  if (freeStartsUsed == 0)
+    freeStartsUsed = 1;
+  else
+    visit.Take(Goods::returnPill, Womb::PillsToWashAnew(washes));
+  partner.daotaiFanhuiLingqi += std::exchange(washes, 0);
+  ForgetWashed(visit.player, partner.id);
+  for (size_t i = 0; i < partner.daotaiProNums.size(); ++i)
+    partner.daotaiProNums[i] = visit.server.tables.passiveSkillData[partner.daotaiProIds[i]].value1;
+}
+
+void ChangeAptitudes(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask,
+                     TocShenTongDingZhiGuiJieIds&) {
+  CharTotalData& partner = RebornPartner(visit, ask.charIndex);
+  if (ask.opType == WombOp::Choose)
+    ChooseAptitudes(visit.server.tables, *partner.mainData, ask.dingzhiIds);
+  else if (ask.opType == WombOp::WashAnew)
+    WashAnew(visit, *partner.mainData);
+  else
+    throw Refusal{RET_FAIL};
   Tell(visit, partner);
 }
 
@@ -238,9 +292,10 @@ bool HaveDifferentWombs(const CharMainData& one, const CharMainData& other) {
   return false;
 }
 
-void Exchange(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&) {
-  CharTotalData& first = Reborn(visit, ask.charIndex01);
-  CharTotalData& second = Reborn(visit, ask.charIndex02);
+// Two partners exchange the abilities in their slots.
+void ExchangeWombs(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&) {
+  CharTotalData& first = RebornPartner(visit, ask.charIndex01);
+  CharTotalData& second = RebornPartner(visit, ask.charIndex02);
   if (&first == &second || !HaveDifferentWombs(*first.mainData, *second.mainData))
     throw Refusal{RET_FAIL};
   visit.Take(Goods::crystalShard, Womb::crystalsToExchange);
@@ -258,13 +313,14 @@ size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   return size_t(slot);
 }
 
-CharTotalData& Ripe(Visit& visit, int32_t charIndex) {
-  CharTotalData& partner = Reborn(visit, charIndex);
+// Returns the partner with this index. Refuses if his womb can't have abilities yet.
+CharTotalData& PartnerWithSlots(Visit& visit, int32_t charIndex) {
+  CharTotalData& partner = RebornPartner(visit, charIndex);
   if (partner.mainData->daotaiLv < Womb::firstLevelWithAbilities) throw Refusal{RET_FAIL};
   return partner;
 }
 
-void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
+void FillSlot(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   CharMainData& main = *partner.mainData;
   main.daotaiShentongIds.resize(Womb::slots);
   main.daotaiShentongIds[slot] = kind;
@@ -273,65 +329,80 @@ void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
 
 // Puts a random new ability into one of the partner's slots for abilities. The old one is lost.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
-  CharTotalData& partner = Ripe(visit, ask.charIndex);
+  CharTotalData& partner = PartnerWithSlots(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
   if (partner.mainData->daotaiExp < Womb::expToFill) throw Refusal{RET_SHENTONG_DAOTAIEXPNOTENOUGH};
   if (visit.player.props->Coin < Womb::coinsToFill) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Take(Goods::crystalShard, Womb::crystalsToFill);
   visit.Pay(VQPROPTYPE_MONEY, Womb::coinsToFill);
-  Spend(*partner.mainData, Womb::expToFill);
-  std::vector<int32_t> kinds;
+  SpendExp(*partner.mainData, Womb::expToFill);
+  const int32_t old = At(partner.mainData->daotaiShentongIds, slot);
+  std::vector<int32_t> others;
   for (const auto [kind, row] : visit.server.tables.shentaiDatas)
-    if (kind != At(partner.mainData->daotaiShentongIds, slot)) kinds.push_back(kind);
-  Fill(visit, partner, slot, kinds[size_t(visit.server.dice.Draw(0, int(kinds.size())))]);
-  visit.AddToPair(comprehended);
+    if (kind != old) others.push_back(kind);
+  FillSlot(visit, partner, slot, others[size_t(visit.server.dice.Draw(0, int(others.size())))]);
+  visit.AddToPair(abilitiesDrawn);
 }
 
 // After drawing `fillingsPerChoice` random abilities, the player can choose one ability himself.
 void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
-  CharTotalData& partner = Ripe(visit, ask.charIndex);
+  CharTotalData& partner = PartnerWithSlots(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
-  if (ask.params.size() < 2 || !visit.server.tables.shentaiDatas.Find(ask.params[1]) ||
-      ask.params[1] == At(partner.mainData->daotaiShentongIds, slot) ||
-      visit.Pair(comprehended) - Womb::fillingsPerChoice * visit.Pair(guaranteed) <
-          Womb::fillingsPerChoice)
+  const int32_t kind = ask.params.size() < 2 ? 0 : ask.params[1];
+  const int32_t choicesEarned = visit.Pair(abilitiesDrawn) / Womb::fillingsPerChoice;
+  if (!visit.server.tables.shentaiDatas.Find(kind) ||
+      kind == At(partner.mainData->daotaiShentongIds, slot) ||
+      visit.Pair(abilitiesChosen) >= choicesEarned)
     throw Refusal{RET_FAIL};
-  Fill(visit, partner, slot, ask.params[1]);
-  visit.AddToPair(guaranteed);
+  FillSlot(visit, partner, slot, kind);
+  visit.AddToPair(abilitiesChosen);
 }
 
+int32_t LastStar(const CsvManager& tables) {
+  int32_t last = 0;
+  for (const auto [star, row] : tables.shentaiStarExpDatas) last = std::max(last, star);
+  return last;
+}
+
+// Lets an ability absorb experience from the womb, which brings it closer to its next star.
 void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
-  CharTotalData& partner = Ripe(visit, ask.charIndex);
+  const CsvManager& tables = visit.server.tables;
+  CharTotalData& partner = PartnerWithSlots(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const size_t slot = SlotOf(ask);
-  int32_t top = 0;
-  for (const auto [star, row] : visit.server.tables.shentaiStarExpDatas) top = star;
-  if (!At(main.daotaiShentongIds, slot) || StarOf(visit.server.tables, main, slot) >= top)
-    throw Refusal{RET_FAIL};
-  Spend(main, Womb::expToRaise);
+  const bool isEmpty = !At(main.daotaiShentongIds, slot);
+  if (isEmpty || StarsIn(tables, main, slot) >= LastStar(tables)) throw Refusal{RET_FAIL};
+  SpendExp(main, Womb::expToRaise);
   main.daotaiProExPs.resize(Womb::slots);
   main.daotaiProExPs[slot] += Womb::expToRaise;
   Tell(visit, partner);
+}
+
+// Partners of a player at the end of the game have wombs and abilities. All others have evolved as
+// far as their level requires.
+void StartWombs(const CsvManager& tables, Player& player, Progress progress) {
+  const size_t grown = progress == Progress::End ? GrownPartners().size() : 0;
+  for (size_t i = 1; i < player.chars.size(); ++i) {
+    CharMainData& partner = *player.chars[i].mainData;
+    if (i <= grown)
+      Grow(tables, GrownPartners()[i - 1], partner);
+    else
+      partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
+  }
+  if (progress != Progress::End) return;
+  player.SetPair(abilitiesDrawn, 65);
+  player.SetPair(abilitiesChosen, 1);
 }
 
 }  // namespace
 
 void AnswerWombs(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    for (size_t i = 1; i < player.chars.size(); ++i) {
-      CharMainData& partner = *player.chars[i].mainData;
-      if (progress == Progress::End && i <= GrownPartners().size())
-        Grow(server.tables, GrownPartners()[i - 1], partner);
-      else
-        partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
-    }
-    if (progress != Progress::End) return;
-    player.SetPair(comprehended, 65);
-    player.SetPair(guaranteed, 1);
+    StartWombs(server.tables, player, progress);
   });
   server.On(RaiseLevel);
-  server.On(Customize);
-  server.On(Exchange);
+  server.On(ChangeAptitudes);
+  server.On(ExchangeWombs);
   server.On(&TosDaoLvSpecialOP::type, PartnerOp::ComprehendAny, ComprehendAny);
   server.On(&TosDaoLvSpecialOP::type, PartnerOp::RaiseStar, Absorb);
   server.On(&TosDaoLvSpecialOP::type, PartnerOp::ComprehendChosen, ComprehendChosen);

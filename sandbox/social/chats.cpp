@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 #include "config/boss.h"
 #include "config/csvmanager.h"
@@ -72,75 +73,98 @@ TocTextInfos LineOf(const Player& speaker, CmdTextInfoType type, int32_t kind, s
   return line;
 }
 
-std::vector<std::string> Texts(std::initializer_list<int64_t> numbers) {
-  std::vector<std::string> texts;
-  for (const int64_t number : numbers) texts.push_back(std::to_string(number));
-  return texts;
+TocTextInfos PublicLine(const Player& speaker, int32_t kind, std::string text,
+                        std::initializer_list<int64_t> numbers = {}) {
+  TocTextInfos line = LineOf(speaker, VQTEXTINFOTYPE_WORLD, kind, std::move(text));
+  for (const int64_t number : numbers) line.systemParams.push_back(std::to_string(number));
+  return line;
 }
 
-// Returns what a computer-controlled player says in public. Sometimes he shows a piece of equipment
-// or asks for help.
+std::string Coloured(const std::string& text) {
+  return "<color=#FF9A03>" + text + "</color>";
+}
+
+// --- What computer-controlled players say in public besides simple words. `round` counts up each
+//     time, so that they always say something else. The result may be empty ---
+
+std::optional<TocTextInfos> CallForTeam(GameServer& server, const Player& speaker, int32_t round) {
+  constexpr int32_t leastLevel = 30;  // for the first dungeon of teams, and the first ruin
+  if (LevelOf(speaker) < leastLevel) return {};
+  const bool isForRuin = round % 2 == 1;
+  const Team team = isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
+  // Nobody can join a team that has started or has a password, so calling for members would be
+  // useless.
+  if (team.startTime > 0 || !std::string(team.psw).empty()) return {};
+  const std::string& place = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
+                                       : server.tables.fubendata[team.fubenID].name;
+  return PublicLine(speaker, ChatLine::TeamCall, Coloured(place) + " 缺一人，速来！",
+                    {team.teamID, team.fubenID, 1, isForRuin});
+}
+
+std::optional<TocTextInfos> CallForHelp(GameServer& server, int32_t round) {
+  const auto hunters = BossHunters(server);
+  const size_t place = size_t(round) % hunters.size();
+  const Player& hunter = hunters[place];
+  return PublicLine(hunter, ChatLine::BossCall, "求道友援手！",
+                    {hunter.role->ActorID, bossesInNeed[place]});
+}
+
+std::optional<TocTextInfos> ShowWeapon(const Player& speaker) {
+  const auto& worn = speaker.chars.at(0).equips;
+  if (worn.empty()) return {};
+  return PublicLine(speaker, ChatLine::ItemLink, "", {worn[0].configID, 1, worn[0].index});
+}
+
+std::optional<TocTextInfos> InviteToStars(const Player& speaker, int32_t call) {
+  return PublicLine(speaker, ChatLine::StarsCall,
+                    Coloured(speaker.props->ActorName + "邀请诸位道友一同观星"),
+                    {call, 1, 1, speaker.role->ActorID, 0});
+}
+
+// Invents a player of another server.
+std::optional<TocTextInfos> GreetFromAfar(GameServer& server, int32_t round) {
+  constexpr std::pair<const char*, const char*> greetings[] = {
+      {"沧海客", "别服的道友们，今晚仙道大会见！"},
+      {"望潮生", "你们那边的仙府也这么贵吗？"},
+      {"渡舟人", "隔着一片海，也祝诸位渡劫顺利。"},
+      {"听雪", "二服今日下雪，诸位那里呢？"}};
+  const size_t place = size_t(round) % std::size(greetings);
+  const auto& [name, words] = greetings[place];
+  const Player& face = server.Others()[place];
+  TocTextInfos line = PublicLine(face, ChatLine::Words, words);
+  line.bKuaFu = true;
+  // A player's key begins with the number of his server, which is 2 for this invented player.
+  line.sendActorKey = fmt::format("2_{}", face.role->ActorID);
+  line.sendActorName = name;
+  return line;
+}
+
+// Returns what a computer-controlled player says in public. `turn` is the number of the line: half
+// of them are simple words.
 TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
-  constexpr const char* called = "<color=#FF9A03>{}</color>";
-  const int32_t id = speaker.role->ActorID;
-  const auto say = [&](int32_t kind, std::string text, std::initializer_list<int64_t> numbers) {
-    TocTextInfos line = LineOf(speaker, VQTEXTINFOTYPE_WORLD, kind, std::move(text));
-    line.systemParams = Texts(numbers);
-    return line;
-  };
+  const int32_t round = turn / 10;
+  std::optional<TocTextInfos> line;
   switch (turn % 10) {
-    case 2: {
-      constexpr int32_t least = 30;  // for the first dungeon of teams, and the first ruin
-      if (LevelOf(speaker) < least) break;
-      const bool isForRuin = turn / 10 % 2 == 1;
-      const Team team =
-          isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
-      // Nobody can join a team that has started or has a password, so calling for members would be
-      // useless.
-      if (team.startTime > 0 || !std::string(team.psw).empty()) break;
-      const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
-                                          : server.tables.fubendata[team.fubenID].name;
-      return say(ChatLine::TeamCall, fmt::format(called, name) + " 缺一人，速来！",
-                 {team.teamID, team.fubenID, 1, isForRuin});
-    }
-    case 4: {
-      const auto hunters = BossHunters(server);
-      const int32_t place = turn / 10 % int32_t(hunters.size());
-      const Player& hunter = hunters[size_t(place)];
-      TocTextInfos line = LineOf(hunter, VQTEXTINFOTYPE_WORLD, ChatLine::BossCall, "求道友援手！");
-      line.systemParams = Texts({hunter.role->ActorID, bossesInNeed[place]});
-      return line;
-    }
-    case 6: {
-      const auto& worn = speaker.chars.at(0).equips;
-      if (worn.empty()) break;
-      return say(ChatLine::ItemLink, "", {worn[0].configID, 1, worn[0].index});
-    }
+    case 2:
+      line = CallForTeam(server, speaker, round);
+      break;
+    case 4:
+      line = CallForHelp(server, round);
+      break;
+    case 6:
+      line = ShowWeapon(speaker);
+      break;
     case 8:
-      return say(ChatLine::StarsCall,
-                 fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
-                 {turn, 1, 1, id, 0});
-    case 9: {
-      // The server invents players of other servers. These are their names and what they say.
-      constexpr std::pair<const char*, const char*> strangers[] = {
-          {"沧海客", "别服的道友们，今晚仙道大会见！"},
-          {"望潮生", "你们那边的仙府也这么贵吗？"},
-          {"渡舟人", "隔着一片海，也祝诸位渡劫顺利。"},
-          {"听雪", "二服今日下雪，诸位那里呢？"}};
-      const size_t place = size_t(turn / 10) % std::size(strangers);
-      const Player& face = server.Others()[place];
-      TocTextInfos line =
-          LineOf(face, VQTEXTINFOTYPE_WORLD, ChatLine::Words, strangers[place].second);
-      line.bKuaFu = true;
-      // A player's key begins with the number of his server, which is 2 for this invented player.
-      line.sendActorKey = fmt::format("2_{}", face.role->ActorID);
-      line.sendActorName = strangers[place].first;
-      return line;
-    }
+      line = InviteToStars(speaker, turn);
+      break;
+    case 9:
+      line = GreetFromAfar(server, round);
+      break;
     default:
       break;
   }
-  return say(ChatLine::Words, WordsOf(speaker, server.dice), {});
+  if (line) return *line;
+  return PublicLine(speaker, ChatLine::Words, WordsOf(speaker, server.dice));
 }
 
 const Player& Anybody(GameServer& server) {
@@ -148,7 +172,7 @@ const Player& Anybody(GameServer& server) {
   return others[size_t(server.dice.Draw(0, int(others.size())))];
 }
 
-void Keep(GameServer& server, const TocTextInfos& line) {
+void KeepLine(GameServer& server, const TocTextInfos& line) {
   std::vector<TocTextInfos>& lines = server.World().Of<WorldTalk>().lines;
   if (std::ssize(lines) >= linesKept) lines.erase(lines.begin());
   lines.push_back(line);
@@ -162,7 +186,7 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   TocTextInfos line = Speak(server, speaker, ++talk.said);
   line.jobFlag = IsCensor(visit.player, line.sendActorID);
   if (IsMuted(visit.player, line.sendActorID)) return nullptr;
-  Keep(server, line);
+  KeepLine(server, line);
   return &talk.lines.back();
 }
 
@@ -188,57 +212,83 @@ std::function<void(Visit&, int32_t)>& Help() {
   return help;
 }
 
-// Lets computer-controlled players answer private messages and go on talking in public.
-void GoOn(Visit& visit) {
-  GameServer& server = visit.server;
+// Lets computer-controlled players answer the player's private messages, and fulfill his wishes.
+void AnswerLetters(Visit& visit) {
   Talking& talking = visit.player.Of<Talking>();
-  const int32_t now = int32_t(server.now());
-  if (!talking.letters.empty() && now >= talking.answersAt)
-    for (const Letter& letter : std::exchange(talking.letters, {})) {
-      const Player& other = visit.PlayerWith(letter.to);
-      SayPrivately(visit, other, visit.player.role->ActorID, WordsOf(other, server.dice));
-      for (const auto& [word, wish] : Wishes())
-        if (letter.words.find(word) != std::string::npos) wish(visit, other);
-    }
-  if (!talking.bosses.empty() && now >= talking.helpAt)
-    for (const int32_t boss : std::exchange(talking.bosses, {})) Help()(visit, boss);
+  if (talking.letters.empty() || visit.server.now() < talking.answersAt) return;
+  for (const Letter& letter : std::exchange(talking.letters, {})) {
+    const Player& other = visit.PlayerWith(letter.to);
+    SayPrivately(visit, other, visit.player.role->ActorID, WordsOf(other, visit.server.dice));
+    for (const auto& [word, fulfill] : Wishes())
+      if (letter.words.find(word) != std::string::npos) fulfill(visit, other);
+  }
+}
+
+// Lets computer-controlled players help against the bosses for which the player has called them.
+void SendHelp(Visit& visit) {
+  Talking& talking = visit.player.Of<Talking>();
+  if (talking.bosses.empty() || visit.server.now() < talking.helpAt) return;
+  for (const int32_t boss : std::exchange(talking.bosses, {})) Help()(visit, boss);
+}
+
+// If nobody has said anything for a while, lets a computer-controlled player speak in public.
+void BreakSilence(Visit& visit) {
+  constexpr int32_t linesPerBreakthrough = 4;
+  GameServer& server = visit.server;
   const WorldTalk& talk = server.World().Of<WorldTalk>();
-  if (now < talk.saidAt + silence) return;
+  if (server.now() < talk.saidAt + silence) return;
   const Player& speaker = Anybody(server);
   if (const TocTextInfos* line = SpeakNext(visit, speaker)) server.PushToAll(*line);
-  if (talk.said % 4 != 0) return;
+  if (talk.said % linesPerBreakthrough != 0) return;
   const JingJieData* realm = server.tables.jingJieData.Find(speaker.props->JingjieLevel);
   Proclaim(server, Announcement::Breakthrough,
            {speaker.props->ActorName, realm ? realm->name : ""});
 }
 
-void Hear(Visit& visit, const TosTextInfos& ask) {
+void LetOthersTalk(Visit& visit) {
+  AnswerLetters(visit);
+  SendHelp(visit);
+  BreakSilence(visit);
+}
+
+// Shows the player his private message, to which the other one answers in a moment.
+void HearPrivate(Visit& visit, const TosTextInfos& ask) {
+  const Player& player = visit.player;
+  visit.PlayerWith(ask.receiveActorID);  // refuses if there is no such player
+  SayPrivately(visit, player, ask.receiveActorID, ask.content);
+  if (IsBlocked(player, ask.receiveActorID)) return;
+  Talking& talking = player.Of<Talking>();
+  FindOrAdd(talking.letters, &Letter::to, ask.receiveActorID).words += ask.content;
+  talking.answersAt = int32_t(visit.server.now()) + 1;
+  visit.Later(LetOthersTalk);
+}
+
+// Shows everybody the player's message.
+void HearPublic(Visit& visit, const TosTextInfos& ask) {
   GameServer& server = visit.server;
   const Player& player = visit.player;
-  if (ask.type == VQTEXTINFOTYPE_PRIVATE) {
-    visit.PlayerWith(ask.receiveActorID);
-    SayPrivately(visit, player, ask.receiveActorID, ask.content);
-    if (IsBlocked(player, ask.receiveActorID)) return;
-    Talking& talking = player.Of<Talking>();
-    FindOrAdd(talking.letters, &Letter::to, ask.receiveActorID).words += ask.content;
-    talking.answersAt = int32_t(server.now()) + 1;
-    return visit.Later(GoOn);
-  }
   TocTextInfos line = LineOf(player, ask.type, ask.systemType, ask.content);
   for (const int32_t number : ask.params) line.systemParams.push_back(std::to_string(number));
   for (const int64_t number : ask.param64s) line.systemParams.push_back(std::to_string(number));
   line.bKuaFu = ask.bKuaFu;
   line.jobFlag = IsCensor(player, line.sendActorID);
   server.PushToAll(line);
-  if (ask.type == VQTEXTINFOTYPE_WORLD) {
-    Keep(server, line);
-    visit.Count(TaskManner::ShiJieLiaoTianTimes);
-  }
-  constexpr int32_t untilTheyCome = 15;
-  if (ask.systemType != ChatLine::BossCall || ask.params.size() != 2 || !Help()) return;
-  Talking& talking = player.Of<Talking>();
-  talking.bosses.push_back(ask.params[1]);
-  talking.helpAt = int32_t(server.now()) + untilTheyCome;
+  if (ask.type != VQTEXTINFOTYPE_WORLD) return;
+  KeepLine(server, line);
+  visit.Count(TaskManner::ShiJieLiaoTianTimes);
+}
+
+void Hear(Visit& visit, const TosTextInfos& ask) {
+  constexpr int32_t secondsUntilHelp = 15;
+  if (!visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
+  if (ask.type == VQTEXTINFOTYPE_PRIVATE) return HearPrivate(visit, ask);
+  HearPublic(visit, ask);
+  const bool isCallForHelp = ask.systemType == ChatLine::BossCall && ask.params.size() == 2;
+  if (!isCallForHelp || !Help()) return;
+  const int32_t boss = ask.params[1];
+  Talking& talking = visit.player.Of<Talking>();
+  talking.bosses.push_back(boss);
+  talking.helpAt = int32_t(visit.server.now()) + secondsUntilHelp;
 }
 
 void KeepLot(GameServer& server, const TocTextInfos& line) {
@@ -253,15 +303,53 @@ EquipInCharData PieceOf(const Player& owner, int64_t index) {
     for (const EquipInCharData& worn : character.equips)
       if (worn.index == index) return worn;
   EquipInCharData piece;
-  const auto look = [&](const auto& bag) {
+  const auto searchIn = [&](const auto& bag) {
     for (const auto& each : bag)
       if (each.index == index) CopySame(each, piece);
   };
   if (owner.bags) {
-    look(owner.bags->Equips);
-    look(owner.bags->MagicWeapons);
+    searchIn(owner.bags->Equips);
+    searchIn(owner.bags->MagicWeapons);
   }
   return piece;
+}
+
+// Returns who owns the equipment or treasure with this index: the player or a computer-controlled
+// one.
+const Player& OwnerOf(const Visit& visit, int64_t index) {
+  const auto hasPiece = [&](const Player& player) { return PieceOf(player, index).configID != 0; };
+  if (hasPiece(visit.player)) return visit.player;
+  for (const Player& other : visit.server.Others())
+    if (hasPiece(other)) return other;
+  throw Refusal{QuorinProto::RET_ITEM_CANNOTFINDEQUIP};
+}
+
+// Shows the player a piece of equipment to which somebody has put a link into the chat.
+void ShowPiece(Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
+  const Player& owner = OwnerOf(visit, ask.equipIndex);
+  reply.info = PieceOf(owner, ask.equipIndex);
+  reply.playerName = owner.props->ActorName;
+}
+
+// Lets some computer-controlled players win with lots. Each day has five such messages.
+void InventLots(GameServer& server) {
+  for (const int32_t lot : {0, 1, 2, 0, 2}) {
+    const ShopItemData& offer = server.tables.shopItemData[Lots::first + lot];
+    const int32_t stonesWon = offer.value01 * 3 / 2;
+    KeepLot(server, LotLine(Anybody(server), offer, stonesWon));
+  }
+}
+
+// Sends the player the latest messages. Adds those that computer-controlled players would have
+// written while nobody was online.
+void TellLatest(Visit& visit) {
+  GameServer& server = visit.server;
+  WorldTalk& talk = server.World().Of<WorldTalk>();
+  const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
+  for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
+  const int32_t today = visit.player.today;
+  if (std::exchange(talk.lotsDay, today) != today) InventLots(server);
+  visit.Push(TocLiaoTianHuanCun{.liaotians = talk.lines, .chouqians = talk.lots});
 }
 
 }  // namespace
@@ -288,35 +376,8 @@ void WhenTold(const char* word, Wish work) {
 }
 
 void AnswerChats(GameServer& server) {
-  server.AtLogin([](Visit& visit) {
-    GameServer& server = visit.server;
-    WorldTalk& talk = server.World().Of<WorldTalk>();
-    // Adds the messages that computer-controlled players would have written in the chat while
-    // nobody was online.
-    const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
-    for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
-    if (std::exchange(talk.lotsDay, visit.player.today) != visit.player.today)
-      for (const int32_t draw : {0, 1, 2, 0, 2}) {
-        const ShopItemData& lot = server.tables.shopItemData[Lots::first + draw];
-        KeepLot(server, LotLine(Anybody(server), lot, lot.value01 * 3 / 2));
-      }
-    visit.Push(TocLiaoTianHuanCun{.liaotians = talk.lines, .chouqians = talk.lots});
-  });
-  server.AfterAnswers(GoOn);
-  server.On([](Visit& visit, const TosTextInfos& ask) {
-    if (!visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
-    Hear(visit, ask);
-  });
-  server.On(
-      [&server](Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
-        const auto find = [&](const Player& owner) {
-          const EquipInCharData piece = PieceOf(owner, ask.equipIndex);
-          if (piece.configID == 0) return false;
-          reply.info = piece;
-          reply.playerName = owner.props->ActorName;
-          return true;
-        };
-        if (!find(visit.player) && std::ranges::none_of(server.Others(), find))
-          throw Refusal{QuorinProto::RET_ITEM_CANNOTFINDEQUIP};
-      });
+  server.AtLogin(TellLatest);
+  server.AfterAnswers(LetOthersTalk);
+  server.On(Hear);
+  server.On(ShowPiece);
 }

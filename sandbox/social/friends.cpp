@@ -35,6 +35,7 @@ bool HasRoom(const Friends& friends) {
   return friends.all.size() + friends.asked.size() < mostFriends;
 }
 
+// Returns whether a player with this id is in the list.
 template <class List, class Field>
 bool Holds(const List& list, Field field, int32_t id) {
   return std::ranges::find(list, id, field) != list.end();
@@ -74,21 +75,21 @@ void LetThemAgree(Visit& visit) {
   PushRequests(visit);  // some of them may have sent him a request, too
 }
 
-void Begin(GameServer& server, Player& player) {
+// Gives a new player an example of each kind: three friends, of whom one could become his lover, a
+// friend who has left the game, and two players who want to become his friends.
+void AddFirstFriends(GameServer& server, Player& player) {
   Friends& friends = player.Of<Friends>();
   const std::vector<Player>& others = server.Others();
-  for (const size_t place : {3, 12, 20}) friends.all.push_back(About<FriendInfo>(others[place]));
-  for (FriendInfo& each : friends.all)
-    if (each.sex != player.props->SexIndex) {
-      each.qinmivalue = Couple::closenessForLove;
-      break;
-    }
+  for (const size_t rank : {3, 12, 20}) friends.all.push_back(About<FriendInfo>(others[rank]));
+  const auto dear = std::ranges::find_if(
+      friends.all, [&](const FriendInfo& each) { return each.sex != player.props->SexIndex; });
+  if (dear != friends.all.end()) dear->qinmivalue = Couple::closenessForLove;
   friends.all.push_back({.actorID = goneID, .name = "云散客", .lv = 33, .offlinetime = -1});
-  for (const size_t place : {9, 17}) {
-    RequestMakeFriendInfo& request =
-        friends.requests.emplace_back(About<RequestMakeFriendInfo>(others[place]));
+  for (const size_t rank : {9, 17}) {
+    auto request = About<RequestMakeFriendInfo>(others[rank]);
     request.targetID = player.role->ActorID;
     request.reqText = "道友，不如一起修道乎？";
+    friends.requests.push_back(request);
   }
 }
 
@@ -123,7 +124,8 @@ void EndFriendship(Visit& visit, const TosJieChuFriend& ask, TocJieChuFriend&) {
   PushFriend(visit, info, VQPACKAGEUPDATETYPE_DEL);
 }
 
-void Help(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
+// Helps a friend, which is possible once a day and brings the two closer.
+void HelpFriend(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
   FriendInfo& info =
       Find(visit.player.Of<Friends>().all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
   if (info.helptimes > 0) throw Refusal{RET_FAIL};
@@ -133,29 +135,43 @@ void Help(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
   PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// Blocks or mutes a player. A second request unblocks or unmutes him.
-void BlockOrMute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
-  Friends& friends = visit.player.Of<Friends>();
-  if (ask.managerFlag == SilenceOp::Mute) {
-    if (!IsCensor(visit.player, visit.player.role->ActorID)) throw Refusal{RET_FAIL};
-    if (std::erase(friends.muted, ask.targetID) == 0) friends.muted.push_back(ask.targetID);
-    return;
-  }
+// Hides a player's messages from everybody, or shows them again.
+void Mute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
+  if (!IsCensor(visit.player, visit.player.role->ActorID)) throw Refusal{RET_FAIL};
+  std::vector<int32_t>& muted = visit.player.Of<Friends>().muted;
+  const bool wasMuted = std::erase(muted, ask.targetID) > 0;
+  if (!wasMuted) muted.push_back(ask.targetID);
+}
+
+// Hides a player's messages from the one who blocks him, or shows them again.
+void Block(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   if (LoverOf(visit.player) == ask.targetID || visit.player.role->ActorID == ask.targetID)
     throw Refusal{RET_FAIL};
-  const auto known = std::ranges::find(friends.blocked, ask.targetID, &HeiMingDanInfo::actorID);
-  TocUpdateHeiMingDanList push{.Updatetype = known == friends.blocked.end()
-                                                 ? VQPACKAGEUPDATETYPE_UPDATE
-                                                 : VQPACKAGEUPDATETYPE_DEL};
-  if (known == friends.blocked.end()) {
-    if (friends.blocked.size() >= mostBlocked) throw Refusal{blockedAreFull};
-    push.infos = {About<HeiMingDanInfo>(visit.PlayerWith(ask.targetID))};
-    friends.blocked.push_back(push.infos[0]);
-  } else {
-    push.infos = {*known};
-    friends.blocked.erase(known);
+  std::vector<HeiMingDanInfo>& blocked = visit.player.Of<Friends>().blocked;
+  const auto known = std::ranges::find(blocked, ask.targetID, &HeiMingDanInfo::actorID);
+  if (known != blocked.end()) {
+    visit.Push(TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_DEL, .infos = {*known}});
+    blocked.erase(known);
+    return;
   }
-  visit.Push(push);
+  if (blocked.size() >= mostBlocked) throw Refusal{blockedAreFull};
+  blocked.push_back(About<HeiMingDanInfo>(visit.PlayerWith(ask.targetID)));
+  visit.Push(
+      TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {blocked.back()}});
+}
+
+void TellFriends(Visit& visit) {
+  Friends& friends = visit.player.Of<Friends>();
+  Renew(visit.server, friends.all);
+  visit.Push(TocUpdateFriendList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = friends.all});
+  PushRequests(visit);
+  visit.Push(
+      TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = friends.blocked});
+}
+
+void ListFriends(Visit& visit, const TosUpdateFriendList&, TocUpdateFriendList& reply) {
+  reply.Updatetype = VQPACKAGEUPDATETYPE_UPDATE;
+  reply.infos = visit.player.Of<Friends>().all;
 }
 
 }  // namespace
@@ -188,27 +204,17 @@ void BringCloser(Visit& visit, FriendInfo& dear) {
 }
 
 void AnswerFriends(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress) { Begin(server, player); });
+  server.AtStart([&server](Player& player, Progress) { AddFirstFriends(server, player); });
   server.AtNewDay([](Player& player) {
     for (FriendInfo& each : player.Of<Friends>().all) each.helptimes = 0;
   });
-  server.AtLogin([&server](Visit& visit) {
-    Friends& friends = visit.player.Of<Friends>();
-    Renew(server, friends.all);
-    visit.Push(TocUpdateFriendList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = friends.all});
-    PushRequests(visit);
-    visit.Push(TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                                       .infos = friends.blocked});
-  });
+  server.AtLogin(TellFriends);
   server.AfterAnswers(LetThemAgree);
-
-  server.On([](Visit& visit, const TosUpdateFriendList&, TocUpdateFriendList& reply) {
-    reply.Updatetype = VQPACKAGEUPDATETYPE_UPDATE;
-    reply.infos = visit.player.Of<Friends>().all;
-  });
+  server.On(ListFriends);
   server.On(AskForFriendship);
   server.On(AnswerRequest);
   server.On(EndFriendship);
-  server.On(Help);
-  server.On(BlockOrMute);
+  server.On(HelpFriend);
+  server.On(Block);
+  server.On(&TosLaHei::managerFlag, SilenceOp::Mute, Mute);
 }

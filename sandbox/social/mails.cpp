@@ -20,9 +20,11 @@ struct Mails : wire::Message {
 };
 MESSAGE(Mails, REP(1, all), OPT(2, last));
 
-void Send(Player& player, time_t now, const std::string& title, const std::string& content,
-          std::vector<ItemInfo> items) {
-  constexpr int32_t hour = 3600, month = 30 * 24 * hour;
+constexpr int32_t hour = 3600, month = 30 * 24 * hour;
+
+// Adds a mail that seems to have come some hours ago.
+void AddMail(Player& player, time_t now, int32_t hoursAgo, const std::string& title,
+             const std::string& content, std::vector<ItemInfo> items) {
   Mails& mails = player.Of<Mails>();
   mails.all.push_back({.index = ++mails.last,
                        .state = VQMAILSTATETYPE_UNREAD,
@@ -30,15 +32,32 @@ void Send(Player& player, time_t now, const std::string& title, const std::strin
                        .content = content,
                        .items = std::move(items),
                        .invalidTime = int32_t(now) + month,
-                       .createTime = int32_t(now) - mails.last * hour});
+                       .createTime = int32_t(now) - hoursAgo * hour});
 }
 
-std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
+// Returns three pieces of equipment for a new player.
+std::vector<ItemInfo> FirstGear(const CsvManager& tables) {
+  constexpr int32_t highestLevel = 10;
+  constexpr size_t pieces = 3;
   std::vector<ItemInfo> gear;
   for (const auto [id, item] : tables.inventory)
-    if (item->InventoryType == InventoryType::Equip && item->lv <= 10 && gear.size() < 3)
+    if (item->InventoryType == InventoryType::Equip && item->lv <= highestLevel &&
+        gear.size() < pieces)
       gear.push_back({.id = id, .count = 1});
   return gear;
+}
+
+// Gives a new player some mails, which seem to have come one after the other.
+void AddFirstMails(const GameServer& server, Player& player) {
+  const time_t now = server.now();
+  AddMail(player, now, 1, "仙途初启",
+          "道友，山高路远，凡事量力而行。\n若遇瓶颈，不妨回洞府静坐片刻，天地自会给出答案。", {});
+  AddMail(player, now, 2, "同道之礼", "听闻道友入世修行，特备薄礼，望莫推辞。",
+          {{.id = Goods::evolutionPill, .count = 5},
+           {.id = Goods::spiritTicket, .count = 3},
+           {.id = Goods::rose, .count = 2}});
+  AddMail(player, now, 3, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
+          FirstGear(server.tables));
 }
 
 // Sends changed mails to the client, at most 25 in one message, because longer ones may not fit.
@@ -49,6 +68,43 @@ void Tell(Visit& visit, CmdPackageUpdateType change, const std::vector<MailInfo>
     const auto end = mails.begin() + std::ptrdiff_t(std::min(from + most, mails.size()));
     visit.Push(TocActorMailData{.Updatetype = change, .infos = {begin, end}});
   }
+}
+
+// Sends the player his mails, except those that have expired. A mail with items never expires.
+void TellMails(Visit& visit) {
+  std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
+  const auto expired = std::stable_partition(all.begin(), all.end(), [&](const MailInfo& mail) {
+    return !mail.items.empty() || mail.invalidTime >= visit.server.now();
+  });
+  Tell(visit, VQPACKAGEUPDATETYPE_DEL, {expired, all.end()});
+  all.erase(expired, all.end());
+  Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, all);
+}
+
+// Reads one mail or all mails, deletes them, or gives the player what they contain. Then they are
+// deleted, too.
+void HandleMails(Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
+  std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
+  std::vector<MailInfo> chosen = all;
+  if (ask.param != MailsOf::All)
+    chosen = {Find(all, &MailInfo::index, ask.mailIndex, QuorinProto::RET_FAIL)};
+  const bool areRead = ask.opType == VQMAILOPTYPE_READ;
+  for (MailInfo& mail : chosen) {
+    reply.indexes.push_back(mail.index);
+    if (ask.opType == VQMAILOPTYPE_REWARD) visit.Give(mail.items);
+    mail.state = areRead ? VQMAILSTATETYPE_READ : VQMAILSTATETYPE_RECEIVED;
+  }
+  const auto isChosen = [&](const MailInfo& mail) {
+    return std::ranges::count(reply.indexes, mail.index) > 0;
+  };
+  if (areRead) {
+    for (MailInfo& mail : all)
+      if (isChosen(mail)) mail.state = VQMAILSTATETYPE_READ;
+  } else {
+    std::erase_if(all, isChosen);
+  }
+  const bool areDeleted = ask.opType == VQMAILOPTYPE_DEL;
+  Tell(visit, areDeleted ? VQPACKAGEUPDATETYPE_DEL : VQPACKAGEUPDATETYPE_UPDATE, chosen);
 }
 
 }  // namespace
@@ -63,8 +119,7 @@ void SendMail(Visit& visit, MailInfo mail) {
 
 void SendMail(Player& player, time_t now, const std::string& title, const std::string& content,
               std::vector<ItemInfo> items) {
-  Send(player, now, title, content, std::move(items));
-  player.Of<Mails>().all.back().createTime = int32_t(now);
+  AddMail(player, now, 0, title, content, std::move(items));
 }
 
 void SendMail(Visit& visit, const char* title, const char* content, std::vector<ItemInfo> items) {
@@ -74,46 +129,9 @@ void SendMail(Visit& visit, const char* title, const char* content, std::vector<
 }
 
 void AnswerMails(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress) {
-    const time_t now = server.now();
-    Send(player, now, "仙途初启",
-         "道友，山高路远，凡事量力而行。\n若遇瓶颈，不妨回洞府静坐片刻，天地自会给出答案。", {});
-    Send(player, now, "同道之礼", "听闻道友入世修行，特备薄礼，望莫推辞。",
-         {{.id = Goods::evolutionPill, .count = 5},
-          {.id = Goods::spiritTicket, .count = 3},
-          {.id = Goods::rose, .count = 2}});
-    Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
-         SomeGear(server.tables));
-  });
-  // Every morning, the server runs the AtLogin function below again, but only if there is an
-  // AtNewDay function as well.
+  server.AtStart([&server](Player& player, Progress) { AddFirstMails(server, player); });
+  // Every morning, the server runs TellMails again, but only if there is an AtNewDay function, too.
   server.AtNewDay([](Player&) {});
-  server.AtLogin([&server](Visit& visit) {
-    std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
-    const auto old = std::stable_partition(all.begin(), all.end(), [&](const MailInfo& mail) {
-      return !mail.items.empty() || mail.invalidTime >= server.now();
-    });
-    Tell(visit, VQPACKAGEUPDATETYPE_DEL, {old, all.end()});
-    all.erase(old, all.end());
-    Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, all);
-  });
-  server.On([](Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
-    Mails& mails = visit.player.Of<Mails>();
-    std::vector<MailInfo> chosen = mails.all;
-    if (ask.param != MailsOf::All)
-      chosen = {Find(mails.all, &MailInfo::index, ask.mailIndex, QuorinProto::RET_FAIL)};
-    for (MailInfo& mail : chosen) {
-      reply.indexes.push_back(mail.index);
-      if (ask.opType == VQMAILOPTYPE_REWARD) visit.Give(mail.items);
-      mail.state =
-          ask.opType == VQMAILOPTYPE_READ ? VQMAILSTATETYPE_READ : VQMAILSTATETYPE_RECEIVED;
-      if (ask.opType == VQMAILOPTYPE_READ)
-        Find(mails.all, &MailInfo::index, mail.index) = mail;
-      else
-        std::erase_if(mails.all, [&](const MailInfo& each) { return each.index == mail.index; });
-    }
-    Tell(visit,
-         ask.opType == VQMAILOPTYPE_DEL ? VQPACKAGEUPDATETYPE_DEL : VQPACKAGEUPDATETYPE_UPDATE,
-         chosen);
-  });
+  server.AtLogin(TellMails);
+  server.On(HandleMails);
 }

@@ -32,22 +32,22 @@ using namespace GameServerMessage;
 
 namespace {
 
-void WearTreasure(GameServer& server, Player& player) {
-  const CsvManager& tables = server.tables;
+// Gives a computer-controlled player the best treasure that he can wear, with its two parts.
+void WearTreasure(const CsvManager& tables, Player& player) {
   CharTotalData& hero = player.chars.at(0);
   const MagicWeapon* best = nullptr;
-  for (const auto [id, treasure] : tables.magicWeapon)
-    if (treasure->requiredLv <= hero.mainData->lv &&
-        treasure->requiredJingejieLv <= player.props->JingjieLevel &&
-        (!best || treasure->requiredLv > best->requiredLv))
-      best = treasure;
+  for (const auto [id, treasure] : tables.magicWeapon) {
+    const bool mayWear = treasure->requiredLv <= hero.mainData->lv &&
+                         treasure->requiredJingejieLv <= player.props->JingjieLevel;
+    if (mayWear && (!best || treasure->requiredLv > best->requiredLv)) best = treasure;
+  }
   if (!best) return;
   int32_t place = VQEQUIPTYPE_MAGICWEAPON;
   // The random treasure stays the same after each restart, because the player's id is the seed.
-  const Dice today = std::exchange(server.dice, Dice(uint32_t(player.role->ActorID)));
+  Dice dice(uint32_t(player.role->ActorID));
   for (const int32_t id : {best->id, best->magicPartid1, best->magicPartid2}) {
     MagicWeaponInfo piece = MakeTreasure(tables, player, id);
-    Awaken(server, piece);
+    Awaken(tables, dice, piece);
     EquipInCharData& worn = hero.equips.emplace_back();
     CopySame(piece, worn);
     worn.isDressed = true;
@@ -55,10 +55,11 @@ void WearTreasure(GameServer& server, Player& player) {
     worn.playerName = player.props->ActorName;
     worn.pos = CmdEquipPosType(place++);
   }
-  server.dice = today;
 }
 
+// Creates a computer-controlled player. His riches, realm and map are made up from his level.
 Player Make(GameServer& server, int32_t id, const Person& person) {
+  constexpr int32_t levelForTreasure = 60, firstMap = 1001, lastOfMaps = 30;
   const CsvManager& tables = server.tables;
   Player player;
   player.lastItem = int64_t{id} << 32;
@@ -73,7 +74,7 @@ Player Make(GameServer& server, int32_t id, const Person& person) {
                             .MenpaiId = person.sect,
                             .MenpaiJobIndex = person.job,
                             .XiayiLv = person.chivalry,
-                            .MaxMapID = 1001 + std::min(person.level / 5, 30),
+                            .MaxMapID = firstMap + std::min(person.level / 5, lastOfMaps),
                             .NianLing = 16 + person.level};
   if (const XiayiData* honour = tables.xiayiData.Find(person.chivalry - 1))
     player.props->XiayiValue = honour->expMax;
@@ -85,19 +86,20 @@ Player Make(GameServer& server, int32_t id, const Person& person) {
         {.id = person.title, .bActive = true, .bDress = true}};
 
   player.chars.push_back(NewCharacter(tables, player, CharacterData::mainCharacter, person.level));
-  if (person.level > 60) WearTreasure(server, player);
+  if (person.level > levelForTreasure) WearTreasure(tables, player);
   for (const int32_t hero : person.partners)
     if (hero) player.chars.push_back(NewCharacter(tables, player, hero, person.level));
   player.props->Power = PowerOf(tables, StatsOf(tables, player, player.chars[0]));
   return player;
 }
 
+// Returns the costume or title that a player shows, or 0.
 int32_t Worn(const std::vector<DressInfo>& owned) {
   const auto worn = std::ranges::find(owned, true, &DressInfo::bDress);
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// For each field name, such as "power", a function that reads this value of a player.
+// Returns, for each field name such as "power", a function that reads this value of a player.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
   static const std::map<std::string, int64_t (*)(P)> values = [] {
@@ -130,13 +132,24 @@ const std::map<std::string, int64_t (*)(const Player&)>& Values() {
 
 // Messages use different field names for the same value, for example "reqName" and "sendName" for a
 // player's name. Returns what these names have in common, in this case "name".
-std::string Plain(std::string name) {
-  std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
+std::string CommonName(std::string field) {
+  std::ranges::transform(field, field.begin(), [](char c) { return char(std::tolower(c)); });
   for (const std::string_view whose : {"req", "send"})
-    if (name.starts_with(whose)) name.erase(0, whose.size());
-  return name;
+    if (field.starts_with(whose)) field.erase(0, whose.size());
+  return field;
 }
 
+void StoreName(const wire::Field& field, void* place, const std::string& name) {
+  if (field.kind == wire::Field::String) *static_cast<std::string*>(place) = name;
+  if (field.kind == wire::Field::RequiredText) *static_cast<MaybeText*>(place) = name;
+}
+
+void StoreNumber(const wire::Field& field, void* place, int64_t number) {
+  if (field.kind == wire::Field::Int64) *static_cast<int64_t*>(place) = number;
+  if (field.kind == wire::Field::Int32) *static_cast<int32_t*>(place) = int32_t(number);
+}
+
+// Returns the number by which a ranking sorts the players.
 int64_t ValueIn(CmdRankType ranking, const Player& player) {
   switch (ranking) {
     case VQRANKTYPE_POWER:
@@ -195,7 +208,7 @@ const Player& GameServer::PersonWith(int32_t actorID) {
   constexpr int32_t isGone = 1612, hasNoTime = 1681;
   bool isBusy = IsDisciple(actorID);
   // Real players can't become friends or fight with each other, but they haven't left the game.
-  if (IsPlayed(actorID)) ToIfThere(actorID, [&](Visit&) { isBusy = true; });
+  if (IsPlayed(actorID)) WithPlayerIfReal(actorID, [&](Visit&) { isBusy = true; });
   if (isBusy) throw Refusal{hasNoTime};
   return Find(
       actorID < firstStranger ? Others() : Strangers(),
@@ -238,14 +251,14 @@ Player WithHeroes(Player player, const std::vector<int32_t>& heroes) {
 }
 
 void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
-  constexpr size_t most = 3;
+  constexpr size_t mostOfParty = 3;
   const std::set<int32_t> known(heroes.begin(), heroes.end());
   const bool areHis = std::ranges::all_of(known, [&](int32_t hero) {
     return std::ranges::any_of(player.chars, [=](const CharTotalData& character) {
       return character.mainData->configID == hero;
     });
   });
-  if (heroes.empty() || heroes.size() > most || known.size() != heroes.size() || !areHis)
+  if (heroes.empty() || heroes.size() > mostOfParty || known.size() != heroes.size() || !areHis)
     throw Refusal{QuorinProto::RET_OTHER5_YOUHAVENOTSETCHARS};
 }
 
@@ -255,7 +268,7 @@ int64_t PowerOfParty(const CsvManager& tables, const Player& player) {
     if (Arena::ComesAlong(player, *character.mainData))
       powers.push_back(PowerOf(tables, StatsOf(tables, player, character)));
   std::ranges::sort(powers, std::greater());
-  powers.resize(3);
+  powers.resize(3);  // adds zeros if he has fewer
   return powers[0] + powers[1] + powers[2];
 }
 
@@ -270,62 +283,66 @@ std::vector<const Player*> Listed(GameServer& server, size_t count,
   return listed;
 }
 
+// Fills all fields whose names stand for a value of the player. So one function serves all
+// messages.
 void Describe(const Player& player, const wire::Schema& schema, void* info) {
   for (const wire::Field& field : schema.fields) {
     if (field.list) continue;
-    char* place = static_cast<char*>(info) + field.offset;
-    const std::string name = Plain(field.name);
-    const bool isName = name == "name" || name == "actorname" || name == "playername";
-    if (field.kind == wire::Field::String && isName) {
-      *reinterpret_cast<std::string*>(place) = player.props->ActorName;
-    } else if (field.kind == wire::Field::RequiredText && isName) {
-      *reinterpret_cast<MaybeText*>(place) = player.props->ActorName;
-    } else if (const auto value = Values().find(name); value != Values().end()) {
-      const int64_t number = value->second(player);
-      if (field.kind == wire::Field::Int64)
-        std::memcpy(place, &number, sizeof number);
-      else if (field.kind == wire::Field::Int32)
-        *reinterpret_cast<int32_t*>(place) = int32_t(number);
-    }
+    void* place = static_cast<char*>(info) + field.offset;
+    const std::string name = CommonName(field.name);
+    if (name == "name" || name == "actorname" || name == "playername")
+      StoreName(field, place, player.props->ActorName);
+    else if (const auto value = Values().find(name); value != Values().end())
+      StoreNumber(field, place, value->second(player));
   }
 }
 
+namespace {
+
+void ShowPlayer(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
+  const auto show = [&](const Player& other) {
+    ViewOtherInfo& info = reply.info.Make();
+    info.mainInfo = About<ViewOtherMainInfo>(other);
+    info.mainInfo->menpaidiwei = PostIn(visit.server, other);
+    info.mainInfo->jinyanFlag = IsMuted(visit.player, ask.actorID);
+    for (const CharTotalData& character : other.chars)
+      if (character.mainData->pos > 0) info.battleChars.push_back(character);
+  };
+  if (IsPlayed(ask.actorID))
+    visit.server.WithPlayerIfReal(ask.actorID, [&](Visit& his) { show(his.player); });
+  if (!reply.info) show(visit.PlayerWith(ask.actorID));
+}
+
+void FightPlayer(Visit& visit, const TosPK& ask, TocPK& reply) {
+  GameServer& server = visit.server;
+  const Player& other = visit.PlayerWith(ask.targetID);
+  if (&other == &visit.player) throw Refusal{QuorinProto::RET_FAIL};
+  reply.fightInfos = server.Duel(visit.player, other);
+  visit.Count(TaskManner::DouFaXTimes);
+  if (reply.fightInfos->IsSuccess && HasPlainSword(server.tables, visit.player))
+    CountToward(visit, Title::swordAndZither);
+}
+
+// Ranks the player among the computer-controlled ones. Those whose value is 0 are left out.
+void ShowRanking(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
+  std::vector<const Player*> ranked = {&visit.player};
+  for (const Player& other : visit.server.Others()) ranked.push_back(&other);
+  const auto value = [&](const Player* player) { return ValueIn(ask.type, *player); };
+  std::ranges::stable_sort(ranked, std::greater(), value);
+  for (const Player* player : ranked) {
+    if (value(player) == 0) continue;
+    reply.viewInfos.push_back(About<RankViewInfo>(*player));
+    reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
+                               .actorID = player->role->ActorID,
+                               .data = value(player)});
+  }
+}
+
+}  // namespace
+
 void AnswerOthers(GameServer& server) {
   for (const Person& person : People()) server.names.insert(person.name);
-
-  server.On([](Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
-    const auto show = [&](const Player& other) {
-      ViewOtherInfo& info = reply.info.Make();
-      info.mainInfo = About<ViewOtherMainInfo>(other);
-      info.mainInfo->menpaidiwei = PostIn(visit.server, other);
-      info.mainInfo->jinyanFlag = IsMuted(visit.player, ask.actorID);
-      for (const CharTotalData& character : other.chars)
-        if (character.mainData->pos > 0) info.battleChars.push_back(character);
-    };
-    if (IsPlayed(ask.actorID))
-      visit.server.ToIfThere(ask.actorID, [&](Visit& his) { show(his.player); });
-    if (!reply.info) show(visit.PlayerWith(ask.actorID));
-  });
-  server.On(VQCommonFightFail_MenPaiDaBi, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
-    const Player& other = visit.PlayerWith(ask.targetID);
-    if (&other == &visit.player) throw Refusal{QuorinProto::RET_FAIL};
-    reply.fightInfos = server.Duel(visit.player, other);
-    visit.Count(TaskManner::DouFaXTimes);
-    if (reply.fightInfos->IsSuccess && HasPlainSword(server.tables, visit.player))
-      CountToward(visit, Title::swordAndZither);
-  });
-  server.On([&server](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
-    std::vector<const Player*> ranked = {&visit.player};
-    for (const Player& other : server.Others()) ranked.push_back(&other);
-    const auto value = [&](const Player* player) { return ValueIn(ask.type, *player); };
-    std::ranges::stable_sort(ranked, std::greater(), value);
-    for (const Player* player : ranked) {
-      const int64_t number = value(player);
-      if (!number) continue;
-      reply.viewInfos.push_back(About<RankViewInfo>(*player));
-      reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
-                                 .actorID = player->role->ActorID,
-                                 .data = number});
-    }
-  });
+  server.On(ShowPlayer);
+  server.On(VQCommonFightFail_MenPaiDaBi, FightPlayer);
+  server.On(ShowRanking);
 }

@@ -23,37 +23,47 @@ namespace {
 
 using namespace PointKind;
 
-// Takes the team to the next place. Each third of the way earns the captain a reward.
-void MoveOn(Visit& visit, Team& team, int32_t index) {
+// Returns how many rewards the captain has earned when the team reaches this place: one for each
+// third of the way.
+int32_t RewardsAt(const YiJiTanXianData& ruin, int32_t point) {
+  return point * int32_t(std::size(rewardsOfCaptain)) / ruin.Tail();
+}
+
+// Takes the team to the next place, and counts the rewards of its captain.
+void MoveOn(Visit& visit, Team& team) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
-  team.curPoint = index + 1;
-  if (team.leaderKey != KeyOf(visit.server, visit.player)) return;
+  const int32_t before = RewardsAt(ruin, team.curPoint);
+  ++team.curPoint;
+  const int32_t now = RewardsAt(ruin, team.curPoint);
+  const bool isCaptain = team.leaderKey == KeyOf(visit.server, visit.player);
+  if (!isCaptain || now == before) return;
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
-  constexpr int32_t steps = std::size(rewardsOfCaptain);
-  const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
-  if (step == before || step <= progress.leaderStep) return;
-  // `progress` is reset every morning, and the captain then gets his unclaimed rewards by mail. If
-  // this has happened during the journey, `progress` is more than one step behind the team. The
-  // rewards for the earlier steps are then marked as claimed.
-  if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
-  progress.leaderStep = step;
+  int32_t& earned = progress.leaderStep;
+  int32_t& claimed = progress.leaderRewardStep;
+  if (now <= earned) return;
+  // Every morning, the captain gets his unclaimed rewards by mail, and `progress` begins anew. If
+  // this has happened during the journey, only the new reward can be claimed.
+  const bool hasForgotten = now > earned + 1;
+  if (hasForgotten) claimed = now - 1;
+  earned = now;
   TellProgress(visit, ruin);
 }
 
 // Sends the player an event of his team's journey. The latest events are also saved, because
 // messages about the whole team contain them.
 void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
-  constexpr size_t most = 50;
-  if (team.events.size() >= most) team.events.erase(team.events.begin());
+  constexpr size_t eventsKept = 50;
+  if (team.events.size() >= eventsKept) team.events.erase(team.events.begin());
   team.events.push_back(event);
   Tell(visit, team, TeamPart::Events, {event});
 }
 
+// A member of the team occupies a formation eye, and the team moves on.
 void TakeEye(Visit& visit, Expedition& expedition, const Member& member) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
   expedition.points.at(size_t(index)).zhenyanPlayerKey = member.actorKey;
-  MoveOn(visit, team, index);
+  MoveOn(visit, team);
   TellEvent(visit, team,
             {.eventType = ExpeditionEvent::TakeEye,
              .actorKey = member.actorKey,
@@ -68,6 +78,7 @@ bool IsOver(const GameServer& server, const Expedition& expedition) {
          !server.tables.yiJiTanXianDatas.Find(expedition.team->fubenID);
 }
 
+// A member of the team damages the boss at its present place. If the boss dies, the team moves on.
 void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
@@ -77,19 +88,15 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   boss.leftHP -= damage;
   member.dmg += damage;
   team.dmg += damage;
-  auto& places = boss.rankInfos;
-  auto own = std::ranges::find(places, member.actorKey, &WorldBossPaiHangBangInfo::actorKey);
-  if (own == places.end())
-    own = places.insert(
-        own, {.name = member.name, .actorID = member.userID, .actorKey = member.actorKey});
-  own->damage += damage;
-  std::ranges::stable_sort(places, std::greater(), &WorldBossPaiHangBangInfo::damage);
-  for (size_t i = 0; i < places.size(); ++i) places[i].index = int32_t(i) + 1;
+  CountDamage(boss.rankInfos, {.damage = damage,
+                               .name = member.name,
+                               .actorID = member.userID,
+                               .actorKey = member.actorKey});
   if (boss.leftHP < 1) {
     boss.killerName = member.name;
     if (PointOf(visit.server, team, index).type == GuardedEye)
       point.zhenyanPlayerKey = member.actorKey;
-    MoveOn(visit, team, index);
+    MoveOn(visit, team);
   }
   TellEvent(visit, team,
             {.eventType = ExpeditionEvent::Attack,
@@ -109,8 +116,8 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
 }
 
 // Returns a place on the team's route, with this player's own rewards and damage.
-MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedition, int32_t index,
-                                  const std::string& key) {
+MultipleInstanceYiJiPointInfo PointFor(const Player& player, const Expedition& expedition,
+                                       int32_t index, const std::string& key) {
   MultipleInstanceYiJiPointInfo point = expedition.points.at(size_t(index));
   const MultipleInstanceYiJiPointInfo& own = OwnPoint(player, index);
   point.rewardFlag = own.rewardFlag;
@@ -122,15 +129,16 @@ MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedi
   return point;
 }
 
-TocFightFuBen Fight(Visit& visit, int32_t index) {
+void FightBoss(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
   GameServer& server = visit.server;
   Expedition& expedition = Running(visit);
   Team& team = *expedition.team;
+  const int32_t index = ask.fightIndex;
   if (IsOver(server, expedition) || index != team.curPoint) throw Refusal{RET_BOSS_ISDIE};
   const BossData& boss = BossOf(server, PointOf(server, team, index).bossID);
-  int32_t& last = OwnPoint(visit.player, index).bossInfo->lastChallengeTime;
-  if (server.now() < last + restInRuins) throw Refusal{RET_BOSS_CD};
-  last = int32_t(server.now());
+  int32_t& lastAttack = OwnPoint(visit.player, index).bossInfo->lastChallengeTime;
+  if (server.now() < lastAttack + restInRuins) throw Refusal{RET_BOSS_CD};
+  lastAttack = int32_t(server.now());
   BossFight fight = AttackBoss(visit, boss, expedition.points.at(size_t(index)).bossInfo->leftHP);
   Hit(visit, expedition, Find(team.users, &Member::actorKey, KeyOf(server, visit.player)),
       fight.damage);
@@ -142,30 +150,32 @@ TocFightFuBen Fight(Visit& visit, int32_t index) {
   if (fight.record.IsSuccess) run.fightRewards = {std::move(fight.won)};
   run.fightInfos = {std::move(fight.record)};
   run.paramRewards = std::move(fight.taking);
-  return run;
+  reply.fightInfo = run;
 }
 
 // Lets a computer-controlled member of the team make the next move.
-void GoOn(Visit& visit) {
-  constexpr int32_t fightSeconds = 12, twentieth = 20;
+void LetOthersFight(Visit& visit) {
+  constexpr int32_t fightSeconds = 12, hitsPerBoss = 20;
   GameServer& server = visit.server;
   Expedition* expedition = ExpeditionOf(visit);
-  if (!expedition || expedition->team->startTime < 1 ||
-      server.now() < expedition->movedAt + fightSeconds)
-    return;
+  const bool isUnderway = expedition && expedition->team->startTime > 0;
+  if (!isUnderway || server.now() < expedition->movedAt + fightSeconds) return;
   expedition->movedAt = int32_t(server.now());
   if (IsOver(server, *expedition)) return;
   Team& team = *expedition->team;
   for (Member& member : team.users) {
-    if (IsPlayed(member.userID) || server.dice.Draw(0, 2)) continue;
+    const bool isHisTurn = !IsPlayed(member.userID) && server.dice.Draw(0, 2) == 0;
+    if (!isHisTurn) continue;
     const BossData* boss = server.tables.bossData.Find(PointOf(server, team, team.curPoint).bossID);
     if (!boss) return TakeEye(visit, *expedition, member);
-    return Hit(visit, *expedition, member, FullHp(server, *boss) / twentieth);
+    return Hit(visit, *expedition, member, FullHp(server, *boss) / hitsPerBoss);
   }
 }
 
-void Show(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
-          TocActorMultipleInstanceYiJiPointInfo& reply) {
+// Shows the player a place on the map that he has tapped. If it is the next one and an eye, he
+// occupies it.
+void VisitPoint(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
+                TocActorMultipleInstanceYiJiPointInfo& reply) {
   Expedition& expedition = Running(visit);
   const Team& team = *expedition.team;
   const int32_t index = std::min(ask.index, int32_t(expedition.points.size()) - 1);
@@ -175,16 +185,13 @@ void Show(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
   if (index == team.curPoint && PointOf(visit.server, team, index).type == Eye)
     TakeEye(visit, expedition, Find(team.users, &Member::actorKey, key));
   reply.index = index;
-  reply.info = See(visit.player, expedition, index, key);
+  reply.info = PointFor(visit.player, expedition, index, key);
 }
 
 }  // namespace
 
 void AnswerExpeditionMap(GameServer& server) {
-  server.AfterAnswers(GoOn);
-  server.On(Show);
-  server.On(&TosFightDuoRenFuBen::fubenTypeFlag, TeamFor::Ruins,
-            [](Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
-              reply.fightInfo = Fight(visit, ask.fightIndex);
-            });
+  server.AfterAnswers(LetOthersFight);
+  server.On(VisitPoint);
+  server.On(&TosFightDuoRenFuBen::fubenTypeFlag, TeamFor::Ruins, FightBoss);
 }

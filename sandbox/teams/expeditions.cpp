@@ -21,6 +21,7 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 MESSAGE(Expedition, OPT(1, team), REP(2, points), OPT(3, movedAt), REP(4, sentAway));
+MESSAGE(Application, REQ(1, teamID), REQ(2, answerAt));
 MESSAGE(Explorer, REP(1, castles), REP(2, applications), OPT(3, teamID), REP(4, points),
         REP(5, bought));
 
@@ -28,21 +29,24 @@ namespace {
 
 constexpr int32_t timesADay = 1;
 
-std::vector<ItemInfo> RewardOfPoint(GameServer& server, const Player& player,
-                                    const Expedition& expedition, int32_t index) {
+// Gives the player his reward for a place that the team has passed, but only once. The caller must
+// put the items into his bag. The result is empty if there is nothing to claim.
+std::vector<ItemInfo> ClaimPoint(GameServer& server, const Player& player,
+                                 const Expedition& expedition, int32_t index) {
   const Team& team = *expedition.team;
   const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
   int32_t& claims = ProgressOf(player, ruin).pointTotalRewardTimes.at(size_t(index));
   MultipleInstanceYiJiPointInfo& own = OwnPoint(player, index);
-  if (index >= team.curPoint || own.rewardFlag || (ruin.maxTimes > 0 && claims >= ruin.maxTimes))
-    return {};
+  const bool isPassed = index < team.curPoint;
+  const bool hasTooMany = ruin.maxTimes > 0 && claims >= ruin.maxTimes;
+  if (!isPassed || hasTooMany || own.rewardFlag) return {};
   ++claims;
   own.rewardFlag = 1;
   const YiJiPointData& point = PointOf(server, team, index);
   std::vector<ItemInfo> items = Draw(server.tables, server.dice, point.dropID01);
-  const std::vector<ItemInfo> chance = Draw(server.tables, server.dice, point.dropID02);
-  if (!chance.empty()) own.item = chance.back();
-  items.insert(items.end(), chance.begin(), chance.end());
+  const std::vector<ItemInfo> rareItems = Draw(server.tables, server.dice, point.dropID02);
+  if (!rareItems.empty()) own.item = rareItems.back();
+  items.insert(items.end(), rareItems.begin(), rareItems.end());
   return items;
 }
 
@@ -53,41 +57,44 @@ std::vector<ItemInfo> Unclaimed(GameServer& server, const Player& player,
   std::vector<ItemInfo> due;
   if (expedition.team->startTime < 1) return due;
   for (int32_t index = 0; index < expedition.team->curPoint; ++index)
-    for (const ItemInfo& item : RewardOfPoint(server, player, expedition, index)) AddUp(due, item);
+    for (const ItemInfo& item : ClaimPoint(server, player, expedition, index)) AddUp(due, item);
   return due;
 }
 
-const std::vector<ItemInfo>& NextOfCaptain(CastleYiJiInfo& progress) {
+// Returns the captain's next reward, and counts it as claimed.
+const std::vector<ItemInfo>& ClaimNextOfCaptain(CastleYiJiInfo& progress) {
   const int32_t step = ++progress.leaderRewardStep;
   return rewardsOfCaptain[std::clamp<int32_t>(step, 1, std::size(rewardsOfCaptain)) - 1];
 }
 
-std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin, int32_t step) {
+// Returns the captain's reward for this third of the way. He must claim them one after the other.
+std::vector<ItemInfo> ClaimOfCaptain(Visit& visit, const YiJiTanXianData& ruin, int32_t step) {
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
   if (step != progress.leaderRewardStep + 1 || step > progress.leaderStep) throw Refusal{};
-  return NextOfCaptain(progress);
+  return ClaimNextOfCaptain(progress);
 }
 
 // Lets the player enter the ruins again. Unclaimed rewards come by mail.
 void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
-  std::vector<ItemInfo> due;
-  if (const Expedition* last = ExpeditionOf(server, player); last && IsTimeUp(server, *last->team))
-    due = Unclaimed(server, player, *last);
+  std::vector<ItemInfo> unclaimed;
+  const Expedition* last = ExpeditionOf(server, player);
+  if (last && IsTimeUp(server, *last->team)) unclaimed = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& castle : own.castles) {
-    CastleYiJiInfo& old = *castle.yiJiInfo;
-    while (old.leaderRewardStep < old.leaderStep)
-      for (const ItemInfo& item : NextOfCaptain(old)) AddUp(due, item);
-    CastleYiJiInfo fresh{.times = old.times};
-    FillUp(fresh.times, timesADay, FindOrAdd(own.bought, &ItemInfo::id, castle.id).count);
-    fresh.pointTotalRewardTimes.resize(old.pointTotalRewardTimes.size());
-    old = fresh;
+    CastleYiJiInfo& progress = *castle.yiJiInfo;
+    while (progress.leaderRewardStep < progress.leaderStep)
+      for (const ItemInfo& item : ClaimNextOfCaptain(progress)) AddUp(unclaimed, item);
+    int32_t& bought = FindOrAdd(own.bought, &ItemInfo::id, castle.id).count;
+    CastleYiJiInfo fresh{.times = progress.times};
+    FillUp(fresh.times, timesADay, bought);
+    fresh.pointTotalRewardTimes.resize(progress.pointTotalRewardTimes.size());
+    progress = fresh;
   }
   std::erase_if(own.castles, [](const CastleDetailsInfo& castle) {
     return castle.yiJiInfo->times == timesADay;  // the same as if he had never been there
   });
-  if (!due.empty())
-    SendMail(player, server.now(), "遗迹探险", "探险所得，尚未领取，特此送上。", due);
+  if (!unclaimed.empty())
+    SendMail(player, server.now(), "遗迹探险", "探险所得，尚未领取，特此送上。", unclaimed);
 }
 
 void TellOfRuins(Visit& visit) {
@@ -95,20 +102,22 @@ void TellOfRuins(Visit& visit) {
   if (const Expedition* own = ExpeditionOf(visit)) Tell(visit, *own->team, TeamPart::Whole);
 }
 
+// Lets the player claim his reward for one place of the ruin, for all places, or as the captain.
 void Claim(Visit& visit, const TosMultipleInstanceYiJiPointReward& ask,
            TocMultipleInstanceYiJiPointReward& reply) {
   using namespace ExpeditionReward;
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.yijiID);
   if (ask.type == OfCaptain) {
-    reply.items = RewardOfCaptain(visit, ruin, ask.index);
+    reply.items = ClaimOfCaptain(visit, ruin, ask.index);
   } else {
     const Expedition& expedition = Running(visit);
-    const int32_t first = ask.type == OfPoint ? ask.index : 0;
-    const int32_t last = ask.type == OfPoint ? ask.index : ruin.Tail() - 1;
-    for (int32_t index = std::max(first, 0); index <= last && index < ruin.Tail(); ++index)
-      std::ranges::copy(RewardOfPoint(visit.server, visit.player, expedition, index),
-                        std::back_inserter(reply.items));
-    if (ask.type == OfPoint && reply.items.empty()) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+    const bool isForOne = ask.type == OfPoint;
+    for (int32_t index = 0; index < ruin.Tail(); ++index) {
+      if (isForOne && index != ask.index) continue;
+      for (const ItemInfo& item : ClaimPoint(visit.server, visit.player, expedition, index))
+        reply.items.push_back(item);
+    }
+    if (isForOne && reply.items.empty()) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   }
   visit.Give(reply.items);
   TellProgress(visit, ruin);

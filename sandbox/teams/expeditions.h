@@ -15,12 +15,16 @@ struct Expedition : wire::Message {
   static const wire::Schema schema;
 };
 
+// A player's request to join a team. The server answers it at the time `answerAt`.
+struct Application : wire::Message {
+  int32_t teamID{}, answerAt{};
+  static const wire::Schema schema;
+};
+
 // What the server saves about a player's expeditions to ruins.
 struct Explorer : wire::Message {
   std::vector<GameServerMessage::CastleDetailsInfo> castles;
-  // The player's requests to join a team. Each holds the team's id and the time at which the server
-  // will answer.
-  std::vector<GameServerMessage::PropCoupleInfo> applications;
+  std::vector<Application> applications;
   int32_t teamID{};  // the team to which `points` belong
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
   // How many attempts the player has bought for each ruin on the map.
@@ -32,6 +36,7 @@ struct Explorer : wire::Message {
 const YiJiTanXianData& RuinWith(const GameServer& server, int32_t id);
 const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t index);
 
+// Returns the player's progress in a ruin. If he has none yet, it begins now.
 GameServerMessage::CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin);
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin);
 

@@ -23,7 +23,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t joinSeconds = 2, patience = 300;
+constexpr int32_t patience = 300;  // how many seconds a room waits for more players
 constexpr const char* password = "888";
 
 struct Rooms : wire::Message {
@@ -73,13 +73,15 @@ Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::strin
   return room;
 }
 
+// Returns everybody who is in a room, as if they were one team.
 Team Everybody(GameServer& server) {
-  Team known;
+  Team everybody;
   for (const Team& room : server.World().Of<Rooms>().all)
-    std::ranges::copy(room.users, std::back_inserter(known.users));
-  return known;
+    std::ranges::copy(room.users, std::back_inserter(everybody.users));
+  return everybody;
 }
 
+// Closes rooms in which only computer-controlled players have waited for a while.
 void DropStale(GameServer& server) {
   std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
     return std::ranges::none_of(room.users, IsPlayed, &Member::userID) &&
@@ -87,40 +89,45 @@ void DropStale(GameServer& server) {
   });
 }
 
-// Lets computer-controlled players open rooms for this dungeon, one of them with a password.
+// Lets computer-controlled players open rooms for this dungeon. One room has a password, and in the
+// third one a second player is waiting, too.
 void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
-  constexpr int32_t most = 3;
+  constexpr int32_t leastRooms = 3, roomsBeforeThird = 2;
   std::vector<Team>& all = server.World().Of<Rooms>().all;
   DropStale(server);
-  Team known = Everybody(server);
+  Team busy = Everybody(server);
   bool hasLocked = std::ranges::any_of(all, [&](const Team& room) {
     return room.fubenID == dungeon.fubenid && room.psw == password;
   });
   for (auto count = std::ranges::count(all, dungeon.fubenid, &Team::fubenID);
-       count < most || !hasLocked; ++count) {
-    const Player* leader = Newcomer(server, known, dungeon.lv);
+       count < leastRooms || !hasLocked; ++count) {
+    const Player* leader = Newcomer(server, busy, dungeon.lv);
     if (!leader) return;
-    const std::string& name = leader->props->ActorName;
-    const bool isLocked = count > 0 && !std::exchange(hasLocked, true);
-    Team& room = Open(server, dungeon.fubenid, *leader,
-                      isLocked ? std::string("口令") + password : name + "的队伍", true);
-    if (isLocked) room.psw = password;
-    known.users.push_back(room.users[0]);
-    if (count != 2) continue;
-    if (const Player* friendOfHis = Newcomer(server, known, dungeon.lv)) {
-      Add(server, room, *friendOfHis);
-      known.users.push_back(room.users[1]);
+    const bool isLocked = !hasLocked && count > 0;  // the first room is open to everybody
+    const std::string name =
+        isLocked ? std::string("口令") + password : leader->props->ActorName + "的队伍";
+    Team& room = Open(server, dungeon.fubenid, *leader, name, /*isAcross=*/true);
+    busy.users.push_back(room.users[0]);
+    if (isLocked) {
+      room.psw = password;
+      hasLocked = true;
     }
+    const Player* second = count == roomsBeforeThird ? Newcomer(server, busy, dungeon.lv) : nullptr;
+    if (!second) continue;
+    Add(server, room, *second);
+    busy.users.push_back(room.users[1]);
   }
 }
 
+// Lets the team fight all enemies of a dungeon, one after the other, until it is defeated.
 TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) {
   GameServer& server = visit.server;
   const MapData* map = server.tables.mapData.Find(dungeon.mapid);
   if (!map) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
   const bool isPaid = HasAttempt(visit.player, dungeon);
+  constexpr int32_t none = -1;
   TocFightFuBen run{.fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = dungeon.fubenid};
-  run.failIndex = -1;
+  run.failIndex = none;
   int64_t damage = 0;
   for (const int32_t id : map->combatPointIDs) {
     const CombatPoint& point = server.tables.combatPoint[id];
@@ -132,11 +139,11 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
       run.failIndex = run.indexs.back();
       break;
     }
-    run.fightRewards.push_back(isPaid ? server.Pay(visit, point)
+    run.fightRewards.push_back(isPaid ? server.RewardVictory(visit, point)
                                       : TocFightReward{.IsSuccess = true, .props = ActorProps{}});
   }
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, damage, dungeon.fubenid);
-  if (run.failIndex != -1) {
+  if (run.failIndex != none) {
     // The player keeps what the team won before its defeat, so this uses up his attempt.
     if (isPaid && !run.fightRewards.empty()) UseAttempt(visit, dungeon);
     return run;
@@ -146,9 +153,9 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   return run;
 }
 
-// Runs the fight for which the players in this room have gathered, and closes the room.
-TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
-  const Team room = fought;
+// Runs the fight for which the players in this room have gathered, and closes the room. Takes a
+// copy of the room, because it is gone before the end.
+TocFightDuoRenFuBen FightOut(Visit& visit, const Team room) {
   const FubenData* dungeon = visit.server.tables.fubendata.Find(room.fubenID);
   if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
   TocFightDuoRenFuBen reply{.teamID = room.teamID, .bKuaFu = room.bKuaFu, .fubenID = room.fubenID};
@@ -159,28 +166,35 @@ TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   return reply;
 }
 
+// Returns a computer-controlled player who could join this room, or nullptr.
+const Player* GuestFor(GameServer& server, const Team& room) {
+  const FubenData* dungeon = server.tables.fubendata.Find(room.fubenID);
+  // Nobody can join the player's own room if it has a password.
+  const bool isOpen = std::string(room.psw).empty() || !IsPlayed(room.leaderID);
+  if (!dungeon || !isOpen) return nullptr;
+  Team unwanted = Everybody(server);
+  std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
+  return Newcomer(server, unwanted, dungeon->lv);
+}
+
 // The player waits in a room until enough players have joined for a fight. Lets computer-controlled
 // players join him. If one of them leads the room, also starts the fight.
-void GoOn(Visit& visit) {
+void LetOthersJoin(Visit& visit) {
+  constexpr int32_t joinSeconds = 2, readySeconds = 6;
   GameServer& server = visit.server;
   Team* room = RoomOf(visit);
   if (!room || server.now() < room->createTime + joinSeconds) return;
-  const FubenData* dungeon = server.tables.fubendata.Find(room->fubenID);
   if (std::ssize(room->users) < seatsOfRoom) {
-    Team unwanted = Everybody(server);
-    std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
-    // Computer-controlled players can't join the player's room if it has a password.
-    const bool isOpen = std::string(room->psw).empty() || !IsPlayed(room->leaderID);
-    const Player* other = isOpen && dungeon ? Newcomer(server, unwanted, dungeon->lv) : nullptr;
-    if (!other) return;
-    Add(server, *room, *other);
+    const Player* guest = GuestFor(server, *room);
+    if (!guest) return;
+    Add(server, *room, *guest);
     return Tell(visit, *room);
   }
-  constexpr int32_t readySeconds = 6;
   if (!IsPlayed(room->leaderID) && server.now() >= room->createTime + readySeconds)
     visit.Push(FightOut(visit, *room));
 }
 
+// Throws a Refusal if the player can't enter this dungeon now.
 void CheckEntry(const Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(id);
@@ -192,44 +206,57 @@ void CheckEntry(const Visit& visit, int32_t id) {
   if (LevelOf(visit.player) < dungeon->lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
-void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
+void EnterRoom(Visit& visit, int32_t id, const std::string& typedPassword) {
   GameServer& server = visit.server;
-  const int32_t own = visit.player.role->ActorID;
+  const Team& room = RoomWith(server, id);
+  if (IsIn(room, visit.player.role->ActorID)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
+  // Players can only join the rooms of computer-controlled captains, because a real captain may
+  // leave the game and never start the fight.
+  if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
+  if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
+  if (std::string(room.psw) != typedPassword) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
+  CheckEntry(visit, room.fubenID);
+  LeaveRoom(visit);
+  // Looks the room up again, because the list may have changed.
+  Add(server, RoomWith(server, id), visit.player);
+}
+
+// Removes a member, who won't come back into this room.
+void Kick(GameServer& server, Team& room, int32_t actorID) {
+  const Member member =
+      Find(room.users, &Member::userID, actorID, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER);
+  server.World().Of<Rooms>().sentAway.push_back(member);
+  std::erase_if(room.users, [&](const Member& each) { return each.userID == actorID; });
+  room.userNum = int32_t(room.users.size());
+  room.createTime = int32_t(server.now());
+}
+
+void Invite(Visit& visit, Team& room, int32_t actorID) {
+  const Player& guest = visit.PlayerWith(actorID);
+  if (IsIn(Everybody(visit.server), actorID)) throw Refusal{RET_MULTIPLEINSTANCE_INVITERHAVETEAM};
+  if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
+  Add(visit.server, room, guest);
+}
+
+void ChangeRoom(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
+  GameServer& server = visit.server;
   Team& room = RoomWith(server, ask.teamID);
-  const auto checkCaptain = [&] {
-    if (room.leaderID != own) throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
-  };
+  const bool isCaptain = room.leaderID == visit.player.role->ActorID;
+  const bool needsCaptain = ask.opType == VQTeamOpTYPE_KICK || ask.opType == VQTeamOpTYPE_MODIFY;
+  if (needsCaptain && !isCaptain) throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
   switch (ask.opType) {
     case VQTeamOpTYPE_ENTER:
-      if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-      // Players can only join the rooms of computer-controlled captains, because a real captain may
-      // leave the game and never start the fight.
-      if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
-      if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
-      if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
-      CheckEntry(visit, room.fubenID);
-      LeaveRoom(visit);
-      Add(server, RoomWith(server, ask.teamID), visit.player);
+      EnterRoom(visit, ask.teamID, ask.psw);
       break;
     case VQTeamOpTYPE_LEAVE:
       return LeaveRoom(visit);
     case VQTeamOpTYPE_KICK:
-      checkCaptain();
-      server.World().Of<Rooms>().sentAway.push_back(Find(
-          room.users, &Member::userID, ask.actorID, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER));
-      std::erase_if(room.users, [&](const Member& each) { return each.userID == ask.actorID; });
-      room.userNum = int32_t(room.users.size());
-      room.createTime = int32_t(server.now());
+      Kick(server, room, ask.actorID);
       break;
-    case VQTeamOpTYPE_INVITE: {
-      const Player& guest = visit.PlayerWith(ask.actorID);
-      if (IsIn(Everybody(server), ask.actorID)) throw Refusal{RET_MULTIPLEINSTANCE_INVITERHAVETEAM};
-      if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
-      Add(server, room, guest);
+    case VQTeamOpTYPE_INVITE:
+      Invite(visit, room, ask.actorID);
       break;
-    }
     case VQTeamOpTYPE_MODIFY:
-      checkCaptain();
       room.name = ask.roomName;
       room.psw = ask.psw;
       break;
@@ -239,6 +266,53 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   Tell(visit, RoomWith(server, ask.teamID));
 }
 
+void ListRooms(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
+               TocActorMultipleInstanceTeamData& reply) {
+  GameServer& server = visit.server;
+  const FubenData* dungeon = server.tables.fubendata.Find(ask.fubenID);
+  if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
+  OpenRoomsOfOthers(server, *dungeon);
+  // Sends the player's own room separately, because the list doesn't contain it.
+  if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID) Tell(visit, *own);
+  for (const Team& room : server.World().Of<Rooms>().all) {
+    const bool isOwn = IsIn(room, visit.player.role->ActorID);
+    const bool isFull = std::ssize(room.users) >= seatsOfRoom;
+    // Nobody can join a real captain, see EnterRoom.
+    if (room.fubenID != ask.fubenID || isOwn || isFull || IsPlayed(room.leaderID)) continue;
+    reply.infos.push_back(room);
+    if (!std::string(room.psw).empty()) reply.infos.back().psw = "*";
+  }
+}
+
+void ShowOwnRoom(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
+  const Team* own = RoomOf(visit);
+  Tell(visit, own ? *own : Team{});
+}
+
+void CreateRoom(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
+                TocCreateMultipleInstanceTeam&) {
+  GameServer& server = visit.server;
+  CheckEntry(visit, ask.fubenID);
+  LeaveRoom(visit);
+  server.World().Of<Rooms>().sentAway.clear();
+  Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
+}
+
+// Starts the fight of a team, or lets the player fight a team's boss alone.
+void StartFight(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
+  GameServer& server = visit.server;
+  const bool isAlone = ask.teamID == -1;
+  if (isAlone) {
+    const FubenData* dungeon = server.tables.fubendata.Find(ask.fubenID);
+    if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_FAIL};
+    reply.fightInfo = AttackTeamBoss(visit, {}, ask.fubenID);
+    return;
+  }
+  const Team& room = RoomWith(server, ask.teamID);
+  if (room.leaderID != visit.player.role->ActorID) throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
+  reply = FightOut(visit, room);
+}
+
 }  // namespace
 
 void LeaveRoom(Visit& visit) {
@@ -246,6 +320,7 @@ void LeaveRoom(Visit& visit) {
   if (!room) return;
   std::erase_if(room->users,
                 [&](const Member& each) { return each.userID == visit.player.role->ActorID; });
+  // Closes rooms that a real player has opened and that no real player is in.
   std::erase_if(visit.server.World().Of<Rooms>().all, [](const Team& each) {
     return std::ranges::none_of(each.users, IsPlayed, &Member::userID) && IsPlayed(each.leaderID);
   });
@@ -282,12 +357,14 @@ Team RoomOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Team& room : server.World().Of<Rooms>().all)
     if (IsIn(room, caller.role->ActorID)) return room;
-  const FubenData* suited = nullptr;
-  for (const auto [id, dungeon] : server.tables.fubendata)
-    if (dungeon->type == FubenData::OfTeam && id == dungeon->commonID &&
-        (!suited || dungeon->lv <= caller.chars.at(0).mainData->lv))
-      suited = dungeon;
-  return Open(server, suited->fubenid, caller, caller.props->ActorName + "的队伍", true);
+  // Chooses the last dungeon that he can enter, or the first one if there is none.
+  const FubenData* chosen = nullptr;
+  for (const auto [id, dungeon] : server.tables.fubendata) {
+    const bool isUsual = dungeon->type == FubenData::OfTeam && id == dungeon->commonID;
+    if (isUsual && (!chosen || dungeon->lv <= LevelOf(caller))) chosen = dungeon;
+  }
+  return Open(server, chosen->fubenid, caller, caller.props->ActorName + "的队伍",
+              /*isAcross=*/true);
 }
 
 TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point, int64_t bossHp) {
@@ -311,59 +388,14 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
 }
 
 void AnswerRooms(GameServer& server) {
-  const CsvManager& tables = server.tables;
-  server.AfterAnswers(GoOn);
+  server.AfterAnswers(LetOthersJoin);
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
     if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);
   });
-  server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Dungeon,
-            [&](Visit& visit, const TosActorMultipleInstanceTeamData& ask,
-                TocActorMultipleInstanceTeamData& reply) {
-              const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
-              if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
-              OpenRoomsOfOthers(server, *dungeon);
-              // Sends the player's own room separately, because the list doesn't contain it.
-              if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
-                Tell(visit, *own);
-              // Lists only the rooms of computer-controlled captains, because a real captain may
-              // leave the game and never start the fight.
-              for (const Team& room : server.World().Of<Rooms>().all) {
-                if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seatsOfRoom ||
-                    IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))
-                  continue;
-                reply.infos.push_back(room);
-                if (!std::string(room.psw).empty()) reply.infos.back().psw = "*";
-              }
-            });
-  server.On(&TosSelfMultipleInstanceTeamInfo::fubenTypeFlag, TeamFor::Dungeon,
-            [](Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
-              const Team* own = RoomOf(visit);
-              Tell(visit, own ? *own : Team{});
-            });
-  server.On(
-      &TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Dungeon,
-      [&](Visit& visit, const TosCreateMultipleInstanceTeam& ask, TocCreateMultipleInstanceTeam&) {
-        CheckEntry(visit, ask.fubenID);
-        LeaveRoom(visit);
-        server.World().Of<Rooms>().sentAway.clear();
-        Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
-      });
-  server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, TeamFor::Dungeon,
-            [](Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
-              Operate(visit, ask);
-            });
-  server.On(&TosFightDuoRenFuBen::fubenTypeFlag, TeamFor::Dungeon,
-            [&](Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
-              if (ask.teamID == -1) {  // alone against a boss
-                const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
-                if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_FAIL};
-                reply.fightInfo = AttackTeamBoss(visit, {}, ask.fubenID);
-                return;
-              }
-              const Team& room = RoomWith(server, ask.teamID);
-              if (room.leaderID != visit.player.role->ActorID)
-                throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
-              reply = FightOut(visit, room);
-            });
+  server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Dungeon, ListRooms);
+  server.On(&TosSelfMultipleInstanceTeamInfo::fubenTypeFlag, TeamFor::Dungeon, ShowOwnRoom);
+  server.On(&TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Dungeon, CreateRoom);
+  server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, TeamFor::Dungeon, ChangeRoom);
+  server.On(&TosFightDuoRenFuBen::fubenTypeFlag, TeamFor::Dungeon, StartFight);
 }

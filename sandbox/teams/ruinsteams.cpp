@@ -47,6 +47,8 @@ bool IsOpen(const GameServer& server, const Team& team) {
   return team.startTime < 1 && !IsSignUpOver(server, team);
 }
 
+// Tells the player what has happened to him and a team. `opType` has no meaning for teams that
+// explore ruins: it is always the same, and iParam says what they do.
 void Notify(Visit& visit, const Team& team, RuinsOp what) {
   visit.Push(TocMultipleInstanceTeamOp{.teamID = team.teamID,
                                        .bIsSuccess = true,
@@ -68,8 +70,9 @@ void Join(Team& team, const Member& member) {
   team.userNum = int32_t(team.users.size());
 }
 
-Expedition& Found(GameServer& server, const YiJiTanXianData& ruin, const Player& leader,
-                  const std::string& name) {
+// Creates a team for a ruin, with one member.
+Expedition& FoundTeam(GameServer& server, const YiJiTanXianData& ruin, const Player& leader,
+                      const std::string& name) {
   Expeditions& world = server.World().Of<Expeditions>();
   Expedition& expedition = world.all.emplace_back();
   Team& team = expedition.team.Make();
@@ -79,7 +82,7 @@ Expedition& Found(GameServer& server, const YiJiTanXianData& ruin, const Player&
           .psw = "",
           .bKuaFu = true,
           .createTime = int32_t(server.now())};
-  Join(team, MemberOf(server, leader, true));
+  Join(team, MemberOf(server, leader, /*isAcross=*/true));
   SetCaptain(team, team.users[0]);
   expedition.movedAt = team.createTime;
   for (int32_t index = 0; index < ruin.Tail(); ++index) {
@@ -111,9 +114,10 @@ bool HasPlayer(const Team& team) {
   return std::ranges::any_of(team.users, IsPlayed, &Member::userID);
 }
 
-void ToPlayersOf(GameServer& server, const Team& team, const std::function<void(Visit&)>& work) {
+// Runs `work` on all members who are real players.
+void WithPlayersOf(GameServer& server, const Team& team, const std::function<void(Visit&)>& work) {
   for (const Member& member : team.users)
-    if (IsPlayed(member.userID)) server.ToIfThere(member.userID, work);
+    if (IsPlayed(member.userID)) server.WithPlayerIfReal(member.userID, work);
 }
 
 void Disband(GameServer& server, int32_t id) {
@@ -121,27 +125,33 @@ void Disband(GameServer& server, int32_t id) {
                 [=](const Expedition& each) { return each.team->teamID == id; });
 }
 
+// Disbands teams of computer-controlled players that haven't started in time.
 void DropStale(GameServer& server) {
   std::erase_if(AllExpeditions(server), [&](const Expedition& each) {
     return !HasPlayer(*each.team) && IsSignUpOver(server, *each.team);
   });
 }
 
+// Lets computer-controlled players found teams until the player can choose between four. Every
+// second team has two members.
 void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
-  constexpr int32_t most = 4;
+  constexpr int32_t teams = 4;
   DropStale(server);
-  const auto isOfIt = [&](const Expedition& each) {
+  const auto canBeJoined = [&](const Expedition& each) {
     return each.team->fubenID == ruin.id && IsOpen(server, *each.team);
   };
-  for (auto count = std::ranges::count_if(AllExpeditions(server), isOfIt); count < most; ++count) {
+  for (auto count = std::ranges::count_if(AllExpeditions(server), canBeJoined); count < teams;
+       ++count) {
     const Player* leader = Wanderer(server, ruin);
     if (!leader) return;
-    Team& team = *Found(server, ruin, *leader, leader->props->ActorName + "的队伍").team;
-    if (const Player* other = count % 2 ? Wanderer(server, ruin) : nullptr)
-      Join(team, MemberOf(server, *other, true));
+    Team& team = *FoundTeam(server, ruin, *leader, leader->props->ActorName + "的队伍").team;
+    const bool hasSecond = count % 2 == 1;
+    if (const Player* other = hasSecond ? Wanderer(server, ruin) : nullptr)
+      Join(team, MemberOf(server, *other, /*isAcross=*/true));
   }
 }
 
+// The team enters the ruin, which uses up one of the player's attempts.
 void Begin(Visit& visit, Expedition& expedition) {
   Team& team = *expedition.team;
   team.startTime = expedition.movedAt = int32_t(visit.server.now());
@@ -155,82 +165,92 @@ void Begin(Visit& visit, Expedition& expedition) {
   Tell(visit, team, TeamPart::Header);
 }
 
-void GoWithout(GameServer& server, Expedition& expedition, const std::string& key) {
+// Removes a member who leaves the team. If he was the captain, another real player takes his place.
+// A team without real players is disbanded.
+void RemoveLeaver(GameServer& server, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
   team.userNum = int32_t(team.users.size());
   const auto next = std::ranges::find_if(team.users, IsPlayed, &Member::userID);
   if (next == team.users.end()) return Disband(server, team.teamID);
   if (team.leaderKey == key) SetCaptain(team, *next);
-  ToPlayersOf(server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
+  WithPlayersOf(server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
 }
 
 // --- What computer-controlled players do ---
 
-void AnswerApplications(Visit& visit) {
+// Answers the player's request to join a team.
+void AnswerApplication(Visit& visit, int32_t teamID) {
   GameServer& server = visit.server;
-  std::vector<PropCoupleInfo>& applications = visit.player.Of<Explorer>().applications;
-  for (const PropCoupleInfo& application : std::vector(applications)) {
-    if (server.now() < application.proNum) continue;
-    std::erase_if(applications,
-                  [&](const PropCoupleInfo& each) { return each.proType == application.proType; });
-    const auto asked = std::ranges::find_if(AllExpeditions(server), [&](const Expedition& each) {
-      return each.team->teamID == application.proType;
-    });
-    if (asked == AllExpeditions(server).end()) continue;
-    Team& team = *asked->team;
-    if (ExpeditionOf(visit)) {  // he has found another team
-      Notify(visit, team, Withdraw);
-      continue;
-    }
-    const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
-    if (isFull || !IsOpen(server, team)) {
-      Notify(visit, team, Refuse);
-      continue;
-    }
-    Join(team, MemberOf(server, visit.player, true));
-    asked->movedAt = int32_t(server.now());
-    Tell(visit, team, TeamPart::Whole);
-    Notify(visit, team, Accept);
+  std::vector<Expedition>& all = AllExpeditions(server);
+  const auto asked = std::ranges::find_if(
+      all, [&](const Expedition& each) { return each.team->teamID == teamID; });
+  if (asked == all.end()) return;
+  Team& team = *asked->team;
+  const bool hasFoundAnother = ExpeditionOf(visit) != nullptr;
+  if (hasFoundAnother) return Notify(visit, team, Withdraw);
+  const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
+  if (isFull || !IsOpen(server, team)) return Notify(visit, team, Refuse);
+  Join(team, MemberOf(server, visit.player, /*isAcross=*/true));
+  asked->movedAt = int32_t(server.now());
+  Tell(visit, team, TeamPart::Whole);
+  Notify(visit, team, Accept);
+}
+
+void AnswerApplications(Visit& visit) {
+  std::vector<Application>& applications = visit.player.Of<Explorer>().applications;
+  std::vector<int32_t> due;
+  for (const Application& each : applications)
+    if (visit.server.now() >= each.answerAt) due.push_back(each.teamID);
+  for (const int32_t teamID : due) {
+    std::erase_if(applications, [=](const Application& each) { return each.teamID == teamID; });
+    AnswerApplication(visit, teamID);
   }
 }
 
-void Gather(Visit& visit, Expedition& expedition) {
-  constexpr int32_t enough = 3;
-  GameServer& server = visit.server;
-  Team& team = *expedition.team;
+// Returns a computer-controlled player who wants to join, or nullptr.
+const Player* Applicant(GameServer& server, const Team& team) {
   const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
-  const bool isHis = team.leaderKey == KeyOf(server, visit.player);
   const ptrdiff_t known = std::ssize(team.users) + std::ssize(team.requestUsers);
-  if (!isHis && std::ssize(team.users) >= enough) {
-    Begin(visit, expedition);
-    return Notify(visit, team, Start);
-  }
-  if (!isHis && !team.requestUsers.empty()) {  // somebody has applied before him
-    const Member waiting = team.requestUsers.front();
-    team.requestUsers.erase(team.requestUsers.begin());
-    Join(team, waiting);
-    return Tell(visit, team, TeamPart::Whole);
-  }
-  const Player* other = known < ruin.maxNumberOfPeople ? Wanderer(server, ruin) : nullptr;
-  if (!other) return;
-  if (!isHis) {
-    Join(team, MemberOf(server, *other, true));
-    return Tell(visit, team, TeamPart::Whole);
-  }
-  team.requestUsers.push_back(MemberOf(server, *other, true));
+  return known < ruin.maxNumberOfPeople ? Wanderer(server, ruin) : nullptr;
+}
+
+// Lets a computer-controlled player ask the player to let him into the team.
+void GatherForPlayer(Visit& visit, Team& team) {
+  const Player* applicant = Applicant(visit.server, team);
+  if (!applicant) return;
+  team.requestUsers.push_back(MemberOf(visit.server, *applicant, /*isAcross=*/true));
   Tell(visit, team, TeamPart::Requests);
 }
 
-void GoOn(Visit& visit) {
+// A computer-controlled captain accepts everybody, and starts with three members.
+void GatherForOther(Visit& visit, Expedition& expedition) {
+  constexpr int32_t enough = 3;
+  Team& team = *expedition.team;
+  if (std::ssize(team.users) >= enough) {
+    Begin(visit, expedition);
+    return Notify(visit, team, Start);
+  }
+  if (!team.requestUsers.empty()) {
+    Join(team, team.requestUsers.front());
+    team.requestUsers.erase(team.requestUsers.begin());
+  } else if (const Player* applicant = Applicant(visit.server, team)) {
+    Join(team, MemberOf(visit.server, *applicant, /*isAcross=*/true));
+  } else {
+    return;
+  }
+  Tell(visit, team, TeamPart::Whole);
+}
+
+// Disbands the player's team if its time is over. Until it starts, lets others join it.
+void UpdateTeam(Visit& visit) {
   constexpr int32_t gatherSeconds = 3;
-  AnswerApplications(visit);
   GameServer& server = visit.server;
   Expedition* expedition = ExpeditionOf(visit);
   if (!expedition) return;
   Team& team = *expedition->team;
   if (IsTimeUp(server, team)) {
-    ToPlayersOf(server, team, [&](Visit& his) {
+    WithPlayersOf(server, team, [&](Visit& his) {
       SendUnclaimed(his, *expedition);
       Notify(his, team, Dissolve);
     });
@@ -238,7 +258,10 @@ void GoOn(Visit& visit) {
   }
   if (team.startTime > 0 || server.now() < expedition->movedAt + gatherSeconds) return;
   expedition->movedAt = int32_t(server.now());
-  Gather(visit, *expedition);
+  if (team.leaderKey == KeyOf(server, visit.player))
+    GatherForPlayer(visit, team);
+  else
+    GatherForOther(visit, *expedition);
 }
 
 // --- What the player does ---
@@ -250,58 +273,79 @@ void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
   if (ProgressOf(player, ruin).times < 1) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVENOTTIMES};
 }
 
-void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
-  constexpr int32_t answerSeconds = 3;
-  GameServer& server = visit.server;
-  Expedition& expedition = ExpeditionWith(server, ask.teamID);
+void ApplyTo(Visit& visit, const Team& team) {
+  constexpr int32_t secondsToAnswer = 3;
+  if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
+  CheckEntry(visit.player, RuinWith(visit.server, team.fubenID));
+  if (!IsOpen(visit.server, team)) throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
+  FindOrAdd(visit.player.Of<Explorer>().applications, &Application::teamID, team.teamID).answerAt =
+      int32_t(visit.server.now()) + secondsToAnswer;
+}
+
+void LeaveTeam(Visit& visit, Expedition& expedition) {
+  const std::string own = KeyOf(visit.server, visit.player);
+  if (!IsIn(expedition.team->users, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
+  SendUnclaimed(visit, expedition);
+  RemoveLeaver(visit.server, expedition, own);
+}
+
+// --- What only the captain may do. `key` is the key of another player ---
+
+void AcceptMember(Visit& visit, Team& team, const std::string& key) {
+  if (std::ssize(team.users) >= RuinWith(visit.server, team.fubenID).maxNumberOfPeople)
+    throw Refusal{RET_MULTIPLEINSTANCE_FULL};
+  Join(team,
+       Find(team.requestUsers, &Member::actorKey, key, RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER));
+  std::erase_if(team.requestUsers, [&](const Member& each) { return each.actorKey == key; });
+  Tell(visit, team, TeamPart::Whole);
+}
+
+void RefuseMember(Visit& visit, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
-  const YiJiTanXianData& ruin = RuinWith(server, team.fubenID);
-  const std::string own = KeyOf(server, visit.player);
-  std::vector<PropCoupleInfo>& applications = visit.player.Of<Explorer>().applications;
-  const auto isAsked = [&](const PropCoupleInfo& each) { return each.proType == team.teamID; };
-  const auto isMeant = [&](const Member& each) { return each.actorKey == ask.strParam; };
+  expedition.sentAway.push_back(key);
+  std::erase_if(team.requestUsers, [&](const Member& each) { return each.actorKey == key; });
+  Tell(visit, team, TeamPart::Requests);
+}
+
+void RemoveMember(Visit& visit, Expedition& expedition, const std::string& key) {
+  Team& team = *expedition.team;
+  if (key == KeyOf(visit.server, visit.player) || team.startTime > 0) throw Refusal{RET_FAIL};
+  expedition.sentAway.push_back(key);
+  std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
+  team.userNum = int32_t(team.users.size());
+  Tell(visit, team, TeamPart::Whole);
+}
+
+void HandOverTo(Visit& visit, Team& team, const std::string& key) {
+  SetCaptain(team,
+             Find(team.users, &Member::actorKey, key, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER));
+  Tell(visit, team, TeamPart::Whole);
+}
+
+void ChangeTeam(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
+  Expedition& expedition = ExpeditionWith(visit.server, ask.teamID);
+  Team& team = *expedition.team;
   const RuinsOp what{ask.iParam};
-  if (what != Apply && what != Withdraw && what != Leave && team.leaderKey != own)
+  const bool isForEverybody = what == Apply || what == Withdraw || what == Leave;
+  if (!isForEverybody && team.leaderKey != KeyOf(visit.server, visit.player))
     throw Refusal{RET_MULTIPLEINSTANCE_NOTLEADER};
   switch (what) {
     case Apply:
-      if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-      CheckEntry(visit.player, ruin);
-      if (!IsOpen(server, team)) throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
-      std::erase_if(applications, isAsked);
-      applications.push_back(
-          {.proType = team.teamID, .proNum = int32_t(server.now()) + answerSeconds});
-      return;
+      return ApplyTo(visit, team);
     case Withdraw:
-      std::erase_if(applications, isAsked);
+      std::erase_if(visit.player.Of<Explorer>().applications,
+                    [&](const Application& each) { return each.teamID == team.teamID; });
       return;
-    case Accept: {
-      if (std::ssize(team.users) >= ruin.maxNumberOfPeople)
-        throw Refusal{RET_MULTIPLEINSTANCE_FULL};
-      Join(team, Find(team.requestUsers, &Member::actorKey, ask.strParam,
-                      RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER));
-      std::erase_if(team.requestUsers, isMeant);
-      break;
-    }
-    case Refuse:
-      expedition.sentAway.push_back(ask.strParam);
-      std::erase_if(team.requestUsers, isMeant);
-      return Tell(visit, team, TeamPart::Requests);
     case Leave:
-      if (!IsIn(team.users, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
-      SendUnclaimed(visit, expedition);
-      GoWithout(server, expedition, own);
-      return;
+      return LeaveTeam(visit, expedition);
+    case Accept:
+      return AcceptMember(visit, team, ask.strParam);
+    case Refuse:
+      return RefuseMember(visit, expedition, ask.strParam);
     case Remove:
-      if (ask.strParam == own || team.startTime > 0) throw Refusal{RET_FAIL};
-      expedition.sentAway.push_back(ask.strParam);
-      std::erase_if(team.users, isMeant);
-      team.userNum = int32_t(team.users.size());
-      break;
+      return RemoveMember(visit, expedition, ask.strParam);
     case HandOver:
-      SetCaptain(team, Find(team.users, &Member::actorKey, ask.strParam,
-                            RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER));
-      break;
+      return HandOverTo(visit, team, ask.strParam);
     case Rename:
       team.name = ask.roomName;
       return Tell(visit, team, TeamPart::Header);
@@ -311,11 +355,10 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInst
     default:
       throw Refusal{RET_FAIL};
   }
-  Tell(visit, team, TeamPart::Whole);
 }
 
-void List(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
-          TocActorMultipleInstanceTeamData& reply) {
+void ListTeams(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
+               TocActorMultipleInstanceTeamData& reply) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
   OpenTeamsOfOthers(visit.server, ruin);
   TellProgress(visit, ruin);
@@ -324,17 +367,17 @@ void List(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
       reply.infos.push_back(*each.team);
 }
 
-void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
-            TocCreateMultipleInstanceTeam&) {
+void CreateTeam(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
+                TocCreateMultipleInstanceTeam&) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
   if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
   CheckEntry(visit.player, ruin);
-  Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
+  Tell(visit, *FoundTeam(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
 // Sends the player his team immediately. A reply would be sent only after the server has disbanded
 // old teams, so it could show a team that no longer exists.
-void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
+void ShowOwnTeam(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   const Expedition* own = ExpeditionOf(visit);
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);
 }
@@ -383,17 +426,19 @@ Team ExpeditionOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Expedition& each : AllExpeditions(server))
     if (IsIn(each.team->users, KeyOf(server, caller))) return *each.team;
-  const YiJiTanXianData* suited = nullptr;
+  // Chooses the last ruin that he can enter, or the first one if there is none.
+  const YiJiTanXianData* chosen = nullptr;
   for (const auto [id, ruin] : server.tables.yiJiTanXianDatas)
-    if (!suited || ruin->jingjie <= caller.props->JingjieLevel) suited = ruin;
-  return *Found(server, *suited, caller, caller.props->ActorName + "的队伍").team;
+    if (!chosen || ruin->jingjie <= caller.props->JingjieLevel) chosen = ruin;
+  return *FoundTeam(server, *chosen, caller, caller.props->ActorName + "的队伍").team;
 }
 
 void AnswerRuinsTeams(GameServer& server) {
-  server.AfterAnswers(GoOn);
-  server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Ruins, List);
-  server.On(&TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Ruins, Create);
-  server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, TeamFor::Ruins, Operate);
-  server.On(&TosSelfMultipleInstanceTeamInfo::fubenTypeFlag, TeamFor::Ruins, ShowOwn);
+  server.AfterAnswers(AnswerApplications);
+  server.AfterAnswers(UpdateTeam);
+  server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Ruins, ListTeams);
+  server.On(&TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Ruins, CreateTeam);
+  server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, TeamFor::Ruins, ChangeTeam);
+  server.On(&TosSelfMultipleInstanceTeamInfo::fubenTypeFlag, TeamFor::Ruins, ShowOwnTeam);
   server.On(&TosTextInfos::type, VQTEXTINFOTYPE_TEAM, Talk);
 }

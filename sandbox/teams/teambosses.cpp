@@ -43,10 +43,9 @@ struct Hunter : wire::Message {
 };
 MESSAGE(Hunter, OPT(1, ghost), OPT(2, period), REP(3, attacks));
 
-int32_t& ValueIn(std::vector<PropCoupleInfo>& pairs, int32_t type) {
-  for (PropCoupleInfo& pair : pairs)
-    if (pair.proType == type) return pair.proNum;
-  return pairs.emplace_back(PropCoupleInfo{.proType = type}).proNum;
+// Returns the value that the list has for this dungeon. It begins with 0.
+int32_t& ValueFor(std::vector<PropCoupleInfo>& values, int32_t fubenID) {
+  return FindOrAdd(values, &PropCoupleInfo::proType, fubenID).proNum;
 }
 
 const std::vector<int32_t>& StagesOf(const GameServer& server, int32_t fubenID) {
@@ -69,10 +68,12 @@ void Begin(GameServer& server, MultipleInstanceBossFubenInfo& boss, int32_t fube
   const int32_t stage = boss.fubenIndex;
   const int64_t full = FullHp(server, fubenID, stage);
   boss = {.fubenIndex = stage, .leftHP = full};
-  boss.times = {server.dice.Draw(0, 12), server.dice.Draw(0, 4)};
+  // Ghosts appear at a certain time, which the client shows. A Chinese day has twelve double hours.
+  const int32_t doubleHour = server.dice.Draw(0, 12), part = server.dice.Draw(0, 4);
+  boss.times = {doubleHour, part};
   boss.quality = stage + 1;
   for (const Player& other : BossHunters(server)) {
-    const int64_t damage = full * LevelOf(other) / 10'000;
+    const int64_t damage = full * LevelOf(other) / 10'000;  // the stronger he is, the more
     boss.rankInfos.push_back({.damage = damage,
                               .name = other.props->ActorName,
                               .actorID = other.role->ActorID,
@@ -83,7 +84,7 @@ void Begin(GameServer& server, MultipleInstanceBossFubenInfo& boss, int32_t fube
 
 int32_t StageFor(const Player& player, GameServer& server, int32_t fubenID) {
   return fubenID == ghostHunt ? player.Of<Hunter>().ghost
-                              : ValueIn(server.World().Of<TeamBosses>().stages, fubenID);
+                              : ValueFor(server.World().Of<TeamBosses>().stages, fubenID);
 }
 
 MultipleInstanceBossFubenInfo& BossFor(const Player& player, GameServer& server, int32_t fubenID) {
@@ -96,58 +97,121 @@ MultipleInstanceBossFubenInfo& BossFor(const Player& player, GameServer& server,
   return *all.emplace_back(TocActorMultipleInstanceBossData{.fubenID = fubenID, .info = info}).info;
 }
 
-void Rank(std::vector<WorldBossPaiHangBangInfo>& places) {
-  std::ranges::stable_sort(places, std::greater(), &WorldBossPaiHangBangInfo::damage);
-  for (size_t i = 0; i < places.size(); ++i) places[i].index = int32_t(i) + 1;
+void Rank(std::vector<WorldBossPaiHangBangInfo>& ranking) {
+  std::ranges::stable_sort(ranking, std::greater(), &WorldBossPaiHangBangInfo::damage);
+  for (size_t i = 0; i < ranking.size(); ++i) ranking[i].index = int32_t(i) + 1;
 }
 
-void Credit(GameServer& server, MultipleInstanceBossFubenInfo& boss, const Player& player,
-            int64_t damage) {
-  const std::string key = KeyOf(server, player);
-  const auto known = std::ranges::find(boss.rankInfos, key, &WorldBossPaiHangBangInfo::actorKey);
-  if (known != boss.rankInfos.end())
-    known->damage += damage;
-  else
-    boss.rankInfos.push_back({.damage = damage,
-                              .name = player.props->ActorName,
-                              .actorID = player.role->ActorID,
-                              .actorKey = key});
-  Rank(boss.rankInfos);
+// Counts the damage of a whole team, in equal parts. Returns the player's part.
+int64_t ShareDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInfo& boss,
+                    int64_t damage) {
+  const int64_t share = damage / std::max<int64_t>(1, int64_t(team.users.size()));
+  const auto count = [&](const Player& player) {
+    CountDamage(boss.rankInfos, {.damage = share,
+                                 .name = player.props->ActorName,
+                                 .actorID = player.role->ActorID,
+                                 .actorKey = KeyOf(visit.server, player)});
+  };
+  count(visit.player);
+  for (const Member& member : team.users)
+    if (member.userID != visit.player.role->ActorID) count(visit.PlayerWith(member.userID));
+  return share;
 }
 
-void FaceAnother(Visit& visit) {
+// Gives the player what everybody gets who attacks the boss, even if it survives.
+TocFightReward RewardAttack(Visit& visit, const CombatPoint& point) {
+  const double share = ShareOfTaking(visit, point);
+  const TocFightReward reward{.IsSuccess = true,
+                              .props = ActorProps{},
+                              .extraCoin = int32_t(point.coin * share),
+                              .charExp1 = int32_t(point.exp * share)};
+  visit.Gain(VQPROPTYPE_MONEY, reward.extraCoin);
+  visit.MainCharacter().mainData->exp += reward.charExp1;
+  visit.PushExp(visit.MainCharacter());
+  return reward;
+}
+
+// The player meets another ghost than before.
+void MeetNextGhost(Visit& visit) {
   int32_t& ghost = visit.player.Of<Hunter>().ghost;
   const int32_t count = int32_t(StagesOf(visit.server, ghostHunt).size());
   ghost = (ghost + visit.server.dice.Draw(1, count)) % count;
 }
 
 // Call this when a boss has been killed, so that the next boss appears.
-void Fall(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
+void BringNext(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   GameServer& server = visit.server;
   if (fubenID == ghostHunt) {
-    FaceAnother(visit);
+    MeetNextGhost(visit);
   } else {
-    int32_t& stage = ValueIn(server.World().Of<TeamBosses>().stages, fubenID);
+    int32_t& stage = ValueFor(server.World().Of<TeamBosses>().stages, fubenID);
     stage = (stage + 1) % int32_t(StagesOf(server, fubenID).size());
   }
   Begin(server, boss, fubenID);
 }
 
+// Returns the number of the present half of the week. A new half begins on Mondays and Fridays.
 int32_t PeriodOf(time_t now) {
   const int32_t days = DayOf(now) + 3;  // days since a Monday
-  return days / 7 * 2 + (days % 7 + 1 >= ghostsAnewOn);
+  const int32_t dayOfWeek = days % 7 + 1;
+  return days / 7 * 2 + (dayOfWeek >= ghostsAnewOn ? 1 : 0);
+}
+
+// Rewards the player for killing a boss and adds the reward to `run`. If he has no attempts left,
+// he can still help to kill it, but gets nothing.
+void RewardKill(Visit& visit, const CombatPoint& point, int32_t fubenID, TocFightFuBen& run) {
+  const FubenData& dungeon = visit.server.tables.fubendata[fubenID];
+  const bool isGhost = fubenID == ghostHunt;
+  const bool hasAttempt =
+      isGhost ? visit.Pair(hunts) < ghostsOfPeriod : HasAttempt(visit.player, dungeon);
+  if (!hasAttempt) {
+    run.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
+    return;
+  }
+  run.fightRewards = {visit.server.RewardVictory(visit, point)};
+  if (isGhost) visit.AddToPair(hunts);
+  const TocFightReward prize = isGhost ? GivePrize(visit, point) : ClearForTeam(visit, dungeon);
+  run.paramRewards->itemRewards = prize.itemRewards;
+}
+
+void ShowBoss(Visit& visit, const TosActorMultipleInstanceBossData& ask,
+              TocActorMultipleInstanceBossData& reply) {
+  GameServer& server = visit.server;
+  const FubenData* dungeon = server.tables.fubendata.Find(ask.fubenID);
+  if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
+  if (ask.brefresh && ask.fubenID == ghostHunt) {
+    visit.Pay(VQPROPTYPE_DIAMOND, anotherGhostPrice);
+    MeetNextGhost(visit);
+  }
+  MultipleInstanceBossFubenInfo info = BossFor(visit.player, server, ask.fubenID);
+  Rank(info.rankInfos);
+  const std::string key = KeyOf(server, visit.player);
+  for (const WorldBossPaiHangBangInfo& place : info.rankInfos)
+    if (place.actorKey == key) info.mydamage = place.damage;
+  info.lastChallengeTime = ValueFor(visit.player.Of<Hunter>().attacks, ask.fubenID);
+  reply.info = info;
 }
 
 }  // namespace
+
+void CountDamage(std::vector<WorldBossPaiHangBangInfo>& ranking,
+                 const WorldBossPaiHangBangInfo& hit) {
+  const auto known =
+      std::ranges::find(ranking, std::string(hit.actorKey), &WorldBossPaiHangBangInfo::actorKey);
+  if (known != ranking.end())
+    known->damage += hit.damage;
+  else
+    ranking.push_back(hit);
+  Rank(ranking);
+}
 
 TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   GameServer& server = visit.server;
   MultipleInstanceBossFubenInfo& boss = BossFor(visit.player, server, fubenID);
   const CombatPoint& point = PointOf(server, fubenID, boss.fubenIndex);
-  const int32_t now = int32_t(server.now());
-  int32_t& last = ValueIn(visit.player.Of<Hunter>().attacks, fubenID);
-  if (now < last + RestAfterTeamBoss(fubenID)) throw Refusal{RET_BOSS_CD};
-  last = now;
+  int32_t& lastAttack = ValueFor(visit.player.Of<Hunter>().attacks, fubenID);
+  if (server.now() < lastAttack + RestAfterTeamBoss(fubenID)) throw Refusal{RET_BOSS_CD};
+  lastAttack = int32_t(server.now());
 
   TocFightFuBen run{.fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = fubenID, .indexs = {0}};
   const TocFight fight = FightTogether(visit, team, point, boss.leftHP);
@@ -155,37 +219,13 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   run.failIndex = fight.IsSuccess ? -1 : 0;
   const int64_t damage = DamageOf(fight, boss.leftHP);
   boss.leftHP -= damage;
-  const int64_t share = damage / std::max<int64_t>(1, int64_t(team.users.size()));
-  Credit(server, boss, visit.player, share);
-  for (const Member& member : team.users)
-    if (member.userID != visit.player.role->ActorID)
-      Credit(server, boss, visit.PlayerWith(member.userID), share);
+  const int64_t share = ShareDamage(visit, team, boss, damage);
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, share, fubenID);
   if (fubenID == ghostHunt) visit.Count(TaskManner::ZhuoGuiWanFaAtkGui, 1, fubenID);
-
-  const double least = ShareOfTaking(visit, point);
-  run.paramRewards = TocFightReward{.IsSuccess = true,
-                                    .props = ActorProps{},
-                                    .extraCoin = int32_t(point.coin * least),
-                                    .charExp1 = int32_t(point.exp * least)};
-  visit.Gain(VQPROPTYPE_MONEY, run.paramRewards->extraCoin);
-  visit.Character(1).mainData->exp += run.paramRewards->charExp1;
-  visit.PushExp(visit.Character(1));
+  run.paramRewards = RewardAttack(visit, point);
   if (boss.leftHP > 0) return run;
-  // If the player has no attempts left, he can still help to kill the boss, but gets no reward for
-  // the kill.
-  const FubenData& dungeon = server.tables.fubendata[fubenID];
-  const bool isGhost = fubenID == ghostHunt;
-  const bool isPaid =
-      isGhost ? visit.Pair(hunts) < ghostsOfPeriod : HasAttempt(visit.player, dungeon);
-  run.fightRewards = {isPaid ? server.Pay(visit, point)
-                             : TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
-  if (isPaid) {
-    if (isGhost) visit.AddToPair(hunts);
-    run.paramRewards->itemRewards =
-        (isGhost ? GivePrize(visit, point) : ClearForTeam(visit, dungeon)).itemRewards;
-  }
-  Fall(visit, boss, fubenID);
+  RewardKill(visit, point, fubenID, run);
+  BringNext(visit, boss, fubenID);
   return run;
 }
 
@@ -194,20 +234,5 @@ void AnswerTeamBosses(GameServer& server) {
     const int32_t period = PeriodOf(server.now());
     if (std::exchange(player.Of<Hunter>().period, period) != period) player.SetPair(hunts, 0);
   });
-  server.On([&server](Visit& visit, const TosActorMultipleInstanceBossData& ask,
-                      TocActorMultipleInstanceBossData& reply) {
-    const FubenData* dungeon = server.tables.fubendata.Find(ask.fubenID);
-    if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
-    if (ask.brefresh && ask.fubenID == ghostHunt) {
-      visit.Pay(VQPROPTYPE_DIAMOND, anotherGhostPrice);
-      FaceAnother(visit);
-    }
-    MultipleInstanceBossFubenInfo info = BossFor(visit.player, server, ask.fubenID);
-    Rank(info.rankInfos);
-    const auto own = std::ranges::find(info.rankInfos, KeyOf(server, visit.player),
-                                       &WorldBossPaiHangBangInfo::actorKey);
-    info.mydamage = own == info.rankInfos.end() ? 0 : own->damage;
-    info.lastChallengeTime = ValueIn(visit.player.Of<Hunter>().attacks, ask.fubenID);
-    reply.info = info;
-  });
+  server.On(ShowBoss);
 }

@@ -33,6 +33,11 @@ GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const 
 
 // --- Bosses that teams attack ---
 
+// Adds the damage in `hit` to the ranking of a boss, and sorts the ranking. `hit` also says who has
+// attacked.
+void CountDamage(std::vector<GameServerMessage::WorldBossPaiHangBangInfo>& ranking,
+                 const GameServerMessage::WorldBossPaiHangBangInfo& hit);
+
 GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID);
 
 // --- Expeditions ---

@@ -27,9 +27,10 @@ namespace {
 constexpr int32_t money = Paired::dealMoney;  // the currency of the auction house
 
 struct Stall : wire::Message {
-  std::vector<PaiMaiItemInfo> own, seen;
-  std::vector<int64_t> bought;
-  std::vector<ItemInfo> sold;
+  std::vector<PaiMaiItemInfo> own;   // what the player sells
+  std::vector<PaiMaiItemInfo> seen;  // what others have offered him on the day `day`
+  std::vector<int64_t> bought;       // the indexes of what he has bought today
+  std::vector<ItemInfo> sold;        // what others have bought from him today
   int32_t day{};
   static const wire::Schema schema;
 };
@@ -38,10 +39,17 @@ MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold), OPT(5, d
 // Returns how many such items the player must merge to get a better one, or 0 if they can't be
 // merged.
 int32_t MergedFrom(const Inventory& kind) {
-  return kind.InventoryType == InventoryType::Jewel      ? Gems::perMerge
-         : kind.InventoryType == InventoryType::LingPo   ? 3
-         : kind.InventoryType == InventoryType::Haorenka ? MergingOf(kind).count
-                                                         : 0;
+  constexpr int32_t soulsPerMerge = 3;
+  switch (kind.InventoryType) {
+    case InventoryType::Jewel:
+      return Gems::perMerge;
+    case InventoryType::LingPo:
+      return soulsPerMerge;
+    case InventoryType::Haorenka:
+      return MergingOf(kind).count;
+    default:
+      return 0;
+  }
 }
 
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
@@ -51,8 +59,9 @@ int32_t WorthOf(const CsvManager& tables, const Inventory& kind);
 int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   int32_t least = 0;
   for (const auto [id, offer] : tables.shopItemData) {
-    if (offer->saleType != ShopSaleType::Diamond || offer->inventoryIDs != std::vector{item} ||
-        offer->relatedID)
+    const bool isBuyBack = offer->relatedID != 0;  // only for those who have pawned the item
+    if (isBuyBack || offer->saleType != ShopSaleType::Diamond ||
+        offer->inventoryIDs != std::vector{item})
       continue;
     const int32_t price = offer->price / std::max(offer->inventoryNums.at(0), 1);
     least = least ? std::min(least, price) : price;
@@ -74,38 +83,50 @@ int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   return 0;
 }
 
+constexpr int32_t leastWorth = 10;  // of any item, in spirit stones
+int32_t RarityOf(const Inventory& kind) {
+  return kind.quality * kind.quality;
+}
+
+// Equipment that no shop offers is worth more the rarer it is and the higher its level.
+int32_t WorthOfGear(const CsvManager& tables, const Inventory& kind) {
+  constexpr int32_t lowestLevel = 5;
+  const int32_t price = ExchangePrice(tables, kind.id);
+  return price ? price : leastWorth + RarityOf(kind) * std::max(kind.lv, lowestLevel) / 10;
+}
+
+// An item that is merged from three others is worth three times as much as each of them.
+int32_t WorthOfMerged(const Inventory& kind, int32_t parts) {
+  constexpr int32_t worthOfFirstLevel = 30, highestLevel = 10;
+  int32_t worth = worthOfFirstLevel;
+  for (int32_t level = 1; level < std::min(kind.lv, highestLevel); ++level) worth *= parts;
+  return worth;
+}
+
 // Returns an item's value in spirit stones. The currency of the auction house is worth as much.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
-  constexpr int32_t least = 10, first = 30;
-  const int32_t rarity = kind.quality * kind.quality;
   if (const DropBox* box = tables.dropbox.Find(kind.dropBoxID)) return WorthOf(tables, *box);
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(kind.id);
       purse && purse->infoTypes.at(0) == InfoType::Diamond)
     return purse->values.at(0);
-  if (kind.InventoryType == InventoryType::Equip) {
-    const int32_t price = ExchangePrice(tables, kind.id);
-    return price ? price : least + rarity * std::max(kind.lv, 5) / 10;
-  }
-  const int32_t parts = MergedFrom(kind);
-  if (!parts) {
-    const int32_t price = ShopPrice(tables, kind.id);
-    return price ? std::max(price, least) : least + rarity * 5;
-  }
-  int32_t worth = first;
-  for (int32_t level = 1; level < std::min(kind.lv, 10); ++level) worth *= parts;
-  return worth;
+  if (kind.InventoryType == InventoryType::Equip) return WorthOfGear(tables, kind);
+  if (const int32_t parts = MergedFrom(kind)) return WorthOfMerged(kind, parts);
+  const int32_t price = ShopPrice(tables, kind.id);
+  return price ? std::max(price, leastWorth) : leastWorth + 5 * RarityOf(kind);
 }
 
+// Returns what the contents of a chest are worth on average.
 int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   constexpr double always = 10'000;
   double worth = 0;
   for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
     const DropGoodGroup* group = tables.dropGoodGroup.Find(box.itemInfoArray[i]);
     if (!group || group->totalWeight < 1) continue;
-    int32_t below = 0;  // the table's weights are sums, each includes those before it
+    int32_t sumBefore = 0;  // the table's weights are sums, each includes those before it
     for (size_t j = 0; j < group->itemInfoArray_id.size(); ++j) {
-      const int32_t upTo = group->itemInfoArray_weight[j];
-      const double chance = double(upTo - std::exchange(below, upTo)) / group->totalWeight;
+      const int32_t sum = group->itemInfoArray_weight[j];
+      const double chance = double(sum - sumBefore) / group->totalWeight;
+      sumBefore = sum;
       worth += chance * box.uutputParamArray[i] / always * group->itemInfoArray_num[j] *
                WorthOf(tables, tables.inventory[group->itemInfoArray_id[j]]);
     }
@@ -133,7 +154,7 @@ constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑�
 
 // Creates equipment that a computer-controlled player sells in the auction house.
 EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
-  constexpr int32_t smith = 4;
+  constexpr int32_t smith = 4;  // he sells the equipment that players can forge
   const CsvManager& tables = visit.server.tables;
   EquipInfo piece = MakeEquip(tables, visit.player, kind);
   piece.bindFlag = Binding::Unbound;
@@ -145,40 +166,42 @@ EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   return piece;
 }
 
+// Returns what a computer-controlled player offers today. His name, the count and the hours since
+// he has put up the item are made up, so that the offers look different.
+PaiMaiItemInfo ListingOf(Visit& visit, const Inventory& kind, int64_t index) {
+  constexpr int32_t hour = 3600, forDays = 3, firstSeller = 900'000;
+  const int32_t today = visit.player.today;
+  const int32_t seller = (kind.id + today) % int32_t(std::size(sellers));
+  const int32_t hoursBeforeDawn = kind.id % 11 + 1;
+  const bool isPiece = kind.InventoryType == InventoryType::Equip;
+  PaiMaiItemInfo listing{.index = index,
+                         .cfgID = kind.id,
+                         .count = isPiece ? 1 : 1 + kind.id % 3,
+                         .name = kind.name,
+                         .putOnTime = int32_t(DawnOf(today)) - hoursBeforeDawn * hour,
+                         .putOnType = forDays,
+                         .ownerID = firstSeller + seller,
+                         .ownerName = sellers[seller],
+                         .subType = kind.tradeSubType,
+                         .rootType = kind.tradeRootType};
+  const int64_t worth = WorthOf(visit.server.tables, kind);
+  listing.price = int32_t(worth * listing.count * PercentAsked(kind) / 100);
+  if (isPiece) listing.equipInfo = PieceOf(visit, kind, seller);
+  return listing;
+}
+
 // Returns the items that computer-controlled players sell in the auction house. They stay the same
-// for the whole day.
+// for the whole day, and what the player has bought is gone.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
-  constexpr int32_t hour = 3600, forDays = 3;
   const Stall& stall = visit.player.Of<Stall>();
-  const auto dawnToday = int32_t(DawnOf(visit.player.today));
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
-    // An item that the player has bought isn't offered again on the same day. On the next day it
-    // has a new index, so it is offered again.
+    // The index contains the day, so each item is offered again on the next day.
     const int64_t index = int64_t{visit.player.today} << 32 | id;
     if (std::ranges::count(stall.bought, index)) continue;
-    const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));
-    const bool isPiece = kind->InventoryType == InventoryType::Equip;
-    PaiMaiItemInfo listing{.index = index,
-                           .cfgID = id,
-                           .count = isPiece ? 1 : 1 + id % 3,
-                           .name = kind->name,
-                           .putOnTime = dawnToday - (id % 11 + 1) * hour,
-                           .putOnType = forDays,
-                           .ownerID = 900'000 + seller,
-                           .ownerName = sellers[seller],
-                           .subType = subType,
-                           .rootType = rootType};
-    const int64_t worth = WorthOf(visit.server.tables, *kind);
-    listing.price = int32_t(worth * listing.count * PercentAsked(*kind) / 100);
-    if (const auto before = std::ranges::find(stall.seen, index, &PaiMaiItemInfo::index);
-        before != stall.seen.end()) {
-      listing.equipInfo = before->equipInfo;
-    } else if (isPiece) {
-      listing.equipInfo = PieceOf(visit, *kind, seller);
-    }
-    goods.push_back(std::move(listing));
+    const auto seen = std::ranges::find(stall.seen, index, &PaiMaiItemInfo::index);
+    goods.push_back(seen == stall.seen.end() ? ListingOf(visit, *kind, index) : *seen);
   }
   return goods;
 }
@@ -194,14 +217,15 @@ void SellSome(const GameServer& server, const Player& player) {
   for (PaiMaiItemInfo& listing : player.Of<Stall>().own) {
     const Inventory& kind = tables.inventory[listing.cfgID];
     const int64_t worth = std::max(int64_t{WorthOf(tables, kind)} * listing.count, int64_t{1});
-    const int64_t percent = (int64_t{listing.price} * 100 + worth - 1) / worth;
+    const int64_t percent = (int64_t{listing.price} * 100 + worth - 1) / worth;  // rounded up
     const int64_t patience = std::max((percent - usualPercent) * perPercent, int64_t{60});
-    if (!listing.dealTime && percent <= PercentAsked(kind) &&
-        patience <= AuctionHouse::hoursOf[listing.putOnType - 1] * hour &&
-        now - listing.putOnTime >= patience) {
-      listing.dealTime = now;
-      AddUp(player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
-    }
+    const int32_t offeredFor = AuctionHouse::hoursOf[listing.putOnType - 1] * hour;
+    const bool isSold = listing.dealTime > 0;
+    if (isSold || percent > PercentAsked(kind) || patience > offeredFor ||
+        now - listing.putOnTime < patience)
+      continue;
+    listing.dealTime = now;
+    AddUp(player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
   }
 }
 
@@ -210,7 +234,7 @@ void SellSome(const GameServer& server, const Player& player) {
 bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   constexpr int32_t mostADay = 10;
   const Stall& stall = visit.player.Of<Stall>();
-  int32_t total = std::min(count, mostADay + 1);
+  int32_t total = std::min(count, mostADay + 1);  // so that the sum can't overflow
   for (const ItemInfo& sold : stall.sold)
     if (sold.id == kind) total += sold.count;
   for (const PaiMaiItemInfo& listing : stall.own)
@@ -218,13 +242,36 @@ bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   return total <= mostADay;
 }
 
-void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
+// What the player owns in one place of his bags.
+struct Owned {
+  int32_t count = 0, bindFlag = Binding::Bound;
+  const EquipInfo* piece = nullptr;  // only for equipment
+};
+
+Owned OwnedAt(const Player& player, int64_t index) {
+  const TocPackageAll& bags = *player.bags;
+  for (const auto* bag : {&bags.Items, &bags.BaoShis, &bags.skillBooks})
+    for (const PackageItemInfo& stack : *bag)
+      if (stack.index == index) return {.count = stack.count, .bindFlag = stack.bindFlag};
+  for (const EquipInfo& piece : bags.Equips)
+    if (piece.index == index) return {.count = 1, .bindFlag = piece.bindFlag, .piece = &piece};
+  return {};
+}
+
+// Puts an item of the player up for sale. He pays a fee for this.
+void PutUp(Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) {
   const Inventory& kind = visit.KindOf(ask.itemIndex);
   std::vector<PaiMaiItemInfo>& own = visit.player.Of<Stall>().own;
   if (!kind.bTrade || ask.count < 1 || ask.price < 1 || ask.putonType < 1 ||
       ask.putonType > std::ssize(AuctionHouse::hoursOf) ||
       std::ssize(own) >= AuctionHouse::mostListings)
     throw Refusal{RET_FAIL};
+  const Owned owned = OwnedAt(visit.player, ask.itemIndex);
+  if (owned.piece && owned.piece->isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
+  if (owned.bindFlag != Binding::Unbound) throw Refusal{RET_FAIL};
+  if (owned.count < ask.count) throw Refusal{RET_ITEM_NOTENOUGH};
+  constexpr int32_t tooMany = 1653;
+  if (!AreWanted(visit, kind.id, ask.count)) throw Refusal{tooMany};
   PaiMaiItemInfo listing{.index = ++visit.player.lastItem,
                          .cfgID = kind.id,
                          .count = ask.count,
@@ -236,22 +283,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
                          .ownerName = visit.player.props->ActorName,
                          .subType = kind.tradeSubType,
                          .rootType = kind.tradeRootType};
-  int32_t bindFlag = Binding::Bound, owned = 0;
-  for (const auto* bag :
-       {&visit.player.bags->Items, &visit.player.bags->BaoShis, &visit.player.bags->skillBooks})
-    for (const PackageItemInfo& stack : *bag)
-      if (stack.index == ask.itemIndex) bindFlag = stack.bindFlag, owned = stack.count;
-  for (const EquipInfo& piece : visit.player.bags->Equips)
-    if (piece.index == ask.itemIndex) {
-      if (piece.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-      bindFlag = piece.bindFlag;
-      owned = 1;
-      listing.equipInfo = piece;
-    }
-  if (bindFlag != Binding::Unbound) throw Refusal{RET_FAIL};
-  if (owned < ask.count) throw Refusal{RET_ITEM_NOTENOUGH};
-  constexpr int32_t tooMany = 1653;
-  if (!AreWanted(visit, kind.id, ask.count)) throw Refusal{tooMany};
+  if (owned.piece) listing.equipInfo = *owned.piece;
   visit.Pay(VQPROPTYPE_DIAMOND, AuctionHouse::FeeFor(ask.price / ask.count, ask.putonType));
   visit.TakeFrom(ask.itemIndex, ask.count);
   own.push_back(std::move(listing));
@@ -268,12 +300,50 @@ void GiveOver(Visit& visit, const PaiMaiItemInfo& listing) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-PaiMaiItemInfo TakeListing(Visit& visit, int64_t index, bool isSold) {
+// Removes one of the player's offers. Refuses if the item is sold but shouldn't be, or the reverse.
+PaiMaiItemInfo TakeListing(Visit& visit, int64_t index, bool mustBeSold) {
   std::vector<PaiMaiItemInfo>& own = visit.player.Of<Stall>().own;
   const PaiMaiItemInfo listing = Find(own, &PaiMaiItemInfo::index, index, RET_FAIL);
-  if ((listing.dealTime > 0) != isSold) throw Refusal{RET_FAIL};
+  const bool isSold = listing.dealTime > 0;
+  if (isSold != mustBeSold) throw Refusal{RET_FAIL};
   std::erase_if(own, [=](const PaiMaiItemInfo& each) { return each.index == index; });
   return listing;
+}
+
+void ShowGoods(Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangItems& reply) {
+  Stall& stall = visit.player.Of<Stall>();
+  const int32_t today = visit.player.today;
+  if (std::exchange(stall.day, today) != today) stall.seen.clear();
+  reply.infos = GoodsOf(visit, ask.subType, ask.rootType);
+  for (const PaiMaiItemInfo& listing : reply.infos)
+    FindOrAdd(stall.seen, &PaiMaiItemInfo::index, listing.index) = listing;
+  reply.sum = int32_t(reply.infos.size());
+  reply.pageIndex = 1;
+}
+
+void Buy(Visit& visit, const TosBuyPaiMaiHangItem& ask, TocBuyPaiMaiHangItem&) {
+  Stall& stall = visit.player.Of<Stall>();
+  const PaiMaiItemInfo listing =
+      Find(stall.seen, &PaiMaiItemInfo::index, ask.index, RET_SHOP_CANNOTFIND);
+  if (visit.Pair(money) < listing.price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+  visit.AddToPair(money, -listing.price);
+  stall.bought.push_back(listing.index);
+  std::erase_if(stall.seen, [&](const auto& each) { return each.index == listing.index; });
+  GiveOver(visit, listing);
+}
+
+void ShowOwnOffers(Visit& visit, const TosUpdateMyJiShouItems&, TocUpdateMyJiShouItems& reply) {
+  SellSome(visit.server, visit.player);
+  reply.infos = visit.player.Of<Stall>().own;
+}
+
+void TakeBack(Visit& visit, const TosPullOffJiShouItem& ask, TocPullOffJiShouItem&) {
+  GiveOver(visit, TakeListing(visit, ask.Index, /*mustBeSold=*/false));
+}
+
+void CollectIncome(Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiShouItem&) {
+  const PaiMaiItemInfo sold = TakeListing(visit, ask.Index, /*mustBeSold=*/true);
+  visit.AddToPair(money, AuctionHouse::IncomeFrom(sold.price));
 }
 
 }  // namespace
@@ -287,37 +357,10 @@ void AnswerAuction(GameServer& server) {
     player.Of<Stall>().bought.clear();
     player.Of<Stall>().sold.clear();
   });
-
-  server.On([](Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangItems& reply) {
-    Stall& stall = visit.player.Of<Stall>();
-    if (std::exchange(stall.day, visit.player.today) != visit.player.today) stall.seen.clear();
-    reply.infos = GoodsOf(visit, ask.subType, ask.rootType);
-    for (const PaiMaiItemInfo& listing : reply.infos)
-      FindOrAdd(stall.seen, &PaiMaiItemInfo::index, listing.index) = listing;
-    reply.sum = int32_t(reply.infos.size());
-    reply.pageIndex = 1;
-  });
-  server.On([](Visit& visit, const TosBuyPaiMaiHangItem& ask, TocBuyPaiMaiHangItem&) {
-    std::vector<PaiMaiItemInfo>& seen = visit.player.Of<Stall>().seen;
-    const PaiMaiItemInfo listing =
-        Find(seen, &PaiMaiItemInfo::index, ask.index, RET_SHOP_CANNOTFIND);
-    if (visit.Pair(money) < listing.price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-    visit.AddToPair(money, -listing.price);
-    visit.player.Of<Stall>().bought.push_back(listing.index);
-    std::erase_if(seen, [&](const PaiMaiItemInfo& each) { return each.index == listing.index; });
-    GiveOver(visit, listing);
-  });
-
-  server.On(
-      [](Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) { PutUp(visit, ask); });
-  server.On([](Visit& visit, const TosUpdateMyJiShouItems&, TocUpdateMyJiShouItems& reply) {
-    SellSome(visit.server, visit.player);
-    reply.infos = visit.player.Of<Stall>().own;
-  });
-  server.On([](Visit& visit, const TosPullOffJiShouItem& ask, TocPullOffJiShouItem&) {
-    GiveOver(visit, TakeListing(visit, ask.Index, false));
-  });
-  server.On([](Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiShouItem&) {
-    visit.AddToPair(money, AuctionHouse::IncomeFrom(TakeListing(visit, ask.Index, true).price));
-  });
+  server.On(ShowGoods);
+  server.On(Buy);
+  server.On(PutUp);
+  server.On(ShowOwnOffers);
+  server.On(TakeBack);
+  server.On(CollectIncome);
 }

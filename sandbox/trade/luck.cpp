@@ -1,4 +1,4 @@
-#include <array>
+#include <algorithm>
 
 #include "config/counted.h"
 #include "config/csvmanager.h"
@@ -28,44 +28,60 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { HelpsToday = Paired::todayKeZhanTimes, CastsToday = Paired::todaySuanGuaTimes };
-void CountToday(Visit& visit, int32_t pair, int32_t limitID, int32_t times) {
-  if (visit.Pair(pair) + times > GameParamNumber(limitID)) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  visit.AddToPair(pair, times);
+enum Pairs { HelpsToday = Paired::todayKeZhanTimes, BetsToday = Paired::todaySuanGuaTimes };
+
+// Throws a Refusal if the player would do something more often than he may in one day.
+void CheckLimit(const Visit& visit, int32_t timesToday, int32_t limit, int32_t times) {
+  if (visit.Pair(timesToday) + times > GameParamNumber(limit))
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
 }
 
 // --- Cutting stones, which may contain something valuable ---
 
+// Returns how many times its price the player gets for a stone: mostly less than he has paid.
+float DrawValue(Dice& dice) {
+  constexpr std::pair<int, float> values[] = {
+      {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};  // each up to this number
+  const int number = dice.Draw(0, 1000);
+  return std::ranges::find_if(values, [=](const auto& value) { return number < value.first; })
+      ->second;
+}
+
 void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (ask.index < 1 || ask.index > std::ssize(stoneGrades)) throw Refusal{RET_FAIL};
   const StoneGrade& grade = stoneGrades[ask.index - 1];
-  if (visit.Character(1).mainData->lv < grade.level) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  if (visit.MainCharacter().mainData->lv < grade.level) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   const int64_t price = grade.coins;
   ActorProps& props = *visit.player.props;
-  const int32_t left = GameParamNumber(Parameter::AppraisalsADay) - props.LeftDushiTimes;
-  int32_t times = ask.times;
-  if (ask.type == VQDuShiKeZhan_TenTimes)  // as many as are left and he can pay for
-    times = int32_t(std::min<int64_t>(left, props.Coin / price));
+  int32_t& cutToday = props.LeftDushiTimes;  // in spite of its name
+  const int32_t left = GameParamNumber(Parameter::AppraisalsADay) - cutToday;
+  const bool asManyAsPossible = ask.type == VQDuShiKeZhan_TenTimes;
+  const int32_t times =
+      asManyAsPossible ? int32_t(std::min<int64_t>(left, props.Coin / price)) : ask.times;
   if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_MONEY, price * times);
-  constexpr std::pair<int, float> outcomes[] = {
-      {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};
+  Dice& dice = visit.server.dice;
   int32_t gems = 0;
   for (int32_t i = 0; i < times; ++i) {
-    const int drawn = visit.server.dice.Draw(0, 1000);
-    for (const auto& [below, multiple] : outcomes)
-      if (drawn < below) {
-        reply.results.push_back(multiple);
-        reply.coin += int64_t(float(price) * multiple);
-        break;
-      }
-    if (visit.server.dice.CheckRate(3, 10)) gems += visit.server.dice.Draw(1, 4);
+    const float value = DrawValue(dice);
+    reply.results.push_back(value);
+    reply.coin += int64_t(float(price) * value);
+    if (dice.CheckRate(3, 10)) gems += dice.Draw(1, 4);
   }
   visit.Gain(VQPROPTYPE_MONEY, reply.coin);
   if (gems) reply.items = {{.id = Goods::lowStone + ask.index - 1, .count = gems}};
   visit.Give(reply.items);
-  props.LeftDushiTimes += times;
+  cutToday += times;
+  visit.PushProps({VQPROPTYPE_DUSHITIMES});
+}
+
+// Uses a ticket that lets the player cut stones again today.
+void UseTicket(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  int32_t& cutToday = visit.player.props->LeftDushiTimes;
+  if (!cutToday) throw Refusal{RET_FAIL};
+  visit.TakeFrom(ask.index);
+  cutToday = 0;
   visit.PushProps({VQPROPTYPE_DUSHITIMES});
 }
 
@@ -77,42 +93,49 @@ struct Inn : wire::Message {
 };
 MESSAGE(Inn, REP(1, heroes));
 
-KeZhanInfoData& AnyGuest(Dice& dice, std::vector<KeZhanInfoData>& heroes) {
+constexpr int32_t firstGuest = 102, lastGuest = 113;  // heroes
+
+KeZhanInfoData& DrawGuest(Dice& dice, std::vector<KeZhanInfoData>& heroes) {
   KeZhanInfoData* hero;
   do hero = &heroes[size_t(dice.Draw(0, int(heroes.size())))];
   while (hero->id == neverAtInn);
   return *hero;
 }
 
-void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
+// Returns what a hero gives the player who has helped him: his soul, or several other items.
+ItemInfo DrawThanks(Dice& dice, int32_t hero) {
+  const int32_t soul = 30'000 + hero;
+  const int32_t gifts[] = {
+      soul, soul, Goods::dragonBlood, Goods::lowStone, Goods::lowStone + 1, Goods::evolutionPill};
+  const int32_t gift = gifts[dice.Draw(0, int(std::size(gifts)))];
+  return {.id = gift, .count = gift == soul ? 1 : dice.Draw(2, 8)};
+}
+
+// The player helps one guest of the inn, or several in a row. Sometimes one of them joins him.
+void HelpGuests(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
   const bool isSingle = ask.type == VQDuShiKeZhan_OneTimes;
   const int32_t times = isSingle ? 1 : helpsInARow;
-  ActorProps& props = *visit.player.props;
-  const bool isFree = isSingle && props.KezhanFreeTimes > 0;
-  if (visit.Pair(HelpsToday) + times > GameParamNumber(Parameter::HelpsADay))
-    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  if (!isFree) visit.Take(Goods::spiritTicket, ticketsForHelp * times);
-  if (isFree) {
-    --props.KezhanFreeTimes;
+  CheckLimit(visit, HelpsToday, Parameter::HelpsADay, times);
+  int32_t& freeHelps = visit.player.props->KezhanFreeTimes;
+  if (isSingle && freeHelps > 0) {
+    --freeHelps;
     visit.PushProps({VQPROPTYPE_KEZHANFREETIMES});
+  } else {
+    visit.Take(Goods::spiritTicket, ticketsForHelp * times);
   }
   TocUpdateKeZhanInfo helped;
   std::vector<KeZhanInfoData>& heroes = visit.player.Of<Inn>().heroes;
   for (int32_t i = 0; i < times; ++i) {
-    KeZhanInfoData& hero = AnyGuest(visit.server.dice, heroes);
+    KeZhanInfoData& hero = DrawGuest(visit.server.dice, heroes);
     ++hero.times;
     reply.datas.push_back(hero);
     helped.infos.push_back(hero);
-    const int32_t soul = 30'000 + hero.id;
-    const int32_t gifts[] = {
-        soul, soul, Goods::dragonBlood, Goods::lowStone, Goods::lowStone + 1, Goods::evolutionPill};
-    const int32_t gift = gifts[visit.server.dice.Draw(0, int(std::size(gifts)))];
-    reply.items.push_back({.id = gift, .count = gift == soul ? 1 : visit.server.dice.Draw(2, 8)});
-    if (visit.server.dice.CheckRate(1, 50) && Join(visit, hero.id))
-      reply.charItems.push_back({.id = hero.id, .count = 1});
+    reply.items.push_back(DrawThanks(visit.server.dice, hero.id));
+    const bool wantsToJoin = visit.server.dice.CheckRate(1, 50);
+    if (wantsToJoin && Join(visit, hero.id)) reply.charItems.push_back({.id = hero.id, .count = 1});
   }
   visit.Push(helped);
-  CountToday(visit, HelpsToday, Parameter::HelpsADay, times);
+  visit.AddToPair(HelpsToday, times);
   CountToward(visit, Title::drinker, times);
   visit.Give(reply.items);
 }
@@ -123,29 +146,32 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 // them.
 std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   constexpr int32_t whole = 10'000;
-  const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
-  const int32_t drawn = isSure ? 0 : dice.RandomFromWeight(row.idArray, row.weightArr);
+  const bool areAllCertain = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
+  const int32_t drawn = areAllCertain ? 0 : dice.RandomFromWeight(row.idArray, row.weightArr);
   std::vector<ItemInfo> prize;
   for (const auto& [item, count] : Counted(row.idArray, row.numArray))
-    if (isSure || item == drawn) prize.push_back({.id = item, .count = count});
+    if (areAllCertain || item == drawn) prize.push_back({.id = item, .count = count});
   return prize;
 }
 
-void Cast(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-  if (ask.index < 1 || ask.index > Fortune::trigrams ||
+// The player bets on one of the eight trigrams, once or several times in a row. The rows of the
+// table suanguaData are the possible results; each says what the bet costs, too.
+void Bet(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
+  const int32_t trigram = ask.index;
+  if (trigram < 1 || trigram > Fortune::trigrams ||
       (ask.count != 1 && ask.count != Fortune::inARow))
     throw Refusal{RET_FAIL};
+  CheckLimit(visit, BetsToday, Parameter::DrawsADay, ask.count);
   const CsvManager& tables = visit.server.tables;
-  const SuanguaData& price = tables.suanguaData[Fortune::Missed + ask.index];
-  if (visit.Pair(CastsToday) + ask.count > GameParamNumber(Parameter::DrawsADay))
-    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  visit.Take(price.costID, price.costNum * ask.count);
-  CountToday(visit, CastsToday, Parameter::DrawsADay, ask.count);
+  const SuanguaData& anyResult = tables.suanguaData[Fortune::Missed + trigram];
+  visit.Take(anyResult.costID, anyResult.costNum * ask.count);
+  visit.AddToPair(BetsToday, ask.count);
   for (int32_t i = 0; i < ask.count; ++i) {
     const int32_t drawn = visit.server.dice.Draw(1, Fortune::trigrams + 1);
     reply.randomNums.push_back(drawn);
-    const SuanguaData& row = tables.suanguaData[Fortune::Of(ask.index, drawn) + ask.index];
-    for (const ItemInfo& item : PrizeOf(visit.server.dice, row)) reply.itemRewards.push_back(item);
+    const SuanguaData& result = tables.suanguaData[Fortune::Of(trigram, drawn) + trigram];
+    for (const ItemInfo& item : PrizeOf(visit.server.dice, result))
+      reply.itemRewards.push_back(item);
   }
   visit.Give(reply.itemRewards);
   visit.Count(TaskManner::SuanGuaLeijiTimes, ask.count);
@@ -155,28 +181,22 @@ void Cast(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
 
 void AnswerLuck(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
-    for (int32_t hero = 102; hero <= 113; ++hero) player.Of<Inn>().heroes.push_back({.id = hero});
+    for (int32_t hero = firstGuest; hero <= lastGuest; ++hero)
+      player.Of<Inn>().heroes.push_back({.id = hero});
   });
   server.AtNewDay([](Player& player) {
+    constexpr int32_t freeHelpsADay = 3;
     player.SetPair(HelpsToday, 0);
-    player.SetPair(CastsToday, 0);
+    player.SetPair(BetsToday, 0);
     player.props->LeftDushiTimes = 0;
-    player.props->KezhanFreeTimes = 3;
+    player.props->KezhanFreeTimes = freeHelpsADay;
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateKeZhanInfo{.infos = visit.player.Of<Inn>().heroes});
     visit.PushProps({VQPROPTYPE_DUSHITIMES, VQPROPTYPE_KEZHANFREETIMES});
   });
   server.On(CutStones);
-  // LeftDushiTimes counts how often the player has bet on raw stones today, in spite of its name.
-  // This ticket resets it, so that he can bet again.
-  server.On(&TosUsePackageItem::configID, Goods::appraisalTicket,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};
-              visit.TakeFrom(ask.index);
-              visit.player.props->LeftDushiTimes = 0;
-              visit.PushProps({VQPROPTYPE_DUSHITIMES});
-            });
-  server.On(Help);
-  server.On(&TosSuanGua::specialType, DrawOf::Fortunes, Cast);
+  server.On(&TosUsePackageItem::configID, Goods::appraisalTicket, UseTicket);
+  server.On(HelpGuests);
+  server.On(&TosSuanGua::specialType, DrawOf::Fortunes, Bet);
 }

@@ -16,10 +16,12 @@ namespace {
 
 constexpr int32_t roomPair = Paired::CangKuMaxGrid;
 
+// Moves an item from one list to another, which has room for `room` items.
 template <class Item>
 Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
   const auto item = std::ranges::find(from, index, &Item::index);
-  if (item == from.end() || int32_t(to.size()) >= room) throw Refusal{RET_PACKAGE_FULL};
+  if (item == from.end()) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
+  if (int32_t(to.size()) >= room) throw Refusal{RET_PACKAGE_FULL};
   const Item moved = *item;
   from.erase(item);
   to.push_back(moved);
@@ -44,7 +46,7 @@ Item Joined(std::vector<Item>& bag, const Item& last) {
 
 // Puts an item into the storehouse or takes it out. The client updates its bag by itself when an
 // item is put in, so the server sends only items that are taken out.
-void Carry(Visit& visit, const TosCangKuOp& ask) {
+void Carry(Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) {
   const bool isPut = ask.optype == int32_t(CangKuOpType::Put);
   TocPackageAll& bags = *visit.player.bags;
   TocCangKuAll& house = visit.player.Of<TocCangKuAll>();
@@ -77,6 +79,16 @@ void Carry(Visit& visit, const TosCangKuOp& ask) {
   if (!isPut) visit.Push(push);
 }
 
+void Extend(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
+  if (visit.Pair(roomPair) >= StorehouseRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
+  visit.Pay(VQPROPTYPE_DIAMOND, StorehouseRoom::price);
+  visit.AddToPair(roomPair, StorehouseRoom::step);
+}
+
+void TellContent(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
+  visit.Push(visit.player.Of<TocCangKuAll>());
+}
+
 }  // namespace
 
 void AnswerStorehouse(GameServer& server) {
@@ -84,15 +96,8 @@ void AnswerStorehouse(GameServer& server) {
   const auto on = [&server](CangKuOpType operation, auto answer) {
     server.On(&TosCangKuOp::optype, int32_t(operation), answer);
   };
-  const auto carry = [](Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) { Carry(visit, ask); };
-  on(CangKuOpType::Put, carry);
-  on(CangKuOpType::Out, carry);
-  on(CangKuOpType::Extend, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
-    if (visit.Pair(roomPair) >= StorehouseRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
-    visit.Pay(VQPROPTYPE_DIAMOND, StorehouseRoom::price);
-    visit.AddToPair(roomPair, StorehouseRoom::step);
-  });
-  on(CangKuOpType::RequesAllPackage, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
-    visit.Push(visit.player.Of<TocCangKuAll>());
-  });
+  on(CangKuOpType::Put, Carry);
+  on(CangKuOpType::Out, Carry);
+  on(CangKuOpType::Extend, Extend);
+  on(CangKuOpType::RequesAllPackage, TellContent);
 }

@@ -30,6 +30,7 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
+// Returns what the columns of a table row say. Some of their entries have no item or no count.
 std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
   std::vector<ItemInfo> price;
   for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
@@ -37,24 +38,30 @@ std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<i
   return price;
 }
 
+// Returns why an ancient treasure can't rise to its next level, or 0.
+int HindranceOf(const Visit& visit, const GubaoInfo& treasure, const GubaoUpgradeData& price) {
+  const ActorProps& props = *visit.player.props;
+  if (treasure.lv >= Ancient::LastLevelIn(props.JingjieLevel)) return RET_OTHER3_MAXLEVEL;
+  if (CountOf(visit, price.costID) < price.exp) return RET_ITEM_NOTENOUGH;
+  return props.Coin < price.coin ? RET_GOLD_NOT_ENOUGH : 0;
+}
+
+// Raises an ancient treasure by one level, or by as many as the player can pay.
 void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
-  const int32_t before = treasure.lv, most = Ancient::LastLevelIn(visit.player.props->JingjieLevel);
+  const int32_t before = treasure.lv;
   while (treasure.lv == before || asFarAsPossible) {
-    const GubaoUpgradeData& row = visit.server.tables.gubaoUpgrades[treasure.lv];
-    const int obstacle = treasure.lv >= most                    ? RET_OTHER3_MAXLEVEL
-                         : CountOf(visit, row.costID) < row.exp ? RET_ITEM_NOTENOUGH
-                         : visit.player.props->Coin < row.coin  ? RET_GOLD_NOT_ENOUGH
-                                                                : 0;
-    if (obstacle && treasure.lv == before) throw Refusal{obstacle};
-    if (obstacle) return;
-    visit.Take(row.costID, row.exp);
-    visit.Pay(VQPROPTYPE_MONEY, row.coin);
+    const GubaoUpgradeData& price = visit.server.tables.gubaoUpgrades[treasure.lv];
+    const int hindrance = HindranceOf(visit, treasure, price);
+    if (hindrance && treasure.lv == before) throw Refusal{hindrance};
+    if (hindrance) return;
+    visit.Take(price.costID, price.exp);
+    visit.Pay(VQPROPTYPE_MONEY, price.coin);
     ++treasure.lv;
   }
 }
 
 // Adds a star to an ancient treasure, which costs fragments of this treasure. If the player has too
-// few, he pays the rest with fragments that fit any treasure.
+// few, he pays the rest with common ones, which fit all treasures of its grade.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
@@ -77,44 +84,57 @@ void Feed(Visit& visit, GubaoInfo& treasure) {
   const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
   if (ability.conditionType != GrowsBy::Devouring || treasure.param >= ability.conditionMaxNum)
     throw Refusal{RET_OTHER3_MAXLEVEL};
-  TakeAll(visit, {{.id = ability.conditionParams.at(0), .count = ability.conditionParams.at(1)}});
+  const int32_t food = ability.conditionParams.at(0), count = ability.conditionParams.at(1);
+  TakeAll(visit, {{.id = food, .count = count}});
   ++treasure.param;
 }
 
-void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
+void ActivateTreasure(GubaoInfo& treasure, const GuBaoData& row) {
+  if (treasure.value < row.activeNum) throw Refusal{RET_ITEM_NOTENOUGH};
+  treasure.value -= row.activeNum;
+  treasure.bActive = true;
+  treasure.lv = 1;
+}
+
+void EvolveTreasure(Visit& visit, GubaoInfo& treasure) {
+  if (treasure.jinhuaLv >= Ancient::lastEvolution) throw Refusal{RET_OTHER3_MAXLEVEL};
+  const GubaoExtraProData& step =
+      visit.server.tables.gubaoExtraProData[Ancient::EvolutionRow(treasure.jinhuaLv + 1)];
+  TakeAll(visit, Price(step.costIDs, step.costNums));
+  ++treasure.jinhuaLv;
+}
+
+// Exchanges the fragments that a treasure no longer needs for common ones, which fit all treasures
+// of its grade.
+void ConvertFragments(Visit& visit, GubaoInfo& treasure, const GuBaoData& row, TocGubaoOp& reply) {
+  if (treasure.star < Ancient::firstStarToConvert || treasure.value < 1) throw Refusal{RET_FAIL};
+  reply.items = {{.id = Ancient::CommonFragment(row.quality), .count = treasure.value}};
+  treasure.value = 0;
+  visit.Give(reply.items);
+}
+
+void ChangeAncient(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
   using namespace GubaoOp;
-  const CsvManager& tables = visit.server.tables;
-  const GuBaoData* row = tables.guBaoDatas.Find(ask.id);
+  const GuBaoData* row = visit.server.tables.guBaoDatas.Find(ask.id);
   if (!row) throw Refusal{RET_FAIL};
   GubaoInfo& treasure = RecordOf(visit.player, ask.id);
-  if (treasure.bActive != (ask.opType != Activate)) throw Refusal{RET_FAIL};
+  const bool mustBeActive = ask.opType != Activate;
+  if (treasure.bActive != mustBeActive) throw Refusal{RET_FAIL};
   switch (ask.opType) {
     case Activate:
-      if (treasure.value < row->activeNum) throw Refusal{RET_ITEM_NOTENOUGH};
-      treasure.value -= row->activeNum;
-      treasure.bActive = true;
-      treasure.lv = 1;
+      ActivateTreasure(treasure, *row);
       break;
     case LevelUp:
-      RaiseLevel(visit, treasure, ask.param == 1);
+      RaiseLevel(visit, treasure, /*asFarAsPossible=*/ask.param == 1);
       break;
-    case Evolve: {
-      if (treasure.jinhuaLv >= Ancient::lastEvolution) throw Refusal{RET_OTHER3_MAXLEVEL};
-      const GubaoExtraProData& step =
-          tables.gubaoExtraProData[Ancient::EvolutionRow(treasure.jinhuaLv + 1)];
-      TakeAll(visit, Price(step.costIDs, step.costNums));
-      ++treasure.jinhuaLv;
+    case Evolve:
+      EvolveTreasure(visit, treasure);
       break;
-    }
     case StarUp:
       RaiseStar(visit, treasure, *row);
       break;
     case ConvertShards:
-      if (treasure.star < Ancient::firstStarToConvert || treasure.value < 1)
-        throw Refusal{RET_FAIL};
-      reply.items = {{.id = Ancient::CommonFragment(row->quality), .count = treasure.value}};
-      treasure.value = 0;
-      visit.Give(reply.items);
+      ConvertFragments(visit, treasure, *row, reply);
       break;
     case Devour:
       Feed(visit, treasure);
@@ -132,15 +152,15 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
   for (GubaoInfo& treasure : Records(visit.player)) {
     if (!treasure.bActive) continue;
     const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
-    const bool learns = ability.conditionType == GrowsBy::Victories ||
-                        ability.conditionType == GrowsBy::EnemyGroups;
-    if (!learns || treasure.param >= ability.conditionMaxNum) continue;
+    const bool learnsByFights = ability.conditionType == GrowsBy::Victories ||
+                                ability.conditionType == GrowsBy::EnemyGroups;
+    if (!learnsByFights || treasure.param >= ability.conditionMaxNum) continue;
     ++treasure.param;
     push.infos.push_back(treasure);
   }
   if (push.infos.empty()) return;
   visit.Push(push);
-  visit.PushStats(visit.Character(1));
+  visit.PushStats(visit.MainCharacter());
 }
 
 // Returns how much stronger this treasure is because the player owns its whole set (suit), such as
@@ -148,10 +168,11 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
 float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
   const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
   if (!suit) return 0;
+  constexpr int32_t isMissing = -1;
   const auto starsOf = [&](int32_t id) {
     const std::vector<GubaoInfo>& records = Records(player);
     const auto own = std::ranges::find(records, id, &GubaoInfo::id);
-    return own != records.end() && own->bActive ? own->star : -1;
+    return own != records.end() && own->bActive ? own->star : isMissing;
   };
   const int32_t fewest = starsOf(std::ranges::min(suit->gubaoIDs, {}, starsOf));
   int32_t share = 0;
@@ -171,6 +192,50 @@ void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProper
   const auto &types = ability->effectArrParam1, &amounts = ability->effectArrParam2;
   for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
     stats.ChangeCharacterPro(ToolManager::ProType(types[i]), steps * amounts[i]);
+}
+
+// Gives a player at the end of the game five ancient treasures in different states: three are
+// active, the fourth lacks a few fragments, and the last has enough.
+void AddSamples(const CsvManager& tables, Player& player) {
+  constexpr size_t incomplete = 3;
+  constexpr int32_t missingFragments = 3;
+  const GubaoInfo samples[] = {
+      {.value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40},
+      {.value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12},
+      {.value = 200, .bActive = true, .lv = 1},
+      {},
+      {.value = 200},
+  };
+  size_t place = 0;
+  for (const auto [id, row] : tables.guBaoDatas) {
+    if (place == std::size(samples)) return;
+    GubaoInfo& treasure = RecordOf(player, id);
+    treasure = samples[place];
+    treasure.id = id;
+    if (place == incomplete) treasure.value = row->activeNum - missingFragments;
+    const AbilityExtraData& ability = AbilityOf(tables, treasure);
+    if (treasure.bActive && ability.conditionType != GrowsBy::Devouring)
+      treasure.param = ability.conditionMaxNum;
+    ++place;
+  }
+}
+
+void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
+  constexpr int32_t drawnToday = Paired::todaySuanGuaTimes;
+  GameServer& server = visit.server;
+  if (!Ancient::IsPool(ask.index)) throw Refusal{RET_FAIL};
+  const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
+  if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
+  if (visit.Pair(drawnToday) + ask.count > GameParamNumber(Parameter::DrawsADay))
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
+  for (int32_t i = 0; i < ask.count; ++i) {
+    const int32_t won = server.dice.RandomFromWeight(pool->idArray, pool->weightArr);
+    const auto place = std::ranges::find(pool->idArray, won) - pool->idArray.begin();
+    reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
+  }
+  visit.Give(reply.itemRewards);
+  visit.AddToPair(drawnToday, ask.count);
 }
 
 }  // namespace
@@ -202,42 +267,10 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
 
 void AnswerAncient(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    if (progress != Progress::End) return;
-    int32_t place = 0;
-    for (const auto [id, row] : server.tables.guBaoDatas) {
-      GubaoInfo& treasure = RecordOf(player, id);
-      if (place == 0)
-        treasure = {.id = id, .value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40};
-      if (place == 1)
-        treasure = {.id = id, .value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12};
-      if (place == 2) treasure = {.id = id, .value = 200, .bActive = true, .lv = 1};
-      if (place == 3) treasure.value = row->activeNum - 3;
-      if (place == 4) treasure.value = 200;
-      const AbilityExtraData& ability = AbilityOf(server.tables, treasure);
-      if (treasure.bActive && ability.conditionType != GrowsBy::Devouring)
-        treasure.param = ability.conditionMaxNum;
-      if (++place > 4) break;
-    }
+    if (progress == Progress::End) AddSamples(server.tables, player);
   });
   server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocGubaoInfos>()); });
-  server.On(Do);
+  server.On(ChangeAncient);
+  server.On(&TosSuanGua::specialType, DrawOf::AncientTreasures, DrawPrizes);
   server.AtVictory(LearnFromVictory);
-
-  server.On(&TosSuanGua::specialType, DrawOf::AncientTreasures,
-            [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-              constexpr int32_t drawnToday = Paired::todaySuanGuaTimes;
-              if (!Ancient::IsPool(ask.index)) throw Refusal{RET_FAIL};
-              const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
-              if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
-              if (visit.Pair(drawnToday) + ask.count > GameParamNumber(Parameter::DrawsADay))
-                throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-              TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
-              for (int32_t i = 0; i < ask.count; ++i) {
-                const int32_t won = server.dice.RandomFromWeight(pool->idArray, pool->weightArr);
-                const auto place = std::ranges::find(pool->idArray, won) - pool->idArray.begin();
-                reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
-              }
-              visit.Give(reply.itemRewards);
-              visit.AddToPair(drawnToday, ask.count);
-            });
 }

@@ -22,7 +22,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr size_t properties = 9;
+constexpr int32_t treasureCompass = 545;
 
 int32_t Between(Dice& dice, int32_t least, int32_t most) {
   return dice.Draw(least, std::max(least, most) + 1);
@@ -33,23 +33,22 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
 }
 
 // Draws random abilities for a treasure (fabao) until it has `count` different ones.
-std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
-                                   std::vector<int32_t> abilities = {},
+std::vector<int32_t> DrawAbilities(const CsvManager& tables, Dice& dice, int32_t stars,
+                                   size_t count, std::vector<int32_t> abilities = {},
                                    int32_t poolID = Treasure::skillPool) {
   // Each ability in the pool raises a skill by one level. The ability whose id is higher by 20
   // raises the same skill by two levels.
   constexpr int32_t byTwo = 20;
-  const CsvManager& tables = server.tables;
   const ProPoolData& pool = tables.proPoolData[poolID];
   std::vector<int32_t> skills = pool.skillIDs, weights = pool.weight;
   while (abilities.size() < count && !skills.empty()) {
-    const int32_t skill = server.dice.RandomFromWeight(skills, weights);
+    const int32_t skill = dice.RandomFromWeight(skills, weights);
     const auto place = std::ranges::find(skills, skill);
     if (place == skills.end()) break;
     const int32_t ability = tables.passiveSkillData[skill].abilityID;
     const bool isKnown = std::ranges::count(abilities, ability) > 0 ||
                          std::ranges::count(abilities, ability + byTwo) > 0;
-    const bool isGreat = stars > 0 && server.dice.CheckRate(std::min(15 + 10 * stars, 75), 100);
+    const bool isGreat = stars > 0 && dice.CheckRate(std::min(15 + 10 * stars, 75), 100);
     if (!isKnown) abilities.push_back(isGreat ? ability + byTwo : ability);
     weights.erase(weights.begin() + (place - skills.begin()));
     skills.erase(place);
@@ -57,28 +56,35 @@ std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t cou
   return abilities;
 }
 
-void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
+// Draws the level of a treasure's skill, from 1 to 4. Stars make high levels more likely.
+int32_t DrawSkillLevel(Dice& dice, int32_t stars) {
+  const int32_t number = dice.Draw(0, 1000);
+  if (number < 10 * stars) return 4;
+  if (number <= 10 * (1 + 3 * stars)) return 3;
+  return number <= 100 * (1 + stars) ? 2 : 1;
+}
+
+// Draws how many abilities a treasure gets. Most have two.
+size_t DrawAbilityCount(Dice& dice) {
+  const int32_t number = dice.Draw(0, 1000);
+  if (number < 21) return 6;
+  if (number < 81) return 5;
+  if (number < 201) return 4;
+  return number <= 400 ? 3 : 2;
+}
+
+void DrawSkills(const CsvManager& tables, Dice& dice, MagicWeaponInfo& treasure) {
   const int32_t stars = StarsOf(treasure);
-  const int32_t level = server.dice.Draw(0, 1000), count = server.dice.Draw(0, 1000);
-  treasure.magicSkillLocalLevel = level < 10 * stars              ? 4
-                                  : level <= 10 * (1 + 3 * stars) ? 3
-                                  : level <= 100 * (1 + stars)    ? 2
-                                                                  : 1;
-  treasure.abilityArray = RollAbilities(server, stars,
-                                        count < 21     ? 6
-                                        : count < 81   ? 5
-                                        : count < 201  ? 4
-                                        : count <= 400 ? 3
-                                                       : 2);
+  treasure.magicSkillLocalLevel = DrawSkillLevel(dice, stars);
+  const size_t count = DrawAbilityCount(dice);
+  treasure.abilityArray = DrawAbilities(tables, dice, stars, count);
 }
 
 // --- Requests of the player ---
 
-using Numbers = const std::vector<int32_t>&;
-
 // Draws until the result differs from the old one, because the player has paid.
 template <class Draw>
-void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
+void DrawUntilChanged(MagicWeaponInfo& treasure, Draw draw) {
   const int32_t level = treasure.magicSkillLocalLevel;
   const std::vector<int32_t> before = treasure.abilityArray;
   do draw();
@@ -92,14 +98,16 @@ int32_t GrowthNeeded(const CsvManager& tables, const Piece& treasure) {
                                 treasure.specialSkillLv);
 }
 
-void Gather(Visit& visit, MagicWeaponInfo& treasure, bool manyTimes) {
-  const int32_t cap = Treasure::LastLevel(treasure.specialSkillLv);
-  if (treasure.lv >= cap) throw Refusal{RET_MGAICWEAPON_JUQILVLIMIT};
-  if (!CountOf(visit, Goods::dragonBlood)) throw Refusal{RET_ITEM_NOTENOUGH};
-  const int32_t times =
-      manyTimes ? std::min(Treasure::mostGatherings, CountOf(visit, Goods::dragonBlood)) : 1;
+// Raises a treasure with dragon blood, once or, if `ask.params` isn't empty, several times.
+void Gather(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
+            TocMagicWeaponOp&) {
+  const int32_t lastLevel = Treasure::LastLevel(treasure.specialSkillLv);
+  if (treasure.lv >= lastLevel) throw Refusal{RET_MGAICWEAPON_JUQILVLIMIT};
+  const int32_t owned = CountOf(visit, Goods::dragonBlood);
+  if (!owned) throw Refusal{RET_ITEM_NOTENOUGH};
+  const int32_t times = ask.params.empty() ? 1 : std::min(Treasure::mostGatherings, owned);
   int32_t used = 0;
-  for (; used < times && treasure.lv < cap; ++used) {
+  for (; used < times && treasure.lv < lastLevel; ++used) {
     const int32_t needed = GrowthNeeded(visit.server.tables, treasure);
     treasure.exp += std::max(needed / 4, 1) + Between(visit.server.dice, 0, needed / 8);
     if (treasure.exp < needed) continue;
@@ -109,139 +117,181 @@ void Gather(Visit& visit, MagicWeaponInfo& treasure, bool manyTimes) {
   visit.Take(Goods::dragonBlood, used);
 }
 
-void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) {
-  using Treasure::rollsUntilSure;
+// Draws new skills for a treasure. After many draws, the level of the skill is certain to be high.
+void ReplaceSkills(Visit& visit, MagicWeaponInfo& treasure) {
   GameServer& server = visit.server;
+  TakeAll(visit, {{.id = Goods::primalStone, .count = 1}});
+  const bool isSure = treasure.guanmotimes >= Treasure::rollsUntilSure;
+  DrawUntilChanged(treasure, [&] {
+    DrawSkills(server.tables, server.dice, treasure);
+    int32_t& level = treasure.magicSkillLocalLevel;
+    if (isSure) level = std::max(level, Treasure::sureLevel);
+  });
+  treasure.guanmotimes = isSure ? 0 : treasure.guanmotimes + 1;
+}
+
+// Draws new abilities for a treasure, as many as it has.
+void ReplaceAbilities(Visit& visit, MagicWeaponInfo& treasure) {
+  GameServer& server = visit.server;
+  const size_t count = treasure.abilityArray.size();
+  if (count == 0) throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = Goods::arcaneStone, .count = 1}});
+  DrawUntilChanged(treasure, [&] {
+    treasure.abilityArray = DrawAbilities(server.tables, server.dice, StarsOf(treasure), count);
+  });
+}
+
+// Adds one of the abilities that a stone teaches. `index` is the stone's in the bag.
+void Infuse(Visit& visit, MagicWeaponInfo& treasure, int64_t index) {
+  GameServer& server = visit.server;
+  const Inventory& stone = visit.KindOf(index);
+  const std::vector<int32_t>& known = treasure.abilityArray;
+  if (stone.InventoryType != InventoryType::GuanZhuShi || known.size() >= Treasure::mostSkills)
+    throw Refusal{RET_FAIL};
+  const std::vector<int32_t> taught = DrawAbilities(server.tables, server.dice, StarsOf(treasure),
+                                                    known.size() + 1, known, stone.values.at(0));
+  if (taught.size() == known.size()) throw Refusal{RET_FAIL};
+  visit.Pay(VQPROPTYPE_DIAMOND, Treasure::infusionPrice);
+  visit.TakeFrom(index);
+  treasure.abilityArray = taught;
+}
+
+void ChangeSkills(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
+                  TocMagicWeaponOp&) {
   switch (ask.params.at(0)) {
     case SkillRoll::CountAndType:
-      TakeAll(visit, {{.id = Goods::primalStone, .count = 1}});
-      RollAnew(treasure, [&] {
-        RollSkills(server, treasure);
-        if (treasure.guanmotimes >= rollsUntilSure)
-          treasure.magicSkillLocalLevel =
-              std::max(treasure.magicSkillLocalLevel, Treasure::sureLevel);
-      });
-      treasure.guanmotimes = treasure.guanmotimes >= rollsUntilSure ? 0 : treasure.guanmotimes + 1;
-      return;
+      return ReplaceSkills(visit, treasure);
     case SkillRoll::TypeOnly:
-      if (treasure.abilityArray.empty()) throw Refusal{RET_FAIL};
-      TakeAll(visit, {{.id = Goods::arcaneStone, .count = 1}});
-      RollAnew(treasure, [&, count = treasure.abilityArray.size()] {
-        treasure.abilityArray = RollAbilities(server, StarsOf(treasure), count);
-      });
-      return;
-    case SkillRoll::Infusion: {  // adds one of the skills that the stone teaches
-      const Inventory& stone = visit.KindOf(ask.chuanChengEquipIndex);
-      const size_t skills = treasure.abilityArray.size();
-      if (stone.InventoryType != InventoryType::GuanZhuShi || skills >= Treasure::mostSkills)
-        throw Refusal{RET_FAIL};
-      const std::vector<int32_t> taught = RollAbilities(server, StarsOf(treasure), skills + 1,
-                                                        treasure.abilityArray, stone.values.at(0));
-      if (taught.size() == skills) throw Refusal{RET_FAIL};
-      visit.Pay(VQPROPTYPE_DIAMOND, Treasure::infusionPrice);
-      visit.TakeFrom(ask.chuanChengEquipIndex);
-      treasure.abilityArray = taught;
-      return;
-    }
+      return ReplaceAbilities(visit, treasure);
+    case SkillRoll::Infusion:
+      return Infuse(visit, treasure, ask.chuanChengEquipIndex);
     default:
       throw Refusal{RET_FAIL};
   }
 }
 
-// Refines a treasure (fabao) with blood. If this fails, returns false and the blood is lost.
-bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
-  using namespace BloodRefining;
-  Dice& dice = visit.server.dice;
-  const int32_t kind = ask.at(0);
-  const size_t place = size_t(std::max(treasure.xiangxingIndex, 1)) - 1;
-  if (kind < Direction || kind > Percent) throw Refusal{RET_FAIL};
-  if (kind == Percent && visit.player.props->JingjieLevel < Treasure::firstRealmOfPercent)
-    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  if ((kind == Property || kind == Limit) && treasure.xiangxingIndex < 1)
-    throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
-  int32_t& times = treasure.groupTimesArray.at(place);
-  if (kind == Property && times >= treasure.singleProLimit)
-    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
-  const MagicWeapon& row = visit.server.tables.magicWeapon[treasure.configID];
-  if (kind == Limit &&
-      treasure.singleProLimit >=
-          Treasure::MostRefinings(row.singleProRandLimitMax, treasure.lv, treasure.specialSkillLv))
-    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
-  if (kind == Percent && Treasure::AreAllAtMost(treasure.proRateArray))
-    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+// --- Refining a treasure (fabao) with blood. It can fail, and the blood is lost then ---
+
+void PayForRefining(Visit& visit, int32_t kind) {
   TakeAll(visit, {{.id = Goods::treasureSoul, .count = 1},
                   {.id = Treasure::RefiningItem(kind), .count = 1}});
-  switch (kind) {
-    case Direction: {  // always a different one
-      const int32_t others = treasure.xiangxingIndex < 1 ? properties : properties - 1;
-      const int32_t drawn = Between(dice, 1, others);
-      const bool isPast = treasure.xiangxingIndex >= 1 && drawn >= treasure.xiangxingIndex;
-      treasure.xiangxingIndex = drawn + isPast;
-      return true;
-    }
-    case Property:
-      if (!dice.CheckRate(2500 + 10000 * times / std::max(treasure.singleProLimit, 1)))
-        return false;
-      ++times;
-      return true;
-    case Limit:
-      if (!dice.CheckRate(4000)) return false;
-      ++treasure.singleProLimit;
-      return true;
+}
+
+// Chooses at random which property can be refined, always another than before.
+void DrawDirection(Visit& visit, MagicWeaponInfo& treasure) {
+  PayForRefining(visit, BloodRefining::Direction);
+  const int32_t old = treasure.xiangxingIndex;  // from 1, or 0
+  const int32_t all = int32_t(Treasure::properties), others = old > 0 ? all - 1 : all;
+  const int32_t drawn = Between(visit.server.dice, 1, others);
+  const bool isAfterOld = old > 0 && drawn >= old;
+  treasure.xiangxingIndex = isAfterOld ? drawn + 1 : drawn;
+}
+
+// Refines the chosen property. The closer it is to its limit, the more likely this is to succeed.
+bool RefineProperty(Visit& visit, MagicWeaponInfo& treasure) {
+  if (treasure.xiangxingIndex < 1) throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
+  int32_t& times = treasure.groupTimesArray.at(size_t(treasure.xiangxingIndex) - 1);
+  if (times >= treasure.singleProLimit) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+  PayForRefining(visit, BloodRefining::Property);
+  const int32_t rate = 2500 + 10000 * times / std::max(treasure.singleProLimit, 1);
+  const bool isDone = visit.server.dice.CheckRate(rate);
+  if (isDone) ++times;
+  return isDone;
+}
+
+// Raises the limit up to which each property can be refined.
+bool RefineLimit(Visit& visit, MagicWeaponInfo& treasure) {
+  if (treasure.xiangxingIndex < 1) throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
+  const MagicWeapon& row = visit.server.tables.magicWeapon[treasure.configID];
+  const int32_t highest =
+      Treasure::MostRefinings(row.singleProRandLimitMax, treasure.lv, treasure.specialSkillLv);
+  if (treasure.singleProLimit >= highest) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+  PayForRefining(visit, BloodRefining::Limit);
+  constexpr int32_t rate = 4000;
+  const bool isDone = visit.server.dice.CheckRate(rate);
+  if (isDone) ++treasure.singleProLimit;
+  return isDone;
+}
+
+// Raises all properties by a small percentage.
+void RefinePercents(Visit& visit, MagicWeaponInfo& treasure) {
+  constexpr int32_t mostAtOnce = 60;  // in hundredths of a percent
+  if (visit.player.props->JingjieLevel < Treasure::firstRealmOfPercent)
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  if (Treasure::AreAllAtMost(treasure.proRateArray)) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+  PayForRefining(visit, BloodRefining::Percent);
+  treasure.proRateArray.resize(Treasure::properties);
+  for (int32_t& rate : treasure.proRateArray)
+    rate = std::min(rate + Between(visit.server.dice, 1, mostAtOnce), Treasure::mostPercent);
+}
+
+void Refine(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
+            TocMagicWeaponOp& reply) {
+  switch (ask.params.at(0)) {
+    case BloodRefining::Direction:
+      return DrawDirection(visit, treasure);
+    case BloodRefining::Property:
+      reply.bDealSuccess = RefineProperty(visit, treasure);
+      return;
+    case BloodRefining::Limit:
+      reply.bDealSuccess = RefineLimit(visit, treasure);
+      return;
+    case BloodRefining::Percent:
+      return RefinePercents(visit, treasure);
     default:
-      treasure.proRateArray.resize(properties);
-      for (int32_t& rate : treasure.proRateArray)
-        rate = std::min(rate + Between(dice, 1, 60), Treasure::mostPercent);
-      return true;
+      throw Refusal{RET_FAIL};
   }
 }
 
-void PayAll(Visit& visit, std::span<const std::pair<int32_t, int32_t>> price) {
-  std::vector<ItemInfo> items;
-  for (const auto& [id, count] : price) items.push_back({.id = id, .count = count});
-  TakeAll(visit, items);
-}
+// --- The other ways to improve a treasure ---
 
 void Ascend(Visit& visit, MagicWeaponInfo& treasure) {
   if (treasure.lv != Treasure::lastLevel || treasure.specialSkillLv) throw Refusal{RET_FAIL};
-  PayAll(visit, Treasure::ascensionPrice);
+  TakeAll(visit, ToItems(Treasure::ascensionPrice));
   treasure.specialSkillLv = 1;
 }
 
 void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
   if (treasure.lv < Treasure::lastLevelAscended || !treasure.specialSkillLv)
     throw Refusal{RET_FAIL};
-  PayAll(visit, Treasure::rebirthPrice);
+  TakeAll(visit, ToItems(Treasure::rebirthPrice));
   ++treasure.specialSkillLv;
   treasure.lv = Treasure::lastLevel;
   treasure.exp = 0;
 }
 
-void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
-  const size_t from = mode == 1 ? 0 : 1;
-  if (part.strengthLevel < Treasure::leastLevelToCopy || part.extraProIDs.size() < 2 ||
-      !part.extraProIDs[from] || part.extraProIDs[0] == part.extraProIDs[1])
-    throw Refusal{RET_FAIL};
-  TakeAll(visit, {{.id = Goods::divineReforgingStone, .count = Treasure::stonesToCopy[from]}});
-  part.extraProIDs[1 - from] = part.extraProIDs[from];
-  part.extraProValues.resize(2);
-  part.extraProValues[1 - from] = part.extraProValues[from];
+void Rise(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+  if (ask.params[0] == TreasureRise::Ascension)
+    Ascend(visit, treasure);
+  else
+    BeReborn(visit, treasure);
 }
 
-// Gives the main treasure all better values of the second one, which is used up.
-void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
-  const MagicWeaponInfo given =
-      Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
-  if (given.index == main.index || given.isSuoding || given.startProArray.empty())
-    throw Refusal{RET_OTHER3_ISSUODING};
-  const auto passed = [](const MagicWeaponInfo& treasure) {
-    return std::tie(treasure.groupTimesArray, treasure.proRateArray, treasure.singleProLimit,
-                    treasure.specialSkillLv, treasure.lv, treasure.exp);
+// Copies one of the two hidden properties of a treasure's part over the other. `ask.params` has the
+// number of the one to copy, from 1.
+void CopyHidden(Visit& visit, MagicWeaponInfo& part, const TosMagicWeaponOp& ask,
+                TocMagicWeaponOp&) {
+  const size_t from = size_t(ask.params[0]) - 1, to = 1 - from;
+  std::vector<int32_t>& properties = part.extraProIDs;
+  if (part.strengthLevel < Treasure::leastLevelToCopy || properties.size() < 2 ||
+      !properties[from] || properties[from] == properties[to])
+    throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = Goods::divineReforgingStone, .count = Treasure::stonesToCopy[from]}});
+  properties[to] = properties[from];
+  part.extraProValues.resize(2);
+  part.extraProValues[to] = part.extraProValues[from];
+}
+
+// Gives the main treasure all better values of another one. Returns whether there were any.
+bool TakeBetterValues(MagicWeaponInfo& main, const MagicWeaponInfo& given) {
+  const auto valuesOf = [](const MagicWeaponInfo& treasure) {
+    return std::tuple(treasure.groupTimesArray, treasure.proRateArray, treasure.singleProLimit,
+                      treasure.specialSkillLv, treasure.lv, treasure.exp);
   };
-  const MagicWeaponInfo before = main;
-  const auto keepBetter = [](std::vector<int32_t>& own, const std::vector<int32_t>& given) {
-    own.resize(std::max(own.size(), given.size()));
-    for (size_t i = 0; i < given.size(); ++i) own[i] = std::max(own[i], given[i]);
+  const auto before = valuesOf(main);
+  const auto keepBetter = [](std::vector<int32_t>& own, const std::vector<int32_t>& others) {
+    own.resize(std::max(own.size(), others.size()));
+    for (size_t i = 0; i < others.size(); ++i) own[i] = std::max(own[i], others[i]);
   };
   keepBetter(main.groupTimesArray, given.groupTimesArray);
   keepBetter(main.proRateArray, given.proRateArray);
@@ -251,22 +301,36 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
     main.lv = std::min(given.lv, Treasure::LastLevel(main.specialSkillLv));
     main.exp = given.exp;
   }
-  if (passed(main) == passed(before)) throw Refusal{RET_FAIL};
+  return valuesOf(main) != before;
+}
+
+// The main treasure takes over the better values of a second one from the bag, which is used up.
+void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
+  const MagicWeaponInfo given =
+      Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
+  const bool isTreasure = !given.startProArray.empty();
+  if (given.index == main.index || given.isSuoding || !isTreasure)
+    throw Refusal{RET_OTHER3_ISSUODING};
+  if (!TakeBetterValues(main, given)) throw Refusal{RET_FAIL};
   visit.Pay(VQPROPTYPE_DIAMOND, Treasure::inheritancePrice);
   visit.TakeFrom(second);
 }
 
-// Changes a treasure and tells the client. `charIndex` is its wearer, or 0 for the bag.
+// Changes a treasure in the bag and tells the client. `change` may use up other treasures, so the
+// treasure may be at another place of the bag afterwards.
 template <class Change>
-void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
-  if (charIndex < 1) {
-    MagicWeaponInfo treasure =
-        Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, index, RET_FAIL);
-    change(treasure);
-    Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, index) = treasure;
-    return visit.Push(
-        TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .MagicWeapons = {treasure}});
-  }
+void ChangeInBag(Visit& visit, int64_t index, Change change) {
+  std::vector<MagicWeaponInfo>& bag = visit.player.bags->MagicWeapons;
+  MagicWeaponInfo treasure = Find(bag, &MagicWeaponInfo::index, index, RET_FAIL);
+  change(treasure);
+  Find(bag, &MagicWeaponInfo::index, index) = treasure;
+  visit.Push(
+      TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .MagicWeapons = {treasure}});
+}
+
+// Changes a treasure that a character wears, and tells the client.
+template <class Change>
+void ChangeWorn(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   CharTotalData& wearer = visit.Character(charIndex);
   EquipInCharData& worn = Find(wearer.equips, &EquipInCharData::index, index, RET_FAIL);
   MagicWeaponInfo treasure;
@@ -282,11 +346,66 @@ void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   visit.PushStats(wearer);
 }
 
+// `charIndex` is the wearer's, or 0 for a treasure in the bag.
+template <class Change>
+void ChangeTreasure(Visit& visit, int32_t charIndex, int64_t index, Change change) {
+  if (charIndex < 1)
+    ChangeInBag(visit, index, change);
+  else
+    ChangeWorn(visit, charIndex, index, change);
+}
+
+// Returns the treasure that the player has got last, of those that fit, or nullptr.
 template <class Fits>
 MagicWeaponInfo* LastOf(Player& player, Fits fits) {
   auto& bag = player.bags->MagicWeapons;
   const auto found = std::find_if(bag.rbegin(), bag.rend(), fits);
   return found == bag.rend() ? nullptr : &*found;
+}
+
+// Gives a player at the end of the game a fully grown treasure, an ascended one and an enhanced
+// part, and enough items to improve others.
+void ImproveTreasures(const CsvManager& tables, Dice& dice, Player& player) {
+  const auto isNewTreasure = [](const MagicWeaponInfo& piece) {
+    return piece.lv == 1 && !piece.startProArray.empty();
+  };
+  if (MagicWeaponInfo* grown = LastOf(player, isNewTreasure)) grown->lv = Treasure::lastLevel;
+  if (MagicWeaponInfo* ascended = LastOf(player, isNewTreasure)) {
+    ascended->lv = Treasure::lastLevelAscended;
+    ascended->specialSkillLv = 1;
+  }
+  const auto isPart = [&](const MagicWeaponInfo& piece) {
+    return tables.magicWeaponPart.Find(piece.configID) != nullptr;
+  };
+  if (MagicWeaponInfo* part = LastOf(player, isPart)) {
+    part->strengthLevel = 2 * Treasure::levelsPerHidden;
+    Awaken(tables, dice, *part);
+  }
+  constexpr int32_t plenty = 3000;
+  constexpr int32_t items[] = {Goods::dragonBlood,    Goods::treasureSoul, Goods::primalStone,
+                               Goods::arcaneStone,    Goods::goldMother,   Goods::ascensionFruit,
+                               Goods::challengeCharm, treasureCompass};
+  for (PackageItemInfo& stack : player.bags->Items)
+    if (std::ranges::count(items, stack.configID)) stack.count = plenty;
+}
+
+void StartTreasures(GameServer& server, Player& player, Progress progress) {
+  for (MagicWeaponInfo& treasure : player.bags->MagicWeapons)
+    if (treasure.abilityArray.empty() && treasure.extraProIDs.empty())
+      Awaken(server.tables, server.dice, treasure);
+  if (progress == Progress::End) ImproveTreasures(server.tables, server.dice, player);
+}
+
+// Adds experience to a worn treasure. In this way it rises only up to a certain level.
+void Grow(const CsvManager& tables, EquipInCharData& treasure, int32_t growth) {
+  constexpr int32_t lastLevelByFights = 35;
+  treasure.exp += growth;
+  while (treasure.lv < lastLevelByFights) {
+    const int32_t needed = GrowthNeeded(tables, treasure);
+    if (treasure.exp < needed) return;
+    treasure.exp -= needed;
+    ++treasure.lv;
+  }
 }
 
 }  // namespace
@@ -299,55 +418,50 @@ const EquipInCharData* TreasureOf(const CsvManager& tables, const CharTotalData&
 }
 
 void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
-  constexpr int32_t mostByFights = 35;
   const CsvManager& tables = visit.server.tables;
-  if (growth < 1 || !TreasureOf(tables, visit.Character(1))) return;
+  // Partners' treasures grow only while the main character wears one, too.
+  if (growth < 1 || !TreasureOf(tables, visit.MainCharacter())) return;
   const std::vector<int32_t> party = LineUp(visit.player);
   for (CharTotalData& character : visit.player.chars) {
     const EquipInCharData* worn = TreasureOf(tables, character);
     if (!worn || !std::ranges::count(party, character.mainData->configID)) continue;
     EquipInCharData& treasure = Find(character.equips, &EquipInCharData::index, worn->index);
     const int32_t before = treasure.lv;
-    treasure.exp += growth;
-    for (int32_t needed;
-         treasure.lv < mostByFights && treasure.exp >= (needed = GrowthNeeded(tables, treasure));
-         ++treasure.lv)
-      treasure.exp -= needed;
+    Grow(tables, treasure, growth);
     const bool hasRisen = treasure.lv > before;
     if (hasRisen) visit.PushStats(character);
     if (isSeen && !hasRisen) continue;
     // Sends the treasure only after the reply about the fight. When the client gets that reply, it
     // adds the new experience to the treasure itself. If it already had this message, the
     // experience would count twice.
+    constexpr int32_t atOnce = 0;
     visit.Later(
         [index = character.mainData->id](Visit& visit) {
           if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))
             visit.Push(TocUpdateCharInfo{
                 .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = index, .equips = {*now}});
         },
-        0);
+        atOnce);
   }
 }
 
-void Awaken(GameServer& server, MagicWeaponInfo& treasure) {
-  if (server.tables.magicWeapon.Find(treasure.configID)) {
-    RollSkills(server, treasure);
-  } else {
-    Unlock(server, treasure.configID, treasure.strengthLevel, treasure.extraProIDs,
+void Awaken(const CsvManager& tables, Dice& dice, MagicWeaponInfo& treasure) {
+  if (tables.magicWeapon.Find(treasure.configID))
+    DrawSkills(tables, dice, treasure);
+  else
+    Unlock(tables, dice, treasure.configID, treasure.strengthLevel, treasure.extraProIDs,
            treasure.extraProValues);
-  }
 }
 
-void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
-            std::vector<int32_t>& values) {
-  const CsvManager& tables = server.tables;
+void Unlock(const CsvManager& tables, Dice& dice, int32_t kind, int32_t strengthLevel,
+            std::vector<int32_t>& skills, std::vector<int32_t>& values) {
   const MagicWeaponPart* part = tables.magicWeaponPart.Find(kind);
   if (!part) return;
   const int32_t pools[] = {part->proRandmmPoolID1, part->proRandmmPoolID2};
   for (size_t i = skills.size(); i < std::size(pools); ++i) {
     if (strengthLevel < Treasure::levelsPerHidden * int32_t(i + 1)) return;
     const ProPoolData& pool = tables.proPoolData[pools[i]];
-    skills.push_back(server.dice.RandomFromWeight(pool.skillIDs, pool.weight));
+    skills.push_back(dice.RandomFromWeight(pool.skillIDs, pool.weight));
     values.push_back(tables.passiveSkillData[skills.back()].value1);
   }
 }
@@ -368,73 +482,37 @@ void TakeAll(Visit& visit, const std::vector<ItemInfo>& items) {
 }
 
 void AnswerTreasures(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress progress) {
-    for (MagicWeaponInfo& treasure : player.bags->MagicWeapons)
-      if (treasure.abilityArray.empty() && treasure.extraProIDs.empty()) Awaken(server, treasure);
-    if (progress != Progress::End) return;
-    const auto isTreasure = [](const MagicWeaponInfo& piece) {
-      return piece.lv == 1 && !piece.startProArray.empty();
-    };
-    if (MagicWeaponInfo* grown = LastOf(player, isTreasure)) grown->lv = Treasure::lastLevel;
-    if (MagicWeaponInfo* ascended = LastOf(player, isTreasure)) {
-      ascended->lv = Treasure::lastLevelAscended;
-      ascended->specialSkillLv = 1;
-    }
-    const auto isPart = [&server](const MagicWeaponInfo& piece) {
-      return server.tables.magicWeaponPart.Find(piece.configID) != nullptr;
-    };
-    if (MagicWeaponInfo* part = LastOf(player, isPart)) {
-      part->strengthLevel = 2 * Treasure::levelsPerHidden;
-      Awaken(server, *part);
-    }
-    for (PackageItemInfo& stack : player.bags->Items)
-      for (const int32_t id : {111, 112, 113, 114, 402, 440, 441, 545})
-        if (stack.configID == id) stack.count = 3000;
-  });
-
+  server.AtStart(
+      [&server](Player& player, Progress progress) { StartTreasures(server, player, progress); });
   server.AtVictory([](Visit& visit, const CombatPoint& point) {
-    constexpr bool isSeen = true;
-    GrowTreasures(visit, point.magicExp, isSeen);
+    GrowTreasures(visit, point.magicExp, /*isSeen=*/true);
   });
   server.AfterAnswers(LendArts);
 
   // Registers a handler for an operation on treasures. `fits` selects requests by their parameters,
   // because benches/gear.cpp handles other requests with the same `op`.
+  using Numbers = const std::vector<int32_t>&;
   const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
-    server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
-              true,
-              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-                reply.bDealSuccess = true;
-                Work(visit, ask.charIndex, ask.index,
-                     [&](MagicWeaponInfo& treasure) { work(visit, treasure, ask, reply); });
-              });
+    server.On(
+        [=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); }, true,
+        [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+          reply.bDealSuccess = true;
+          ChangeTreasure(visit, ask.charIndex, ask.index,
+                         [&](MagicWeaponInfo& treasure) { work(visit, treasure, ask, reply); });
+        });
   };
   const auto any = [](Numbers) { return true; };
-  const auto only = [](int32_t first, int32_t second) {
+  const auto onlyOneOf = [](int32_t first, int32_t second) {
     return [=](Numbers params) {
       return params.size() == 1 && (params[0] == first || params[0] == second);
     };
   };
-  on(VQMAGICWEAPONOPTYPE_JUQI, any,
-     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-       Gather(visit, treasure, !ask.params.empty());
-     });
-  on(VQMAGICWEAPONOPTYPE_GUANMO, any,
-     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-       Roll(visit, treasure, ask);
-     });
-  on(VQMAGICWEAPONOPTYPE_XUELIAN, any,
-     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
-        TocMagicWeaponOp& reply) { reply.bDealSuccess = Refine(visit, treasure, ask.params); });
-  on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, only(TreasureRise::Ascension, TreasureRise::Rebirth),
-     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-       ask.params[0] == TreasureRise::Ascension ? Ascend(visit, treasure)
-                                                : BeReborn(visit, treasure);
-     });
-  on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, only(1, 2),
-     [](Visit& visit, MagicWeaponInfo& part, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-       CopyHidden(visit, part, ask.params[0]);
-     });
+  on(VQMAGICWEAPONOPTYPE_JUQI, any, Gather);
+  on(VQMAGICWEAPONOPTYPE_GUANMO, any, ChangeSkills);
+  on(VQMAGICWEAPONOPTYPE_XUELIAN, any, Refine);
+  on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, onlyOneOf(TreasureRise::Ascension, TreasureRise::Rebirth),
+     Rise);
+  on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, onlyOneOf(1, 2), CopyHidden);
 
   // The player gives up one treasure (`index`), and another one takes over its better values
   // (chuancheng).
@@ -444,8 +522,9 @@ void AnswerTreasures(GameServer& server) {
   };
   server.On(isOfTreasures, true,
             [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-              Work(visit, ask.params[0], ask.chuanChengEquipIndex,
-                   [&](MagicWeaponInfo& main) { Inherit(visit, main, ask.index); });
+              const int32_t wearerOfMain = ask.params[0];
+              ChangeTreasure(visit, wearerOfMain, ask.chuanChengEquipIndex,
+                             [&](MagicWeaponInfo& main) { Inherit(visit, main, ask.index); });
               reply.params.push_back(1);
             });
 }

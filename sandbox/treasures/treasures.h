@@ -6,11 +6,11 @@ class BattleProperty;
 
 // Call this for each new MagicWeaponInfo. If it is a treasure, it gets random skills. If it is a
 // part of a treasure, it gets its hidden properties.
-void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
+void Awaken(const CsvManager& tables, Dice& dice, GameServerMessage::MagicWeaponInfo& treasure);
 // Adds the hidden properties of a treasure's part to `skills` and `values`: the first at
 // enhancement level 10, the second at level 20.
-void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
-            std::vector<int32_t>& values);
+void Unlock(const CsvManager& tables, Dice& dice, int32_t kind, int32_t strengthLevel,
+            std::vector<int32_t>& skills, std::vector<int32_t>& values);
 
 const GameServerMessage::EquipInCharData* TreasureOf(
     const CsvManager& tables, const GameServerMessage::CharTotalData& character);

@@ -13,6 +13,7 @@
 #include "engine/Files.h"
 #include "http/NetRequest.h"
 #include "rules/accounts.h"
+#include "rules/servers.h"
 
 using nlohmann::json;
 
@@ -25,12 +26,45 @@ namespace {
 
 constexpr int playersPerAccount = 100;  // one on each server
 
+// The error codes of the replies. Some have another meaning for other requests.
+namespace Error {
+constexpr char phoneIsInvalid[] = "-1";
+constexpr char passwordIsTooShort[] = "-2";
+constexpr char nameIsTaken[] = "-3";
+constexpr char loginIsWrong[] = "-2";
+constexpr char codeIsMissing[] = "-6";  // the player hasn't entered the code from the SMS
+constexpr char serverIsUnknown[] = "-101";
+constexpr char isLoggedOut[] = "-103";
+constexpr char accountIsUnknown[] = "-200";
+constexpr char hasNoIdentity[] = "-201";
+constexpr char identityIsWrong[] = "-203";
+constexpr char phoneIsWrong[] = "-205";
+constexpr char phoneIsBound[] = "-206";
+
+// When the player requests a code by SMS.
+constexpr char cantSend[] = "-199";
+constexpr char phoneIsRegistered[] = "-6";
+constexpr char isTooSoon[] = "-3";
+// When he enters this code.
+constexpr char noCodeWasSent[] = "-2";
+constexpr char codeIsWrong[] = "-5";
+
+constexpr char differsFromBefore[] = "-900";
+constexpr char isRefused[] = "-1";
+}  // namespace Error
+
 struct Refused {
   const char* code;
 };
 
 void Require(bool isSo, const char* otherwise) {
   if (!isSo) throw Refused{otherwise};
+}
+
+// Throws unless the player has entered the name and the identity number of this account.
+void CheckOwner(const Account& account, const std::string& name, const std::string& cardNo) {
+  Require(!account.cardNo.empty(), Error::hasNoIdentity);
+  Require(account.realName == name && account.cardNo == cardNo, Error::identityIsWrong);
 }
 
 std::string Digest(const std::string& name, const std::string& password) {
@@ -57,23 +91,28 @@ bool IsPhone(const std::string& text) {
 
 AccountService::AccountService(std::string folder, int gamePort)
     : servers(json::array()), folder(std::move(folder)) {
-  const auto add = [&](int id, int zone, int index, const char* name, int isShow, int state) {
-    servers.push_back({{"id", id},
-                       {"applicationType", zone},
-                       {"index", index},
-                       {"serverName", name},
+  enum Light { Green = 1, Red, Grey };  // beside the server's name in the client's list
+  constexpr int testZone = 1, secondZone = 2;
+  struct Server {
+    int id, zone, number;
+    const char* name;
+    Light light;
+  };
+  for (const Server& server : {Server{1001, newestZone, 1, "潮生", Green},
+                               {1002, newestZone, 2, "听澜", Red},
+                               {1003, newestZone, 3, "照影", Green},
+                               {2001, secondZone, 1, "归墟", Green},
+                               {2002, secondZone, 2, "问劫", Grey},
+                               {301, testZone, 1, "试剑石", Green}})
+    servers.push_back({{"id", server.id},
+                       {"applicationType", server.zone},
+                       {"index", server.number},
+                       {"serverName", server.name},
                        {"ip", "127.0.0.1"},
                        {"port", gamePort},
-                       {"isShow", isShow},
-                       {"state", state},
+                       {"isShow", 1},
+                       {"state", int(server.light)},
                        {"device", "android"}});
-  };
-  add(1001, 3, 1, "潮生", 1, 1);
-  add(1002, 3, 2, "听澜", 1, 2);
-  add(1003, 3, 3, "照影", 1, 1);
-  add(2001, 2, 1, "归墟", 1, 1);
-  add(2002, 2, 2, "问劫", 1, 3);
-  add(301, 1, 1, "试剑石", 1, 1);
   std::ifstream file(this->folder + "/accounts.json");
   if (file) accounts = json::parse(file).get<std::vector<Account>>();
 }
@@ -171,7 +210,7 @@ Account& AccountService::LoggedIn(const json& ask) {
     if (Text(ask, "userID") == std::to_string(account.uid) &&
         account.HasKeys(Text(ask, "mtKey"), Text(ask, "sKey")))
       return account;
-  throw Refused{"-103"};
+  throw Refused{Error::isLoggedOut};
 }
 
 void AccountService::Login(const json& ask, json& reply) {
@@ -181,7 +220,8 @@ void AccountService::Login(const json& ask, json& reply) {
     const auto isMeant = [&](const std::string& start) { return user.userName.starts_with(start); };
     if (!account && std::ranges::any_of(readyMade, isMeant))
       account = &Create(user.userName, user.password);
-    Require(account && account->password == Digest(user.userName, user.password), "-2");
+    Require(account && account->password == Digest(user.userName, user.password),
+            Error::loginIsWrong);
   } else {
     // The player uses the login of another service, such as an app store. His first login creates
     // an account here.
@@ -212,21 +252,21 @@ void AccountService::Login(const json& ask, json& reply) {
 void AccountService::CreateAccount(const json& ask, json&) {
   const std::string name = Text(ask, "name"), password = Text(ask, "password");
   const bool isPhone = !ask.contains("ctype") || Text(ask, "ctype") == "1";
-  Require(!isPhone || IsPhone(name), "-1");
-  Require(password.size() >= shortestPassword, "-2");
-  Require(!Find(name), "-3");
+  Require(!isPhone || IsPhone(name), Error::phoneIsInvalid);
+  Require(password.size() >= shortestPassword, Error::passwordIsTooShort);
+  Require(!Find(name), Error::nameIsTaken);
   if (isPhone) UseCode(name);
   Create(name, password).phone = isPhone ? name : "0";
 }
 
+// The client asks for more when the player has forgotten his password.
 void AccountService::ChangePassword(const json& ask, json&) {
   const bool isForgotten = ask.contains("phoneNo");
   Account* account = Find(Text(ask, isForgotten ? "userName" : "name"));
-  Require(account, "-200");
+  Require(account, Error::accountIsUnknown);
   if (isForgotten) {
-    Require(!account->cardNo.empty(), "-201");
-    Require(account->realName == Text(ask, "name") && account->cardNo == Text(ask, "code"), "-203");
-    Require(account->phone == Text(ask, "phoneNo"), "-205");
+    CheckOwner(*account, Text(ask, "name"), Text(ask, "code"));
+    Require(account->phone == Text(ask, "phoneNo"), Error::phoneIsWrong);
   }
   UseCode(account->phone);
   account->password = Digest(account->name, Text(ask, "password"));
@@ -235,35 +275,39 @@ void AccountService::ChangePassword(const json& ask, json&) {
 void AccountService::BindPhone(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string phone = Text(ask, "phoneNo");
-  Require(IsPhone(phone), "-2");
-  Require(!account.cardNo.empty(), "-201");
-  Require(account.realName == Text(ask, "name") && account.cardNo == Text(ask, "code"), "-203");
-  for (const Account& other : accounts) Require(other.phone != phone, "-206");
+  Require(IsPhone(phone), Error::noCodeWasSent);
+  CheckOwner(account, Text(ask, "name"), Text(ask, "code"));
+  for (const Account& other : accounts) Require(other.phone != phone, Error::phoneIsBound);
   UseCode(phone);
   account.phone = phone;
 }
 
+// Throws unless the player has entered the code that was sent to this phone. Each code can be used
+// once.
 void AccountService::UseCode(const std::string& phone) {
-  Require(verified.erase(phone), "-6");
+  Require(verified.erase(phone), Error::codeIsMissing);
   codes.erase(phone);
+}
+
+// Returns the id of the account's player on a server. It has a different one on each.
+int AccountService::PlayerOn(int server, const Account& account) const {
+  const auto found =
+      std::ranges::find_if(servers, [=](const json& each) { return each["id"] == server; });
+  Require(found != servers.end(), Error::serverIsUnknown);
+  return account.uid * playersPerAccount + int(found - servers.begin());
 }
 
 void AccountService::EnterServer(const json& ask, json& reply) {
   const int server = std::stoi(Text(ask, "ServerID"));
-  const auto found =
-      std::ranges::find_if(servers, [&](const json& each) { return each["id"] == server; });
-  Require(found != servers.end(), "-101");
-  for (Account& account : accounts) {
-    if (Text(ask, "PlatMainID") != std::to_string(account.uid)) continue;
-    if (account.server != server) account.serverBefore = std::exchange(account.server, server);
-    // An account has a different player on each server.
-    reply["userID"] = account.uid * playersPerAccount + static_cast<int>(found - servers.begin());
-    reply["qquin"] = "8001234";
-    reply["qqkey"] = "group";
-    reply["iosqqkey"] = "group";
-    return;
-  }
-  throw Refused{"-103"};
+  const auto account = std::ranges::find_if(accounts, [&](const Account& each) {
+    return std::to_string(each.uid) == Text(ask, "PlatMainID");
+  });
+  Require(account != accounts.end(), Error::isLoggedOut);
+  reply["userID"] = PlayerOn(server, *account);
+  reply["qquin"] = "8001234";  // a made-up chat group for players
+  reply["qqkey"] = "group";
+  reply["iosqqkey"] = "group";
+  if (account->server != server) account->serverBefore = std::exchange(account->server, server);
 }
 
 void AccountService::GiveTicket(const json&, json& reply) {
@@ -275,12 +319,14 @@ void AccountService::SendCode(const json& ask, json&) {
   using enum AccoutHandleType;
   const std::string phone = Text(ask, "mobile");
   const AccoutHandleType type{std::stoi(Text(ask, "ctype"))};
-  Require(IsPhone(phone), "-199");
+  Require(IsPhone(phone), Error::cantSend);
   const bool isBound = std::ranges::find(accounts, phone, &Account::phone) != accounts.end();
-  Require(type != ZhuChe || !isBound, "-6");
-  Require(type != BinDing || !isBound, "-206");
-  Require((type != forgetPass && type != ChangedBind) || isBound, "-199");
-  Require(!sentAt.contains(phone) || now() - sentAt[phone] >= secondsBetweenCodes, "-3");
+  Require(type != ZhuChe || !isBound, Error::phoneIsRegistered);
+  Require(type != BinDing || !isBound, Error::phoneIsBound);
+  const bool needsBoundPhone = type == forgetPass || type == ChangedBind;
+  Require(!needsBoundPhone || isBound, Error::cantSend);
+  const bool isTooSoon = sentAt.contains(phone) && now() - sentAt[phone] < secondsBetweenCodes;
+  Require(!isTooSoon, Error::isTooSoon);
   sentAt[phone] = now();
   codes[phone] = RandomKey(digitsOfCode);
   onSms(phone, codes[phone]);
@@ -289,8 +335,8 @@ void AccountService::SendCode(const json& ask, json&) {
 // Checks a code from an SMS. It stays valid, because the player may have to send the form again.
 void AccountService::CheckCode(const json& ask, json&) {
   const std::string phone = Text(ask, "mobile");
-  Require(codes.contains(phone), "-2");
-  Require(codes[phone] == Text(ask, "code"), "-5");
+  Require(codes.contains(phone), Error::noCodeWasSent);
+  Require(codes[phone] == Text(ask, "code"), Error::codeIsWrong);
   verified[phone] = true;
 }
 
@@ -299,7 +345,9 @@ void AccountService::CheckCode(const json& ask, json&) {
 void AccountService::CheckIdentity(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string name = Text(ask, "name"), code = Text(ask, "code");
-  Require(account.cardNo.empty() || (account.realName == name && account.cardNo == code), "-900");
+  const bool isFirstTime = account.cardNo.empty();
+  Require(isFirstTime || (account.realName == name && account.cardNo == code),
+          Error::differsFromBefore);
   account.realName = name;
   account.cardNo = code;
 }
@@ -312,7 +360,7 @@ Account* AccountService::WhoAsks(const json& ask) {
   return nullptr;
 }
 
-constexpr const char* welcome = "25+5;4011001+1";
+constexpr const char* welcome = "25+5;4011001+1";  // items as id+count
 
 void AccountService::GiveMail(const json& ask, json& reply) {
   const Account* account = WhoAsks(ask);
@@ -324,18 +372,15 @@ void AccountService::GiveMail(const json& ask, json& reply) {
 
 void AccountService::OpenMail(const json& ask, json&) {
   Account* account = WhoAsks(ask);
-  Require(account, "-103");
+  Require(account, Error::isLoggedOut);
   if (account->hasWelcome) return;
-  const auto server = std::ranges::find_if(
-      servers, [&](const json& each) { return each["id"] == account->server; });
-  Require(server != servers.end(), "-101");
-  onGift(account->uid * playersPerAccount + int(server - servers.begin()), welcome);
+  onGift(PlayerOn(account->server, *account), welcome);
   account->hasWelcome = true;
 }
 
 void AccountService::GiveReward(const json& ask, json& reply) {
-  Require(Text(ask, "code") == "LANXIJI", "-1");
-  reply["reward"] = "25+5;4011001+1";
+  Require(Text(ask, "code") == "LANXIJI", Error::isRefused);
+  reply["reward"] = welcome;
 }
 
 void AccountService::GiveRanking(const json&, json& reply) {
@@ -354,7 +399,7 @@ void AccountService::GiveRanking(const json&, json& reply) {
 
 Account& AccountService::Payer(const json& ask) {
   const int player = std::stoi(Text(ask, "userID"));
-  Require(HasKeys(player, Text(ask, "mtKey"), Text(ask, "sKey")), "-103");
+  Require(HasKeys(player, Text(ask, "mtKey"), Text(ask, "sKey")), Error::isLoggedOut);
   return *std::ranges::find(accounts, player / playersPerAccount, &Account::uid);
 }
 
@@ -363,7 +408,7 @@ Account& AccountService::Payer(const json& ask) {
 void AccountService::TakePayment(const json& ask, json& reply) {
   Account& payer = Payer(ask);
   const std::string number = Text(ask, "orderID");
-  Require(!number.empty(), "-1");
+  Require(!number.empty(), Error::isRefused);
   if (!payer.orders.contains(number)) {
     Require(payAnswer == "0", payAnswer.c_str());
     payer.orders[number] = {std::stoi(Text(ask, "userID")), std::stoi(Text(ask, "shopID"))};
@@ -375,7 +420,7 @@ void AccountService::TakePayment(const json& ask, json& reply) {
 // order. This is intended, because TakePayment then refuses a payment that arrives late.
 void AccountService::CheckPayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
-  Require(Payer(ask).orders[number].offer, "-1");
+  Require(Payer(ask).orders[number].offer, Error::isRefused);
   reply["orderID"] = number;
 }
 
@@ -402,6 +447,8 @@ int AccountService::TakeOrder(int userID, const std::string& order) {
 
 namespace {
 
+constexpr int oldAccount = 77;
+
 const json& OldSave() {
   static const json save = {
       {"playername", "老友"},
@@ -417,13 +464,14 @@ const json& OldSave() {
 }  // namespace
 
 void AccountService::LogInOldAccount(const json& ask, json& reply) {
-  Require(Text(ask, "name") == "laoyou01" && Text(ask, "password") == "123456", "-2");
-  reply["uid"] = 77;
+  Require(Text(ask, "name") == "laoyou01" && Text(ask, "password") == "123456",
+          Error::loginIsWrong);
+  reply["uid"] = oldAccount;
   reply["allData"] = OldSave();
 }
 
 void AccountService::GiveOldSave(const json& ask, json& reply) {
-  Require(Text(ask, "uid") == "77", "-2");
+  Require(Text(ask, "uid") == std::to_string(oldAccount), Error::loginIsWrong);
   reply["allData"] = {{"allData", OldSave()}};
 }
 
@@ -431,7 +479,8 @@ void AccountService::GiveOldSave(const json& ask, json& reply) {
 // gets them only once.
 void AccountService::TransferPoints(const json& ask, json& reply) {
   const std::string who = Text(ask, "UserID");
-  Require(!transferred[who], "-6");
+  constexpr char hasThemAlready[] = "-6";
+  Require(!transferred[who], hasThemAlready);
   transferred[who] = true;
   reply["zhuanyijifen"] = 120;
 }

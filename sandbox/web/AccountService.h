@@ -96,6 +96,7 @@ class AccountService {
   Account* WhoAsks(const json& ask);
   Account& Payer(const json& ask);  // like LoggedIn, but `userID` is one of the account's players
   void UseCode(const std::string& phone);
+  int PlayerOn(int server, const Account& account) const;
   void Save() const;
 
   std::string folder;

@@ -5,6 +5,7 @@
 #include <microhttpd.h>
 
 #include <cstring>
+#include <optional>
 #include <stdexcept>
 
 namespace {
@@ -18,8 +19,9 @@ ssize_t ReadHalf(void* whole, uint64_t from, char* to, size_t room) {
   return ssize_t(size);
 }
 
-MHD_Response* MakeResponse(std::string body, bool isHalf) {
-  if (!isHalf)
+// If `stalls` is true, the client gets only half of the body, and the connection stays open.
+MHD_Response* MakeResponse(std::string body, bool stalls) {
+  if (!stalls)
     return MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_MUST_COPY);
   auto* whole = new std::string(std::move(body));
   return MHD_create_response_from_callback(whole->size(), 4096, &ReadHalf, whole, [](void* given) {
@@ -32,7 +34,7 @@ MHD_Response* MakeResponse(std::string body, bool isHalf) {
 // The body of a request. The HTTP library calls Hear for each part of it, and once more at the end.
 struct HttpServer::Upload {
   std::string body;
-  bool isWhole = false;
+  bool isCounted = false;
 
   static MHD_Result Hear(void* server, MHD_Connection* connection, const char* path, const char*,
                          const char*, const char* piece, size_t* size, void** upload) {
@@ -47,23 +49,15 @@ struct HttpServer::Upload {
   }
 
   MHD_Result Reply(HttpServer& server, MHD_Connection* connection, const std::string& path) {
-    if (!std::exchange(isWhole, true)) ++server.asked[path];
-    const auto fault = server.faults.find(path);
-    const auto is = [&](Fault kind) {
-      return fault != server.faults.end() && fault->second == kind;
-    };
-    if (is(Fault::Silent)) return MHD_YES;
-    if (is(Fault::Cut)) return MHD_NO;
-    Answer answer{404, ""};
-    if (!is(Fault::Missing)) try {
-        answer = server.handler(path, body);
-      } catch (const std::exception& fault) {
-        fmt::print(stderr, "{}: {}\n", path, fault.what());
-        answer = {400, ""};
-      } catch (...) {  // a refusal of the game server
-        answer = {400, ""};
-      }
-    MHD_Response* response = MakeResponse(std::move(answer.body), is(Fault::Stalls));
+    // The library calls this again and again while a request stays without a reply.
+    if (!isCounted) ++server.asked[path];
+    isCounted = true;
+    const auto known = server.faults.find(path);
+    const auto fault = known == server.faults.end() ? std::optional<Fault>() : known->second;
+    if (fault == Fault::Silent) return MHD_YES;
+    if (fault == Fault::Cut) return MHD_NO;
+    Answer answer = fault == Fault::Missing ? Answer{404, ""} : server.AnswerSafely(path, body);
+    MHD_Response* response = MakeResponse(std::move(answer.body), fault == Fault::Stalls);
     const MHD_Result result = MHD_queue_response(connection, unsigned(answer.status), response);
     MHD_destroy_response(response);
     return result;
@@ -83,6 +77,17 @@ HttpServer::HttpServer(Handler handler, int port) : handler(std::move(handler)) 
                             &Upload::Forget, nullptr, MHD_OPTION_END);
   if (!daemon) throw std::runtime_error("no HTTP server on port " + std::to_string(port));
   this->port = MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_BIND_PORT)->port;
+}
+
+// Returns the handler's reply, or an error if it throws.
+HttpServer::Answer HttpServer::AnswerSafely(const std::string& path, const std::string& body) {
+  try {
+    return handler(path, body);
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}: {}\n", path, error.what());
+  } catch (...) {  // a refusal of the game server
+  }
+  return {400, ""};
 }
 
 HttpServer::~HttpServer() {

@@ -39,6 +39,8 @@ class HttpServer {
  private:
   struct Upload;
 
+  Answer AnswerSafely(const std::string& path, const std::string& body);
+
   Handler handler;
   MHD_Daemon* daemon = nullptr;
   int port = 0;

@@ -56,7 +56,7 @@ void WebServer::Join(GameServer& game) {
       const auto parts = config::FirstInts(item, 2, '+');
       items.push_back({.id = parts[0], .count = parts[1]});
     }
-    game.To(userID, [&](Visit& visit) { visit.Give(items); });
+    game.WithPlayer(userID, [&](Visit& visit) { visit.Give(items); });
   };
 }
 

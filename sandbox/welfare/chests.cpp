@@ -25,6 +25,7 @@ struct Chests : wire::Message {
 };
 MESSAGE(Chests, REP(1, claimed), REP(2, owed));
 
+// Returns the player's number that decides whether he can claim the chest, or nothing.
 std::optional<int32_t> ProgressFor(const Player& player, const GetTreasure& chest, time_t now) {
   const ActorProps& props = *player.props;
   const bool isPaidHalf = chest.getTreaSureType == GetTreasureType::PiXiuFuFeiReward;
@@ -42,40 +43,66 @@ std::optional<int32_t> ProgressFor(const Player& player, const GetTreasure& ches
 // if you change it here, also change the client's CheckKnapsackFull.
 bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
   const TocPackageAll& bags = *visit.player.bags;
-  std::map<const void*, size_t> added;
-  const auto fits = [&](const auto& bag) {
-    return int32_t(bag.size() + ++added[&bag]) <= visit.player.props->InventoryNumMax;
+  std::map<const void*, size_t> newStacks;  // in each bag
+  const auto fitsInto = [&](const auto& bag) {
+    const size_t stacks = bag.size() + ++newStacks[&bag];
+    return int32_t(stacks) <= visit.player.props->InventoryNumMax;
   };
   return std::ranges::all_of(items, [&](int32_t id) {
     const Inventory* kind = visit.server.tables.inventory.Find(id);
-    if (!kind || visit.server.tables.itemAutoUseData.Find(id)) return true;
+    const bool goesIntoBag = kind && !visit.server.tables.itemAutoUseData.Find(id);
+    if (!goesIntoBag) return true;
     for (const auto* stacks : {&bags.Items, &bags.BaoShis, &bags.skillBooks})
       if (std::ranges::count(*stacks, id, &PackageItemInfo::configID)) return true;
     switch (kind->InventoryType) {
       using enum InventoryType;
       case Equip:
-        return fits(bags.Equips);
+        return fitsInto(bags.Equips);
       case MagicWeapon:
       case MagicWeaponPart:
-        return fits(bags.MagicWeapons);
+        return fitsInto(bags.MagicWeapons);
       case Jewel:
-        return fits(bags.BaoShis);
+        return fitsInto(bags.BaoShis);
       case SkillBook:
-        return fits(bags.skillBooks);
+        return fitsInto(bags.skillBooks);
       case Herbs:
       case LingPo:
       case GuanZhuShi:
       case GuBao:
         return true;
       default:
-        return fits(bags.Items);
+        return fitsInto(bags.Items);
     }
   });
 }
 
+// Marks a chest as claimed. Returns false if it was claimed before.
+bool MarkClaimed(Chests& chests, int32_t id) {
+  bool& isClaimed = FindOrAdd(chests.claimed, &BoxInfo::id, id).bFlag;
+  return !std::exchange(isClaimed, true);
+}
+
+// Adds the content of a chest to the next mail.
 void Owe(Chests& chests, const GetTreasure& chest) {
   for (const auto& [item, count] : Counted(chest.inventoryIDs, chest.inventoryNums))
     AddUp(chests.owed, {.id = item, .count = count});
+}
+
+void ClaimChest(Visit& visit, const TosOpBox& ask, TocOpBox&) {
+  const GetTreasure* chest = visit.server.tables.getTreasure.Find(ask.id);
+  if (!chest) throw Refusal{RET_BOX_CANNOTFIND};
+  const std::optional<int32_t> progress = ProgressFor(visit.player, *chest, visit.server.now());
+  if (!progress) throw Refusal{RET_BOX_CANNOTFIND};
+  BoxInfo& claim = FindOrAdd(visit.player.Of<Chests>().claimed, &BoxInfo::id, ask.id);
+  if (claim.bFlag) throw Refusal{RET_BOX_HAVEREWARD};
+  if (*progress < chest->value) throw Refusal{RET_BOX_UNFINISH};
+  const bool isFromMaster = chest->getTreaSureType == GetTreasureType::ShituTreasure;
+  const bool hasMaster = bool{visit.player.Of<TocUpdateShiTuInfo>().shifuInfo};
+  if (isFromMaster && !hasMaster) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
+  if (!HasRoomFor(visit, chest->inventoryIDs)) throw Refusal{RET_PACKAGE_FULL};
+  claim.bFlag = true;
+  visit.Push(TocUpdateBox{.boxs = {claim}});
+  visit.Give(ToItems(Counted(chest->inventoryIDs, chest->inventoryNums)));
 }
 
 }  // namespace
@@ -86,20 +113,19 @@ void RenewChests(Player& player, const CsvManager& tables,
   for (const auto [id, chest] : tables.getTreasure) {
     if (!std::ranges::count(types, chest->getTreaSureType)) continue;
     const auto known = std::ranges::find(chests.claimed, id, &BoxInfo::id);
-    const bool isClaimed = known != chests.claimed.end() && std::exchange(known->bFlag, false);
-    if (isClaimed || ProgressFor(player, *chest, 0) < chest->value) continue;
-    Owe(chests, *chest);
+    const bool wasClaimed = known != chests.claimed.end() && known->bFlag;
+    if (wasClaimed) known->bFlag = false;
+    const bool isDue = !wasClaimed && ProgressFor(player, *chest, 0) >= chest->value;
+    if (isDue) Owe(chests, *chest);
   }
 }
 
 void SendDueChests(Visit& visit, GetTreasureType type) {
   Chests& chests = visit.player.Of<Chests>();
   for (const auto [id, chest] : visit.server.tables.getTreasure) {
-    if (chest->getTreaSureType != type ||
-        ProgressFor(visit.player, *chest, visit.server.now()) < chest->value)
-      continue;
-    if (std::exchange(FindOrAdd(chests.claimed, &BoxInfo::id, id).bFlag, true)) continue;
-    Owe(chests, *chest);
+    const bool isDue = chest->getTreaSureType == type &&
+                       ProgressFor(visit.player, *chest, visit.server.now()) >= chest->value;
+    if (isDue && MarkClaimed(chests, id)) Owe(chests, *chest);
   }
   PushChests(visit);
 }
@@ -107,11 +133,10 @@ void SendDueChests(Visit& visit, GetTreasureType type) {
 void SendLoginChest(Player& player, const CsvManager& tables, int32_t days) {
   Chests& chests = player.Of<Chests>();
   for (const auto [id, chest] : tables.getTreasure) {
-    if (chest->getTreaSureType != GetTreasureType::LoginTreasure || chest->value != days ||
-        id > lastLoginGift ||
-        std::exchange(FindOrAdd(chests.claimed, &BoxInfo::id, id).bFlag, true))
-      continue;
-    Owe(chests, *chest);
+    // The same type has other chests, whose ids are higher. These never expire.
+    const bool isLoginGift =
+        chest->getTreaSureType == GetTreasureType::LoginTreasure && id <= lastLoginGift;
+    if (isLoginGift && chest->value == days && MarkClaimed(chests, id)) Owe(chests, *chest);
   }
 }
 
@@ -124,27 +149,6 @@ void PushChests(Visit& visit) {
 }
 
 void AnswerChests(GameServer& server) {
-  const CsvManager& tables = server.tables;
   server.AtLogin(PushChests);
-  server.On([&](Visit& visit, const TosOpBox& ask, TocOpBox&) {
-    const GetTreasure* chest = tables.getTreasure.Find(ask.id);
-    const std::optional<int32_t> progress =
-        chest ? ProgressFor(visit.player, *chest, server.now()) : std::optional<int32_t>();
-    if (!progress) throw Refusal{RET_BOX_CANNOTFIND};
-    std::vector<BoxInfo>& claimed = visit.player.Of<Chests>().claimed;
-    BoxInfo& claim = FindOrAdd(claimed, &BoxInfo::id, ask.id);
-    if (claim.bFlag) throw Refusal{RET_BOX_HAVEREWARD};
-    if (*progress < chest->value) throw Refusal{RET_BOX_UNFINISH};
-    // Chests of this type are gifts from a master to his pupil.
-    const Maybe<ShiTuInfo>& master = visit.player.Of<TocUpdateShiTuInfo>().shifuInfo;
-    if (chest->getTreaSureType == GetTreasureType::ShituTreasure && !master)
-      throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
-    if (!HasRoomFor(visit, chest->inventoryIDs)) throw Refusal{RET_PACKAGE_FULL};
-    claim.bFlag = true;
-    visit.Push(TocUpdateBox{.boxs = {claim}});
-    std::vector<ItemInfo> items;
-    for (const auto& [id, count] : Counted(chest->inventoryIDs, chest->inventoryNums))
-      items.push_back({.id = id, .count = count});
-    visit.Give(items);
-  });
+  server.On(ClaimChest);
 }

@@ -30,24 +30,74 @@ struct SignIn : wire::Message {
 };
 MESSAGE(SignIn, OPT(1, last));
 
+// Returns the reward for signing in. It grows during the first week without a break.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
-  const int32_t days = std::min(streak, 7);
+  constexpr int32_t week = 7;
+  const int32_t days = std::min(streak, week);
   std::vector<ItemInfo> reward{{.id = qiPill, .count = 1 + days},
                                {.id = Goods::lowStone, .count = days}};
-  if (days == 7) reward.push_back({.id = Goods::highStone, .count = 1});
+  if (days == week) reward.push_back({.id = Goods::highStone, .count = 1});
   return reward;
 }
 
 // Turns the wheel of fortune, which mostly brings more spirit stones than it costs.
-void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
+void TurnWheel(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
   int32_t& turns = visit.player.props->ZhuanpanIndex;
   if (turns < 0 || turns >= std::ssize(wheelPrices)) throw Refusal{RET_FAIL};
   reply.cost = wheelPrices[turns];
   visit.Pay(VQPROPTYPE_DIAMOND, reply.cost);
   ++turns;
-  reply.GetDiamond = int32_t(int64_t{reply.cost} * visit.server.dice.Draw(80, 300) / 100);
+  const int32_t percentWon = visit.server.dice.Draw(80, 300);
+  reply.GetDiamond = int32_t(int64_t{reply.cost} * percentWon / 100);
   visit.player.props->Diamond += reply.GetDiamond;
   visit.PushProps({VQPROPTYPE_DIAMOND, VQPROPTYPE_ZHUANPANINDEX});
+}
+
+// Uses a card that lets the player turn the wheel from the first price on again.
+void ResetWheel(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  constexpr int32_t canTurnAnyway = 1644;
+  int32_t& turns = visit.player.props->ZhuanpanIndex;
+  if (!turns) throw Refusal{canTurnAnyway};
+  visit.TakeFrom(ask.index);
+  turns = 0;
+  visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
+}
+
+void SignInToday(Visit& visit, const TosQianDao&, TocQianDao& reply) {
+  ActorProps& props = *visit.player.props;
+  if (props.IsTodayQiandao) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  props.IsTodayQiandao = true;
+  visit.player.Of<SignIn>().last = visit.player.today;
+  ++props.LeijiqiandaoDays;
+  ++props.LianxuqiandaoDays;
+  reply.itemRewards = SignInReward(props.LianxuqiandaoDays);
+  visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO});
+  visit.Give(reply.itemRewards);
+  visit.Count(TaskManner::Qiandao);
+}
+
+// Rewards the player for telling others about the game, once a day.
+void RewardSharing(Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
+  int32_t& hasShared = visit.player.props->RewardShareFlag;
+  if (hasShared) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  hasShared = 1;
+  visit.PushProps({VQPROPTYPE_REWARDSHAREFLAG});
+  reply.items = ToItems(forSharing);
+  visit.Give(reply.items);
+}
+
+void RewardFilm(Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
+  if (visit.Pair(FilmsToday) >= filmsADay) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  visit.AddToPair(FilmsToday);
+  SendMail(visit, "观影谢礼", "多谢道友静心看完，区区灵石，聊表谢意。",
+           {{.id = Goods::spiritStone, .count = 20}});
+}
+
+// Counts the login day, and sends the player the gift that he can no longer claim.
+void CountLoginDay(const CsvManager& tables, Player& player) {
+  int32_t& loginDays = player.props->LeijidengluDays;
+  SendLoginChest(player, tables, loginDays - loginGiftLasts);
+  ++loginDays;
 }
 
 }  // namespace
@@ -57,10 +107,11 @@ void AnswerWelfare(GameServer& server) {
   // it again.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
-    SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - loginGiftLasts);
+    CountLoginDay(server.tables, player);
     player.props->RewardShareFlag = 0;
     player.SetPair(FilmsToday, 0);
-    if (player.Of<SignIn>().last != player.today - 1) player.props->LianxuqiandaoDays = 0;
+    const bool hasMissedADay = player.Of<SignIn>().last != player.today - 1;
+    if (hasMissedADay) player.props->LianxuqiandaoDays = 0;
     player.props->IsTodayQiandao = false;
   });
   server.AtLogin([](Visit& visit) {
@@ -69,40 +120,9 @@ void AnswerWelfare(GameServer& server) {
                      VQPROPTYPE_REWARDSHAREFLAG});
     visit.PushPairs({FilmsToday});
   });
-
-  server.On([](Visit& visit, const TosQianDao&, TocQianDao& reply) {
-    ActorProps& props = *visit.player.props;
-    if (props.IsTodayQiandao) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
-    props.IsTodayQiandao = true;
-    visit.player.Of<SignIn>().last = visit.player.today;
-    ++props.LeijiqiandaoDays;
-    reply.itemRewards = SignInReward(++props.LianxuqiandaoDays);
-    visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO});
-    visit.Give(reply.itemRewards);
-    visit.Count(TaskManner::Qiandao);
-  });
-
-  server.On(Turn);
-  server.On(&TosUsePackageItem::configID, Goods::wheelCard,
-            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-              constexpr int32_t canTurn = 1644;
-              if (!visit.player.props->ZhuanpanIndex) throw Refusal{canTurn};
-              visit.TakeFrom(ask.index);
-              visit.player.props->ZhuanpanIndex = 0;
-              visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
-            });
-
-  server.On([](Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
-    if (std::exchange(visit.player.props->RewardShareFlag, 1))
-      throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
-    visit.PushProps({VQPROPTYPE_REWARDSHAREFLAG});
-    for (const auto& [id, count] : forSharing) reply.items.push_back({.id = id, .count = count});
-    visit.Give(reply.items);
-  });
-  server.On([](Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
-    if (visit.Pair(FilmsToday) >= filmsADay) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
-    visit.AddToPair(FilmsToday);
-    SendMail(visit, "观影谢礼", "多谢道友静心看完，区区灵石，聊表谢意。",
-             {{.id = Goods::spiritStone, .count = 20}});
-  });
+  server.On(SignInToday);
+  server.On(TurnWheel);
+  server.On(&TosUsePackageItem::configID, Goods::wheelCard, ResetWheel);
+  server.On(RewardSharing);
+  server.On(RewardFilm);
 }

@@ -13,6 +13,7 @@
 // `rises` is the number of these steps, so it is 0 for a new treasure.
 namespace Treasure {
 
+constexpr size_t properties = 9;  // how many each treasure has, beginning with its attack
 constexpr int32_t lastLevel = 40, lastLevelAscended = 45;
 constexpr int32_t LastLevel(int32_t rises) {
   return rises < 1 ? lastLevel : lastLevelAscended;
