@@ -135,10 +135,11 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
     const Task& first = FirstOfChain(tables, *row);
     const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
     std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
+    const bool isGift = task.value == 0;  // nothing was counted for it
     const bool isLastOfChain = row->nextTaskID == 0;
     if (task.status != VQTASKSTATUS_FINISH)
       begun.push_back(task = fresh);
-    else if (isLastOfChain && row->type != TaskType::PanTaoYuanDayTask)
+    else if (!isGift && isLastOfChain && row->type != TaskType::PanTaoYuanDayTask)
       tasks.next.push_back(fresh);  // the peach garden gives its next task itself
   }
   return begun;

@@ -84,10 +84,9 @@ void GaiZaoPanel::OnChuanChengBtnClick() {
 // the dialog should stay open.
 bool ChangeAttributes(const Question& about) {
   if (about.args.size() != 2) return true;
-  const int way = about.args[0];
-  const bool isDouble = about.args[1] == 1;
+  const int way = about.args[0], isDouble = about.args[1];
   const Cost price = Cost().Item(Reforging::StoneToChange(*about.it->invetory),
-                                 Reforging::StonesToChange(isDouble));
+                                 Reforging::StonesToChange(isDouble == 1));
   if (!price.CanPay("{}不足，无法改造")) return false;
   if (about.it->strengthLevel < Reforging::awake) return Refuse(TooLow());
   // With fewer than three parameters, this request would reset the enhancement level. The first one
