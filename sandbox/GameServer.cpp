@@ -128,6 +128,7 @@ GameServer::~GameServer() {
   close(listener);
 }
 
+// Does for each client what is due, and answers what has arrived. Waits at most `waitMs` for it.
 void GameServer::Step(int waitMs) {
   const std::vector<bool> hasNews = AwaitClients(waitMs);
   for (size_t i = 0; i < visits.size(); ++i) {
@@ -137,11 +138,11 @@ void GameServer::Step(int waitMs) {
     if (hasReceivedAll && visit.ForgetWhatWasHeard()) SaveSafely(visit);
     const bool isInGame = !visit.player.begun.empty();
     if (isInGame && visit.player.today != Today()) BeginDay(visit);
-    RunDuePlans(visit);
+    RunDuePlans(visit);  // what Visit::Later has put off
     if (hasNews[i]) Read(visit);
     Write(visit);
   }
-  KeepDuePromises();
+  KeepDuePromises();  // what Visit::AnswerLater has put off, also for players who have left
   for (const auto& visit : visits)
     if (visit->isOver) close(visit->socket);
   std::erase_if(visits, [](const auto& visit) { return visit->isOver; });
@@ -171,6 +172,7 @@ void GameServer::AcceptClient() {
   visits.emplace_back(std::make_unique<Visit>(*this))->socket = client;
 }
 
+// Receives what a client has sent, and handles all requests that are complete.
 void GameServer::Read(Visit& visit) {
   char piece[8192];
   const ssize_t size = recv(visit.socket, piece, sizeof piece, 0);
@@ -275,6 +277,9 @@ int GameServer::Today() const {
   return DayOf(now());
 }
 
+// Gives the player what he starts with, and carries out the daily reset if it is due. A topic is a
+// part of the game, such as mail. If one was added after the player's last visit, he starts with it
+// now.
 void GameServer::Prepare(Player& player) {
   for (const Topic& topic : topics)
     if (std::ranges::count(player.begun, topic.name) == 0) {
@@ -302,18 +307,21 @@ void GameServer::PushLoginData(Visit& visit) {
     for (const auto& tell : topic.login) RunSafely(visit, tell);
 }
 
+// Resets the player's daily counters, every morning or when a game master requests it.
 void GameServer::BeginDay(Visit& visit) {
   // Prepare runs the resets only once a day. But a game master can begin another day at any time.
   const bool hadResetToday = visit.player.today == Today();
   Prepare(visit.player);
   if (hadResetToday) Renew(visit.player);
   visit.Push(TocUpdatePropCoupleInfo{.infos = visit.player.pairs});
+  // Sends the data again that a new day can have changed.
   for (const Topic& topic : topics)
     if (!topic.renewals.empty())
       for (const auto& tell : topic.login) RunSafely(visit, tell);
   SaveSafely(visit);
 }
 
+// Answers one request. `content` begins with a header that says which request it is.
 void GameServer::Handle(Visit& visit, std::string_view content) {
   if (isSilent || content.size() < headerSize) return;
   if (sendsGarbage) SendGarbage(visit);
@@ -327,7 +335,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
     CheckTexts(body);
     AnswerTo(header, body)(visit, body);
     if (visit.userID) Save(visit);
-  } catch (const Refusal& missing) {
+  } catch (const Refusal& missing) {  // of AnswerTo; those of handlers are caught in Try
     fmt::print(stderr, "request {}: the server has no handler for it\n", header.sub);
     visit.Push(TocErrCode{.errtype = missing.code});
   } catch (const std::exception& error) {  // such as a damaged request
@@ -350,6 +358,8 @@ void GameServer::SendGarbage(Visit& visit) {
   visit.frames += frameWithoutHeader;
 }
 
+// Sends the client as much of the waiting messages as the connection takes. Tests can make it send
+// single bytes, or end the connection after `cutAfter` more bytes.
 void GameServer::Write(Visit& visit) {
   size_t size = visit.frames.size();
   if (sendsByteByByte) size = std::min<size_t>(size, 1);
@@ -417,6 +427,7 @@ std::string GameServer::FileOf(int userID) const {
   return folder + "/" + std::to_string(userID) + extension;
 }
 
+// Reads the saved player of this account into `visit`.
 void GameServer::Load(Visit& visit, int userID) {
   visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
@@ -431,6 +442,7 @@ bool GameServer::IsOn(int32_t activity) const {
   return row && Period(*row, static_cast<int>(now())).IsOpen();
 }
 
+// Runs `work` on a player, even if he is offline. Throws a Refusal if he is computer-controlled.
 void GameServer::WithPlayer(int32_t actorID, const std::function<void(Visit&)>& work) {
   for (auto& visit : visits)
     if (visit->player.role && visit->player.role->ActorID == actorID) {

@@ -17,12 +17,12 @@ std::string Player::SavedAs(const wire::Schema& schema) const {
   return topic == saved.end() ? "" : topic->bytes;
 }
 
-int32_t Player::Pair(int32_t type) const {
+int32_t Player::ValueOf(int32_t type) const {
   const auto pair = std::ranges::find(pairs, type, &PropCoupleInfo::proType);
   return pair == pairs.end() ? 0 : pair->proNum;
 }
 
-const PropCoupleInfo& Player::SetPair(int32_t type, int32_t value) {
+const PropCoupleInfo& Player::SetValue(int32_t type, int32_t value) {
   PropCoupleInfo& pair = FindOrAdd(pairs, &PropCoupleInfo::proType, type);
   pair.proNum = value;
   return pair;

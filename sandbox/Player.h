@@ -61,11 +61,11 @@ struct Player : wire::Message {
     return std::any_cast<State&>(loaded.state);
   }
   std::string ToFile();
-  int32_t Pair(int32_t type) const;  // returns 0 for a value that was never set
+  int32_t ValueOf(int32_t type) const;  // returns 0 for a value that was never set
   // Changes one of the player's numbers, such as his energy. `type` says which number;
   // sandbox/pairs.h lists the types. Returns the type and the new value in the form in which the
   // client gets them.
-  const GameServerMessage::PropCoupleInfo& SetPair(int32_t type, int32_t value);
+  const GameServerMessage::PropCoupleInfo& SetValue(int32_t type, int32_t value);
 
  private:
   struct Loaded {

@@ -42,6 +42,7 @@ struct Unheard : wire::Message {
 MESSAGE(Unheard, REP(1, underway), REP(2, lost));
 
 // Takes items from a stack if it is in this bag, and tells the client. Returns the id of the items.
+// `part` is the list for this bag in the message.
 template <class Item>
 std::optional<int32_t> TakeFromBag(Visit& visit, std::vector<Item>& bag,
                                    std::vector<Item> TocUpdatePackageMul::*part, int64_t index,
@@ -202,6 +203,7 @@ int32_t LevelUp(const CsvManager& tables, const ActorProps& props, CharMainData&
 
 }  // namespace
 
+// Returns the currency that the player gets from items of this type, or 0 for other items.
 CmdPropType CurrencyOf(InfoType use) {
   switch (use) {
     case InfoType::Coin:
@@ -231,6 +233,7 @@ CmdPropType CurrencyOf(InfoType use) {
   }
 }
 
+// Adds a message to those that wait to be sent to the client.
 void Visit::Push(const Envelope& envelope, const std::string& body) {
   std::string content;
   AppendNumber(content, int32_t(body.size()));
@@ -278,6 +281,7 @@ void Visit::AnswerLater(std::function<void(Visit&)> work, int32_t seconds) {
       {{.at = server.now() + seconds, .work = std::move(work)}, player.role->ActorID});
 }
 
+// Adds items to the player's bags, and tells the client. Bound items can't be traded.
 void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   if (items.empty()) return;
   TocPackageAll& bags = *player.bags;
@@ -312,6 +316,7 @@ const Inventory& Visit::KindOf(int64_t index) const {
   return server.tables.inventory[id];
 }
 
+// Takes `count` items with this id from the bags, from several stacks if necessary.
 void Visit::Take(int32_t id, int32_t count) {
   std::vector<PackageItemInfo> stacks;
   int64_t owned = 0;
@@ -347,6 +352,7 @@ const Inventory& Visit::TakeFrom(int64_t index, int32_t count) {
   return server.tables.inventory[*id];
 }
 
+// Adds to one of the player's currencies, and tells the client.
 void Visit::Gain(CmdPropType money, int64_t amount) {
   ChangeCurrency(*player.props, money, amount);
   if (money == VQPROPTYPE_SHIDE) {  // the client also gets the sum of all that he has ever gained
@@ -362,21 +368,21 @@ void Visit::Pay(CmdPropType money, int64_t price) {
   PushProps({money});
 }
 
-int32_t Visit::Pair(int32_t type) const {
-  return player.Pair(type);
+int32_t Visit::ValueOf(int32_t type) const {
+  return player.ValueOf(type);
 }
 
-void Visit::SetPair(int32_t type, int32_t value) {
-  Push(TocUpdatePropCoupleInfo{.infos = {player.SetPair(type, value)}});
+void Visit::SetValue(int32_t type, int32_t value) {
+  Push(TocUpdatePropCoupleInfo{.infos = {player.SetValue(type, value)}});
 }
 
-void Visit::AddToPair(int32_t type, int32_t by) {
-  SetPair(type, Pair(type) + by);
+void Visit::AddToValue(int32_t type, int32_t by) {
+  SetValue(type, ValueOf(type) + by);
 }
 
-void Visit::PushPairs(std::initializer_list<int32_t> types) {
+void Visit::PushValues(std::initializer_list<int32_t> types) {
   TocUpdatePropCoupleInfo pairs;
-  for (const int32_t type : types) pairs.infos.push_back(player.SetPair(type, Pair(type)));
+  for (const int32_t type : types) pairs.infos.push_back(player.SetValue(type, ValueOf(type)));
   Push(pairs);
 }
 
@@ -395,6 +401,8 @@ void Visit::PushCharacter(const CharTotalData& character) {
   PushStats(character);
 }
 
+// Sends the client a character's combat stats. For the main character, also updates what depends on
+// them: the player's combat power, and the greatest luck that he has ever had.
 void Visit::PushStats(const CharTotalData& character) {
   const BattleProperty stats = StatsOf(server.tables, player, character);
   Push(ToMessage(character.mainData->id, stats));
@@ -406,10 +414,11 @@ void Visit::PushStats(const CharTotalData& character) {
   }
   const int64_t power = PowerOf(server.tables, stats);
   if (std::exchange(player.props->Power, power) != power) PushProps({VQPROPTYPE_POWER});
-  if (const int32_t luck = int32_t(stats._lucky); luck > Pair(greatestLuck))
-    SetPair(greatestLuck, luck);
+  if (const int32_t luck = int32_t(stats._lucky); luck > ValueOf(greatestLuck))
+    SetValue(greatestLuck, luck);
 }
 
+// Call this after changing a character's experience. It may also level him up.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t newLevels = LevelUp(server.tables, *player.props, main);

@@ -54,10 +54,10 @@ class Visit {
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
   // Some of the player's values, such as his energy, are saved as pairs of a type and a number.
   // These functions read, change and send them. sandbox/pairs.h lists the types.
-  int32_t Pair(int32_t type) const;
-  void SetPair(int32_t type, int32_t value);
-  void AddToPair(int32_t type, int32_t by = 1);
-  void PushPairs(std::initializer_list<int32_t> types);
+  int32_t ValueOf(int32_t type) const;
+  void SetValue(int32_t type, int32_t value);
+  void AddToValue(int32_t type, int32_t by = 1);
+  void PushValues(std::initializer_list<int32_t> types);
   // `charIndex` is `mainCharIndex` or, for each partner, another number.
   GameServerMessage::CharTotalData& Character(int32_t charIndex);
   GameServerMessage::CharTotalData& MainCharacter();

@@ -8,6 +8,7 @@
 
 using namespace GameServerMessage;
 
+// Draws random items from a row of the table dropbox. The result may be empty.
 std::vector<ItemInfo> Draw(const CsvManager& tables, Dice& dice, int32_t dropBox) {
   std::vector<ItemInfo> drawn;
   const DropBox* box = tables.dropbox.Find(dropBox);

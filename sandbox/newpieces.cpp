@@ -64,6 +64,7 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   // equipment ignores unbound pieces.
   const bool isUnbound = kind.bTrade && dice.CheckRate(1, 4);
   piece.bindFlag = isUnbound ? Binding::Unbound : Binding::Bound;
+  // The player must break the seal before a character can wear such equipment.
   piece.fengYinFlag = kind.specialFlag == 1 ? Seal::Closed : Seal::None;
   return piece;
 }
@@ -75,6 +76,7 @@ void GiveEffect(const CsvManager& tables, Dice& dice, EquipInfo& piece) {
   piece.fengYinFlag = Seal::Broken;
 }
 
+// Creates a treasure with random properties, or a part of a treasure.
 MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t id) {
   MagicWeaponInfo piece{
       .index = ++player.lastItem, .configID = id, .count = 1, .lv = 1, .magicSkillLocalLevel = 1};

@@ -212,13 +212,14 @@ const MapData& MapFor(const CsvManager& tables, int32_t level) {
 
 }  // namespace
 
+// Creates a character in the best equipment. The caller adds him to the player's characters.
 CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t hero, int32_t level) {
   const int32_t place = int32_t(player.chars.size()) + 1;
   const bool isMainChar = place == 1;
   CharTotalData made;
   made.mainData = CharMainData{.id = place,
                                .configID = hero,
-                               .pos = place <= mostFighters ? place : 0,
+                               .pos = place <= mostFighters ? place : 0,  // 0: he doesn't fight
                                .lv = level,
                                .skillPoint = level,
                                .daotaiLv = 1,
@@ -243,6 +244,7 @@ void EnsureAtLeast(Player& player, int32_t id, int32_t count) {
     stack->count = std::max(stack->count, count);
 }
 
+// Creates the player of a new account. `progress` says how far in the game he starts.
 Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress progress, int now) {
   const Start& start = starts[int(progress)];
   const int32_t jingjie = RealmUpTo(tables, start.jingjie);

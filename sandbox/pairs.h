@@ -3,7 +3,7 @@
 #include "player/PlayerChange.h"
 
 // Many of a player's values, such as his energy, are saved as pairs of a type and a number. These
-// are the types. For example, `visit.Pair(Paired::JingLi)` returns his energy.
+// are the types. For example, `visit.ValueOf(Paired::JingLi)` returns his energy.
 namespace Paired {
 enum : int32_t {
 #define PAIR(type, value) value = type,

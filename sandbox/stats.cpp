@@ -66,9 +66,10 @@ float GrowthOf(const CharMainData& partner) {
   const int32_t rebirths = partner.zhuanshengLv;
   const int32_t rounds = std::min(rebirths, partner.jinhuaLv / stepsPerRebirth);
   const int32_t step = std::min(partner.jinhuaLv - stepsPerRebirth * rounds, stepsPerRebirth);
-  return steps[step] + float(rebirths + 3 * rounds) + 1;
+  return steps[step] + float(rebirths + 3 * rounds) + 1;  // each whole round adds 3
 }
 
+// Adds a partner's own stats, which grow with his level, his evolution and his rebirths.
 void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
   const float levels = GrowthOf(main) * float(main.lv);
   AddAttack(stats, levels * float(hero.attack));
@@ -86,6 +87,7 @@ void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, Battle
     stats.ChangeCharacterPro(type, value * main.lv * percent / 100);
 }
 
+// Adds the stats that a character has from a treasure that he wears.
 void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProperty& stats) {
   using enum BattleInfoType;
   const MagicWeaopnItem treasure{.magicWeapon = &row,
@@ -117,6 +119,7 @@ void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipI
       stats.ChangeCharacterPro(passive->battleType, passive->value1 * percent / 100);
   };
   for (const int32_t id : worn.extraProIDs) addProperty(id, 100 + HiddenGain(leastLevel));
+  // Reforged parts have two more properties, which have no effect below this level.
   if (worn.strengthLevel < Reforging::awake) return;
   addProperty(worn.chongzhuExtraProid, 100);
   addProperty(worn.chongzhuProAddID, 100);
@@ -133,6 +136,8 @@ int32_t LowestEnhancementOf(InventoryType type, const CsvManager& tables,
   return LeastEnhanced(levels, type, character.mainData->configID == CharacterData::mainCharacter);
 }
 
+// Adds what a worn piece brings: a treasure, a part of a treasure or usual equipment. `leastLevel`
+// is the lowest enhancement level of the usual equipment, `leastOfParts` that of the parts.
 void AddWorn(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
              int32_t leastOfParts, BattleProperty& stats) {
   const Inventory* kind = tables.inventory.Find(worn.configID);
@@ -154,6 +159,7 @@ void AddCostumes(const CsvManager& tables, const Player& player, BattleProperty&
   }
 }
 
+// Adds the stats from all pills of one kind that the player has swallowed.
 void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleProperty& stats) {
   const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
   constexpr uint32_t forStats = 1;
@@ -163,7 +169,8 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
                              pill.proNums[i] * swallowed.count);
 }
 
-// Adds what the main character gains by the player's insight (yueli).
+// Adds what the main character gains by the player's insight (yueli). The table has no columns for
+// the last two attributes, which rise like his constitution.
 void AddInsight(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   const int32_t level = player.props->ActorLevel;
   const XiuweiData* insight = tables.xiuweiData.Find(level);
@@ -260,6 +267,7 @@ int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats) {
   return int64_t(sum);
 }
 
+// Converts a character's combat stats to the message that tells the client all of them.
 TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
   ActorCombatProps props;
   for (const auto& kind : ActorCombatProps::schema.fields[0].enumeration->members)

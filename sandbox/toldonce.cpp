@@ -19,6 +19,7 @@ namespace {
 // Add only those that the client accepts at any time.
 class Messages {
  public:
+  // Lists the messages that are sent again if they were lost with the connection.
   Messages() {
     AddPurchases();
     AddRewards();
@@ -50,7 +51,8 @@ class Messages {
       return isNeeded(Decode<T>(body)) ? std::optional(body) : std::nullopt;
     };
   }
-  // Registers types of messages. Those that report a failure aren't sent again.
+  // Registers types of messages that are sent again if they were lost with the connection. Those
+  // that report a failure aren't.
   template <class... T>
   void Add() {
     (AddIf<T>([](const T& message) {
@@ -119,6 +121,8 @@ void Messages::AddPurchases() {
       TocLingQuQingHaoLingShi>();
 }
 
+// Messages about rewards. The client shows them once, so they are repeated if they were lost with
+// the connection.
 void Messages::AddRewards() {
   Add<TocOpTask, TocOpBox, TocActorWorldBossReward, TocRewardMenPaiFengLu, TocOnRewardMenPaiFuLi,
       TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao, TocJiHuoMa,
@@ -144,7 +148,8 @@ void Messages::AddRewards() {
   all[envelopeOf<TocIsNewDay>.sub] = BeginningOfDay;
 }
 
-// What the player gets when he makes items or takes them apart.
+// What the player gets when he makes items or takes them apart. The client shows these messages
+// once, so they are repeated if they were lost with the connection.
 void Messages::AddWork() {
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip,
       TocMenPaiLianQi, TocBaoShiUpgrade, TocHaoRenKaHeCheng, TocDaoLvChongZhi, TocLianHuaLuOP>();
@@ -164,6 +169,8 @@ void Messages::AddWork() {
   });
 }
 
+// Messages about the results of fights. The client shows them once, so they are repeated if they
+// were lost with the connection.
 void Messages::AddFights() {
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocNewSingleInstanceReward>();
   // For a victory over the boss of a map.
@@ -190,7 +197,8 @@ void Messages::AddSects() {
       [](const TocActiveMenPaiXianYuan& told) { return told.activeType != FateOp::Drop; });
 }
 
-// What the player gains in his home, his cave abode and his palace.
+// What the player gains in his home, his cave abode and his palace. The client shows these messages
+// once, so they are repeated if they were lost with the connection.
 void Messages::AddHomes() {
   Add<TocDongFuFinish, TocDongfuDunWu>();
   AddGivers<TocYaoYuanOP, TocLingShouOP, TocXunTianJingOP>();
@@ -201,7 +209,8 @@ void Messages::AddHomes() {
   AddIf<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
 }
 
-// Events between two players.
+// Events between two players. The client shows these messages once, so they are repeated if they
+// were lost with the connection.
 void Messages::AddEventsOfCouples() {
   Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan, TocAnswerMakeLoverRelation,
       TocShouTuAnswer, TocAnswerStartFuQiShiWu, TocCancelFuQiShiWu, TocAnswerGuaTongXinSuo>();

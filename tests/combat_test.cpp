@@ -78,7 +78,7 @@ TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
   Visit* visit = nullptr;
   const auto left = [&] {
     server.WithPlayer(me, [&](Visit& own) { visit = &own; });
-    return visit->Pair(challenges);
+    return visit->ValueOf(challenges);
   };
   Answers(TosChangeMap{.mapID = tables.castleData[boarWood].mapID});
   const int32_t before = left();

@@ -392,7 +392,8 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   // The palace stays his while he looks at another world.
   for (const int world : {3, 2}) {
     player.MyXianZhiInfo.reset();
-    server->WithPlayer(player.actorID, [=](Visit& his) { his.SetPair(Paired::newworldID, world); });
+    server->WithPlayer(player.actorID,
+                       [=](Visit& his) { his.SetValue(Paired::newworldID, world); });
     model.CtosUpdateXianZhiInfos(world);
     Wait();
     ASSERT_TRUE(player.MyXianZhiInfo) << world;
@@ -475,7 +476,7 @@ TEST_F(ContestsTest, AGuessThatWasTakenUnheardCounts) {
   const std::string finals = pages + "LeiTaiJinJieSaiPanel/", guess = "Dialogs/LeiTaiCaiCePanel/";
   SetTime(5 * 24 + 1);
   server->WithPlayer(player.actorID,
-                     [](Visit& his) { his.SetPair(Paired::LeiTaiLocalScore, 100); });
+                     [](Visit& his) { his.SetValue(Paired::LeiTaiLocalScore, 100); });
   ASSERT_TRUE(Open(6));
   ASSERT_TRUE(Tap(finals + "InfoGo/ring/place03") && Tap(guess + "GameObject (1)/#Btn02"));
   ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
@@ -610,7 +611,7 @@ TEST_F(ServerTest, PartnersWhoStayBelowAreNoStrength) {
   Enter(1, Progress::Thunder);
   server.WithEveryoneOnline([](::Visit& his) {
     const int64_t together = PowerOfParty(his.server.tables, his.player);
-    his.SetPair(Paired::XianFanMapFlag, 1);
+    his.SetValue(Paired::XianFanMapFlag, 1);
     EXPECT_LT(PowerOfParty(his.server.tables, his.player), together);
   });
 }

@@ -341,7 +341,7 @@ TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
   EXPECT_TRUE(ask(BackBull, {2}).bSuccess);
   now += 8 * 3600;
   EXPECT_TRUE(Find<TocErrCode>(Answers(TosMiaoHuiOP{.type = BackBull, .params = {3}})));
-  server.WithPlayer(actorID, [](Visit& visit) { EXPECT_EQ(visit.Pair(BullRace::pair), 2); });
+  server.WithPlayer(actorID, [](Visit& visit) { EXPECT_EQ(visit.ValueOf(BullRace::pair), 2); });
 }
 
 }  // namespace

@@ -73,7 +73,7 @@ class Gains : public GameTest {
 TEST_F(Gains, WhatAPageShowsIsCounted) {
   ActorProps& props = *visit.player.props;
   const int realmShare = 50 * (props.JingjieLevel - 1);
-  visit.player.SetPair(root, 1);
+  visit.player.SetValue(root, 1);
   Wear(Hero(), {.configID = gourd, .lv = 45});
   for (const int part : {stopper, rope}) Wear(Hero(), {.configID = part, .strengthLevel = 29});
   const auto worn = [&](size_t fromLast) -> EquipInCharData& {
@@ -95,7 +95,7 @@ TEST_F(Gains, WhatAPageShowsIsCounted) {
     return StatsOf(*tables, visit.player, Hero()).GetCharacterProValue(type);
   };
   const float before = wholes(Gangq);
-  visit.player.SetPair(root, 5);
+  visit.player.SetValue(root, 5);
   EXPECT_EQ(wholes(Gangq) - before, float(realmShare / 5))
       << "the root raises what the realm gives";
 
@@ -206,16 +206,16 @@ TEST_F(Gains, LuckAndTheRootCountInEachFight) {
   point.dropID = 301;  // always brings the same number of things
   const size_t plain = Draw(*tables, server.dice, point.dropID).size();
   for (const auto& [luck, level, times] : {std::tuple(0, 1, 1), {500, 5, 2}}) {
-    visit.player.SetPair(greatestLuck, luck);
-    visit.player.SetPair(root, level);
+    visit.player.SetValue(greatestLuck, luck);
+    visit.player.SetValue(root, level);
     const TocFightReward reward = server.RewardVictory(visit, point);
     EXPECT_EQ(reward.itemRewards.size(), times * plain) << luck;
     EXPECT_EQ(reward.props->JingjieCurrentXiuwei,
               point.realXiuwei + tables->lingGenData[level].addXiuWei);
   }
-  visit.player.SetPair(greatestLuck, 0);
+  visit.player.SetValue(greatestLuck, 0);
   visit.PushStats(Hero());
-  EXPECT_EQ(visit.Pair(greatestLuck), int(StatsOf(*tables, visit.player, Hero())._lucky));
+  EXPECT_EQ(visit.ValueOf(greatestLuck), int(StatsOf(*tables, visit.player, Hero())._lucky));
 }
 
 TEST_F(Gains, MisfortuneWeakensEachBlow) {
@@ -228,7 +228,7 @@ TEST_F(Gains, MisfortuneWeakensEachBlow) {
     return sum;
   };
   const int64_t usual = harm();
-  visit.player.SetPair(misfortune, 1);
+  visit.player.SetValue(misfortune, 1);
   EXPECT_LT(harm(), usual);
 }
 
@@ -306,7 +306,7 @@ TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
     player.chars.at(0).mainData->lv = 150;
     props.JingjieLevel = 117;  // the last
     props.Qishu01times = 999;
-    player.SetPair(root, 12);
+    player.SetValue(root, 12);
     player.Of<FaShenInfo>() = {.lv = 1, .skillIDs = {art}};
     player.bags->skillBooks.push_back({.index = book, .configID = 2101, .count = 1});
     player.chars.at(1).mainData->daotaiShentongIds.at(0) = womb;

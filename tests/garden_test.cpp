@@ -286,7 +286,7 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   };
   server->WithPlayer(player.actorID,
                      // As if he had taken pills.
-                     [](Visit& visit) { visit.AddToPair(Paired::JingLi, 500); });
+                     [](Visit& visit) { visit.AddToValue(Paired::JingLi, 500); });
   Wait();
   const int energy = player.JingLi;
   // In 32 bits, the price of so many brews would shrink to two herbs.
@@ -411,7 +411,7 @@ TEST_F(ServerTest, TheFurnacesLookWhichMaterialsAreBound) {
   const auto materials = [&](const PeiFangData& recipe, bool areBound) {
     std::vector<PackageItemInfo> paid;
     server.WithPlayer(actorID, [&](Visit& his) {
-      his.SetPair(Paired::JingLi, 100);
+      his.SetValue(Paired::JingLi, 100);
       for (size_t i = 0; i < recipe.recipes.size(); ++i) {
         const int32_t id = recipe.recipes[i], count = recipe.numbers[i];
         his.Give({{.id = id, .count = count}}, areBound);

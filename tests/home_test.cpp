@@ -156,7 +156,7 @@ TEST_F(HomeTest, ABookIsLearnedAfterItsHours) {
 
 TEST_F(HomeTest, NothingIsGivenForABookThatIsUnderstood) {
   constexpr int cloneArt = Paired::fenshenshu, bookOfClones = 152, book = 138;
-  Enter(Progress::Middle, [](Player& player) { player.SetPair(cloneArt, 1); });
+  Enter(Progress::Middle, [](Player& player) { player.SetValue(cloneArt, 1); });
   MyLauncher::Show("XiulianPanel");
   const auto& queues = player.dongFuCanWuInfo;
   EXPECT_TRUE(Until([&] { return player.dongfuDataItem.at(bookOfClones)->isCanwu; }))

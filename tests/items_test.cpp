@@ -236,7 +236,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
     player.props->LeftDushiTimes = player.props->ZhuanpanIndex = player.props->MingshengValue = 3;
     player.props->JingjieLevel = 100;  // which the best pills ask for
     player.chars.at(0).mainData->tianjiHp *= 3;
-    for (const int32_t art : {Paired::xiandaoshu, Paired::fenshenshu}) player.SetPair(art, 0);
+    for (const int32_t art : {Paired::xiandaoshu, Paired::fenshenshu}) player.SetValue(art, 0);
     player.Of<TocUpdateJiaYuanInfo>().jiajuIDs.clear();
     player.Of<TocUpdateJiaYuanInfo>().peifangids.clear();
     player.Of<TocUpdateDongFuCanWuInfo>() = {.id = 136, .startTime = int32_t(clock)};

@@ -393,9 +393,9 @@ TEST_F(OffersTest, WhatTheServiceNeverHeardOfIsNotPaid) {
 TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
   constexpr int fights = 7001;
   Enter(Progress::Middle, [](Player& player) {
-    player.SetPair(Paired::zhanLingId, 5);  // the number of this season
-    player.SetPair(Paired::zhanLingLv, 2);
-    player.SetPair(Paired::zhanLingExp, 449);
+    player.SetValue(Paired::zhanLingId, 5);  // the number of this season
+    player.SetValue(Paired::zhanLingLv, 2);
+    player.SetValue(Paired::zhanLingExp, 449);
     for (TaskInfo& task : player.Of<Tasks>().all)
       if (task.taskID == fights) task.value = 49;
   });

@@ -496,9 +496,9 @@ TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Middle))->Info->ActorID;
   const LingYanData& eye = *(*tables.lingYanData.begin()).second;
   server.WithPlayer(actorID, [&](Visit& visit) {
-    visit.player.SetPair(Eye, eye._id);
-    visit.player.SetPair(Since, int32_t(now));
-    visit.player.SetPair(TimeLeft, 5 * hour);
+    visit.player.SetValue(Eye, eye._id);
+    visit.player.SetValue(Since, int32_t(now));
+    visit.player.SetValue(TimeLeft, 5 * hour);
   });
   now += 11 * day;
   std::string letters;
@@ -509,9 +509,9 @@ TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
   EXPECT_NE(letters.find(fmt::format("所得修为{}已入丹田", (5 + 20) * eye._xiuwei)),
             std::string::npos);
   server.WithPlayer(actorID, [&](Visit& visit) {
-    EXPECT_EQ(visit.Pair(Eye), eye._id);
-    EXPECT_EQ(visit.Pair(TimeLeft), 20 * hour);
-    EXPECT_EQ(DateTime::InChina(visit.Pair(Since)), (DateTime{2026, 12, 14, 6}));
+    EXPECT_EQ(visit.ValueOf(Eye), eye._id);
+    EXPECT_EQ(visit.ValueOf(TimeLeft), 20 * hour);
+    EXPECT_EQ(DateTime::InChina(visit.ValueOf(Since)), (DateTime{2026, 12, 14, 6}));
   });
 }
 

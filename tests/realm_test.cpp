@@ -90,7 +90,7 @@ TEST_F(RealmTest, ABeginnerPaysForHisTaskAndBreaksThrough) {
 }
 
 TEST_F(RealmTest, ABeginnerReadsWhenHisRootWillOpen) {
-  Enter(Progress::Beginner, [](Player& player) { player.SetPair(Paired::xiandaoshu, 1); });
+  Enter(Progress::Beginner, [](Player& player) { player.SetValue(Paired::xiandaoshu, 1); });
   OpenRealm();
   Tap(realm + "xiulianBtn");
   EXPECT_TRUE(WasTold("筑基一层或等级20才可以开启灵根玩法"));
@@ -366,7 +366,7 @@ TEST_F(RealmTest, ANewRealmIsToldAfterTheStorm) {
 // immortals.
 TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
   Enter(Progress::End, [](Player& player) {
-    player.SetPair(Paired::XianFanMapFlag, 1);
+    player.SetValue(Paired::XianFanMapFlag, 1);
     player.Of<TocUpdateDaoChangInfo>().yindaoFlag = 0;
     player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // with a guide
   });

@@ -157,7 +157,7 @@ TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
     for (const int32_t pair : pairs)
       limits.push_back(
           {period, [=](Player& player) -> int32_t& {
-             player.SetPair(pair, player.Pair(pair));
+             player.SetValue(pair, player.ValueOf(pair));
              return std::ranges::find(player.pairs, pair, &PropCoupleInfo::proType)->proNum;
            }});
   };

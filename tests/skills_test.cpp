@@ -348,7 +348,7 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   const std::string board = "Pages/ShenTongShiLianPanel/";
   int asked = 0;
   server->AfterAnswers(
-      [&](Visit& visit) { asked = visit.Pair(Paired::XianJieChouJiangLeftTimes); });
+      [&](Visit& visit) { asked = visit.ValueOf(Paired::XianJieChouJiangLeftTimes); });
   MyLauncher::Show("ShenTongShiLianPanel");
   Wait();
   Tap(board + "keys/shilianBtn");

@@ -162,7 +162,7 @@ TEST_F(TradeTest, ShopsOfTheMapNameTheirMoney) {
 TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
   constexpr int32_t clone = Paired::fenshenshu, shield = 101061;
   server.WithPlayer(player.actorID, [](Visit& his) {
-    his.SetPair(clone, 1);
+    his.SetValue(clone, 1);
     his.MainCharacter().skills.push_back({.pos = -1, .skillID = shield});
     his.PushCharacter(his.MainCharacter());
   });
@@ -518,7 +518,7 @@ TEST_F(TradeTest, NobodyPricesALockedPiece) {
 // price.
 TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   constexpr int money = Paired::dealMoney;
-  server.WithPlayer(player.actorID, [](Visit& his) { his.SetPair(money, 10'000); });
+  server.WithPlayer(player.actorID, [](Visit& his) { his.SetValue(money, 10'000); });
   const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list",
                     filter = "Dialogs/PaiXuPanel/";
   const auto find = [&](const char* name, const char* key) {
@@ -600,7 +600,7 @@ TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
   server.now = [&] { return FromNoon() + passed; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   server.WithPlayer(actorID, [](Visit& his) {
-    his.SetPair(money, fund);
+    his.SetValue(money, fund);
     his.player.props->Diamond = fund;  // for the fees
   });
   const auto goods = Answers(TosGetPaiMaiHangItems{.subType = gems, .rootType = 1});
@@ -659,7 +659,7 @@ TEST_F(TradeTest, WhatWasBoughtUnheardIsOutOfTheSortedList) {
       if (row->IsActive()) names.push_back(row->At("nameText").Get<Text>()->Get());
     return names;
   };
-  server.WithPlayer(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
+  server.WithPlayer(player.actorID, [](Visit& his) { his.SetValue(money, 1'000'000'000); });
   MyLauncher::Show("PaiMaiHangPanel");
   Wait();
   ASSERT_TRUE(Choose(browser + "rootTypeList", "项链"));
@@ -681,7 +681,7 @@ TEST_F(TradeTest, WhatWasBoughtUnheardIsOutOfTheSortedList) {
 // again.
 TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
   constexpr int money = Paired::dealMoney;
-  server.WithPlayer(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
+  server.WithPlayer(player.actorID, [](Visit& his) { his.SetValue(money, 1'000'000'000); });
   MyLauncher::Show("PaiMaiHangPanel");
   Wait();
   const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list";
@@ -771,7 +771,7 @@ TEST_F(ServerTest, NobodyIsSoldAnotherPieceThanHeSaw) {
   time_t passed = 0;
   server.now = [&] { return FromNoon() + passed; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
-  server.WithPlayer(actorID, [](Visit& his) { his.SetPair(money, fund); });
+  server.WithPlayer(actorID, [](Visit& his) { his.SetValue(money, fund); });
   const auto look = [this] {
     const auto answers = Answers(TosGetPaiMaiHangItems{.subType = 1, .rootType = 1});
     return Find<TocGetPaiMaiHangItems>(answers)->infos.at(0);

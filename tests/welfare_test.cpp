@@ -340,7 +340,7 @@ TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
     visit.player.props->ChongzhizuanshiDaily = 300;
     visit.player.props->LeijidengluDays = 107;  // the gift for seven is shown for the last time
     for (const auto& [pair, value] : {std::pair{ThisMonth, 6000}, {MonthPacks, 1}, {PassLevel, 2}})
-      visit.player.SetPair(pair, value);
+      visit.player.SetValue(pair, value);
   });
   constexpr int32_t sixYuan = 4001, firstOfPass = 30001;
   for (const int32_t chest : {sixYuan, firstOfPass}) Answers(TosOpBox{.id = chest});

@@ -88,7 +88,8 @@ void UpdateMostReds(Visit& visit) {
   const bool canHaveRed = !PiecesFor(visit, Quality::Red, Quality::Red).empty();
   const bool hasTitleForMore = GainsOf(visit.player).redGear > 0;
   const int32_t mostReds = canHaveRed ? usual + hasTitleForMore : 0;
-  if (visit.Pair(Paired::DAYMAXREDNUM) != mostReds) visit.SetPair(Paired::DAYMAXREDNUM, mostReds);
+  if (visit.ValueOf(Paired::DAYMAXREDNUM) != mostReds)
+    visit.SetValue(Paired::DAYMAXREDNUM, mostReds);
 }
 
 // Melts one piece of equipment. It becomes smelting value or, with luck, red equipment.
@@ -97,7 +98,7 @@ EquipRongLianResult Melt(Visit& visit, const EquipInfo& piece) {
   const Inventory& kind = visit.TakeFrom(piece.index);
   int32_t& redsToday = visit.player.props->TodayRedEquipNum;
   const int32_t chanceOfRed = 1 + GainsOf(visit.player).redGear;  // in percent
-  if (redsToday >= visit.Pair(Paired::DAYMAXREDNUM) ||
+  if (redsToday >= visit.ValueOf(Paired::DAYMAXREDNUM) ||
       !visit.server.dice.CheckRate(chanceOfRed, 100)) {
     result.lianhuaValue = std::max(kind.lianhuaValue, 1);
     return result;
@@ -148,6 +149,7 @@ void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
   reply.dazaoEquip = NewOffer(visit);
 }
 
+// The player forges the piece of equipment that he was offered, and gets a new offer.
 void ForgeOffer(Visit& visit, const TosDaZao&, TocDaZao& reply) {
   const Forge& forge = visit.player.Of<Forge>();
   if (!forge.offer) throw Refusal{RET_FAIL};

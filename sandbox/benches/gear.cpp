@@ -93,6 +93,7 @@ int32_t OtherAttribute(Visit& visit, const Inventory& kind, const std::vector<in
   return present.at(0);
 }
 
+// Takes enhanced equipment back to level 0. In return, the limit for its level rises by one.
 void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   const int32_t times = piece.chongzhuTimes;
   if (piece.strengthLevel < Reforging::LeastLevel(times))
@@ -216,7 +217,7 @@ void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
     AbsorbCrystal(visit.server.tables, piece);
     ++crystals;
   }
-  Charge(visit, InscriptionPrice(kind, crystals));  // if he can't pay, nothing changes
+  Charge(visit, InscriptionPrice(kind, crystals));  // if he can't pay, the Refusal undoes all this
 }
 
 template <class... Fields>
@@ -281,6 +282,7 @@ void AddGem(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
   SetGem(visit, piece, hole, ask[0]);
 }
 
+// Takes these gems out of the equipment, and gives them back to the player.
 void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   std::vector<ItemInfo> taken;
   for (const int32_t gem : gems) {
@@ -361,6 +363,7 @@ void InscribeOrBreakThrough(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
   });
 }
 
+// Replaces a gem in the equipment by another one, and gives the old one back.
 void ChangeGem(Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
   ChangePiece(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
     const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
@@ -370,6 +373,7 @@ void ChangeGem(Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
   });
 }
 
+// Merges several gems of the same kind into a better one.
 void RaiseGems(Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& reply) {
   const Inventory& gem = visit.server.tables.inventory[ask.configID];
   if (gem.InventoryType != InventoryType::Jewel || gem.lv >= Gems::topLevel)
@@ -400,6 +404,7 @@ void ReforgePart(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask)
   Reforge(visit, piece, kind, ask);
 }
 
+// Lets a part of a treasure inherit the enhancement of another part.
 void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
   const int32_t wearerOfGiver = ask.params.at(0);
   Pass(visit, {wearerOfGiver, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
@@ -457,5 +462,5 @@ void AnswerGear(GameServer& server) {
   const auto isInheritanceOfPart = [](const TosMagicWeaponOp& ask) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 1;
   };
-  server.On(isInheritanceOfPart, true, InheritPart);
+  server.On(isInheritanceOfPart, InheritPart);
 }

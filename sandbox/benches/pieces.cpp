@@ -92,6 +92,7 @@ void GiveTimes(Visit& visit, std::vector<ItemInfo> items, int32_t times, bool ar
 
 }  // namespace
 
+// Takes the whole price from the player, or refuses and takes nothing.
 void Charge(Visit& visit, const Price& price) {
   for (const ItemInfo& item : price.items)
     if (item.count > 0 && CountOf(visit, item.id) < item.count) throw Refusal{RET_ITEM_NOTENOUGH};
@@ -104,6 +105,8 @@ void Charge(Visit& visit, const Price& price) {
   if (price.spiritStones > 0) visit.Pay(VQPROPTYPE_DIAMOND, price.spiritStones);
 }
 
+// Lets `change` edit a piece of equipment, and tells the client. `charIndex` is the character who
+// wears it, or 0 if it is in the bag.
 void ChangePiece(Visit& visit, int32_t charIndex, int64_t index, const Change& change) {
   const bool isWorn = charIndex >= 1;
   if (isWorn) {
@@ -138,6 +141,7 @@ std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece
   return stones;
 }
 
+// Returns the soul stones that the player has spent on enhancing this part of a treasure.
 ItemInfo SoulStonesIn(const Visit& visit, int64_t index) {
   ItemInfo stones{.id = Goods::soulStone};
   const auto& bag = visit.player.bags->MagicWeapons;
@@ -149,6 +153,8 @@ ItemInfo SoulStonesIn(const Visit& visit, int64_t index) {
   return stones;
 }
 
+// Finds equipment below `level` that the player no longer needs, because he wears something better.
+// Returns the index of the piece with the lowest level, or 0.
 int64_t OutgrownPiece(const Visit& visit, int32_t level) {
   int64_t indexOfLowest = 0;
   int32_t lowestLevel = level;
@@ -178,6 +184,7 @@ void CheckTakingApart(const Visit& visit, int64_t index) {
     throw Refusal{RET_OTHER3_CANNOTFENJIE};
 }
 
+// Takes equipment apart and gives its materials to the player. Returns what he got.
 std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
   CheckTakingApart(visit, index);
   const Shared<InventoryItem> piece =
@@ -188,6 +195,7 @@ std::vector<ItemInfo> TakeApart(Visit& visit, int64_t index) {
   return materials;
 }
 
+// Returns how many bound items with this id the player has. Bound items can't be traded.
 int32_t CountBound(const Visit& visit, int32_t id) {
   int32_t bound = 0;
   for (const auto* bag :
@@ -197,6 +205,8 @@ int32_t CountBound(const Visit& visit, int32_t id) {
   return bound;
 }
 
+// Exchanges the items `from` for the items `into`, as often as `times` says. `coins` is the price
+// of each exchange.
 void ExchangeItems(Visit& visit, const ItemInfo& from, const std::vector<ItemInfo>& into,
                    int32_t times, int64_t coins) {
   constexpr int32_t mostTimes = 99'999;
@@ -210,6 +220,7 @@ void ExchangeItems(Visit& visit, const ItemInfo& from, const std::vector<ItemInf
   GiveTimes(visit, into, times - boundTimes, /*areBound=*/false);
 }
 
+// Draws up to `count` different skills from a row of the table proPoolData.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count) {
   const ProPoolData* row = server.tables.proPoolData.Find(pool);
   std::vector<int32_t> left = row ? row->skillIDs : std::vector<int32_t>{}, drawn;

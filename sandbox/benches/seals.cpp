@@ -178,6 +178,7 @@ void InjectChosen(Visit& visit, Piece& piece, const Inventory& kind, int32_t cho
   CountEffect(visit, &Effects::chosen, kind);
 }
 
+// Gives the equipment a special effect: the one that the player has chosen, or a random one.
 void Inject(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
   const bool hasChosen = ask.size() >= 2;
@@ -198,6 +199,7 @@ bool CanPassEffects(const Piece& from, const Inventory& kindOfFrom, const Piece&
          GreatRealmOf(kindOfFrom.jingJieLv) + 1 == GreatRealmOf(kindOfTo.jingJieLv);
 }
 
+// Moves the special effects of one piece of equipment to another.
 void PassEffects(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   constexpr int32_t inBag = 0;
   Pass(visit, {inBag, ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},

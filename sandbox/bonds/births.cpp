@@ -48,12 +48,12 @@ bool IsBeingBorn(const GameServer& server, const HuaiYunInfo& birth) {
 // The husband can help once in each step of the birth. The player's value `stepOfHelp` is the
 // number of the last step with his help, counted from 1, or 0 if he hasn't helped yet.
 bool HasHelped(const Visit& visit, const HuaiYunInfo& birth) {
-  return visit.Pair(stepOfHelp) == birth.shengChanActionIndex + 1;
+  return visit.ValueOf(stepOfHelp) == birth.shengChanActionIndex + 1;
 }
 
 // Gives the wife the strength that the husband's help brings in the present step.
 void Help(Visit& visit, HuaiYunInfo& birth) {
-  visit.SetPair(stepOfHelp, birth.shengChanActionIndex + 1);
+  visit.SetValue(stepOfHelp, birth.shengChanActionIndex + 1);
   const int32_t gain = StepOf(visit.server, birth).manRewardWomenTili;
   birth.maleTiLiValue = std::min(birth.maleTiLiValue + gain, wholeStrength);
   TellBond(visit);
@@ -79,6 +79,7 @@ std::string NameOf(const std::string& father, int32_t sex) {
   return father.substr(0, first) + (sex ? "念安" : "承远");
 }
 
+// Creates the couple's child. Its sex, talents and manners are random.
 ChildrenInfo Newborn(Visit& visit, const HuaiYunInfo& birth) {
   GameServer& server = visit.server;
   const LoverData& bond = BondOf(visit.player);
@@ -173,7 +174,7 @@ void PushChild(Visit& visit, const TosHuaiYunShengChanAction& ask,
   const bool hasBegun = IsBeingBorn(server, birth);
   if (!hasBegun) {
     if (now < birth.huaiYunTime + secondsWithChild) throw Refusal{RET_FAIL};
-    visit.SetPair(stepOfHelp, 0);
+    visit.SetValue(stepOfHelp, 0);
   }
   const bool isLate = hasBegun && now > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
   const bool isDone = ask.bSuccess && !isLate;
@@ -215,7 +216,7 @@ void ContinueBirth(Visit& visit) {
     return visit.Push(report);
   }
   if (!IsBeingBorn(visit.server, birth)) {
-    visit.SetPair(stepOfHelp, 0);
+    visit.SetValue(stepOfHelp, 0);
   } else {
     if (!IsReadyToPush(visit, birth)) return;
     birth.maleTiLiValue -= CostOf(visit.server, birth);
@@ -238,7 +239,7 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   if (!canHelp || !ask.bSuccess) throw Refusal{};
   const int32_t gift = StepOf(visit.server, birth).manAction;
   if (gift == Dew || gift == Pill) {
-    ChangeShared(bond, gift == Dew ? Goods::dew : Goods::creationPill, -1);
+    ChangeShared(bond, gift == Dew ? Goods::dew : Goods::creationPill, /*by=*/-1);
   } else {
     if (bond.money < presentsPrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     bond.money -= presentsPrice;
@@ -246,6 +247,7 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   Help(visit, birth);
 }
 
+// The couple hires a midwife for the birth, or has the doctor examine the wife before it.
 void Consult(Visit& visit, int32_t index) {
   LoverData& bond = BondOf(visit.player);
   if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
@@ -291,7 +293,7 @@ void TryToConceive(Visit& visit) {
                                  .taierZiZhi = server.dice.Draw(50, 100),
                                  .taierJianKangValue = server.dice.Draw(60, 100),
                                  .maleTiLiValue = firstStrength,
-                                 .shengChanActionIndex = -1};
+                                 .shengChanActionIndex = -1};  // the birth hasn't begun
   visit.Later(ContinueBirth, secondsWithChild);
 }
 
@@ -300,7 +302,7 @@ void AnswerBirths(GameServer& server) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
     // The player may have left the game during the birth of a child. A few seconds after the login,
     // ContinueBirth goes on for a husband, and BeHelped for a wife.
-    visit.Later(ContinueBirth, 5);
+    visit.Later(ContinueBirth, /*seconds=*/5);
     visit.Later(BeHelped, secondsUntilHelp);
   });
   server.On([](Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {

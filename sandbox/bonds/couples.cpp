@@ -86,10 +86,12 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
                     .targetID = LoverOf(player)});
 }
 
+// Makes the two players lovers.
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
   // Demons become wives of men and husbands of women.
   const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
-  const bool isHusband = sex == Man || (sex != Woman && otherSex == Woman);
+  const bool isDemon = sex != Man && sex != Woman;
+  const bool isHusband = sex == Man || (isDemon && otherSex == Woman);
   const FriendInfo* dear = FriendOf(player, other.role->ActorID);
   LoverData& bond = BondOf(player);
   player.Of<FoundTimes>() = {};
@@ -123,6 +125,8 @@ void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherI
   if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
 }
 
+// Marries the player to his lover. After a simple wedding, a couple can have a grand one later
+// (HeldLater), which isn't recorded or announced as another marriage.
 void Marry(Visit& visit, int32_t wedding, const Player& other) {
   LoverData& bond = BondOf(visit.player);
   bond.qingyuanValue += RosesFor(wedding);  // each rose adds a point of affection
@@ -179,6 +183,7 @@ void AnswerProposal(Visit& visit, const TosAnswerMakeLoverRelation& ask,
   if (ask.bAgree) Unite(visit, ask.askType, Simple, ask.actorID);
 }
 
+// A computer-controlled player proposes love to the player or, if they are lovers, marriage.
 void ProposeToPlayer(Visit& visit, const Player& other) {
   const int32_t id = other.role->ActorID;
   const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
@@ -192,6 +197,7 @@ void ProposeToPlayer(Visit& visit, const Player& other) {
                                          .marryType = wedding});
 }
 
+// The player leaves his lover, husband or wife.
 void Separate(Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
   LoverData& bond = BondOf(visit.player);
   if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
@@ -204,6 +210,7 @@ void Separate(Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRel
   TellBond(visit);
 }
 
+// The player sends a friend a rose, which brings the two closer.
 void SendRose(Visit& visit, const TosSendGift& ask, TocSendGift&) {
   FriendInfo* dear = FriendOf(visit.player, ask.actorID);
   if (!dear) throw Refusal{RET_FAIL};
@@ -248,6 +255,7 @@ CoupleEvent::Type EventOf(const KangLiData& activity) {
   return CoupleEvent::Type(Outing + activity.type - 1);
 }
 
+// The couple begins an activity, such as an outing. It can do so only a few times a day.
 void BeginActivity(Visit& visit, int32_t id) {
   CheckActivity(visit, id);
   const KangLiData& activity = ActivityWith(visit.server, id);
@@ -382,6 +390,7 @@ void StopActivity(Visit& visit, const TosCancelFuQiShiWu&, TocCancelFuQiShiWu&) 
   if (!EndActivity(visit)) throw Refusal{};  // the reply says that there is no reward
 }
 
+// Ends the couple's activity if its time is up, and tells the client.
 void EndActivityInTime(Visit& visit) {
   const LoverData& bond = BondOf(visit.player);
   const int32_t id = bond.fuQiShiwuID;
@@ -506,6 +515,7 @@ void AnswerLocks(GameServer& server) {
   WhenTold("同心锁", ProposeLockToPlayer);  // the word means such a padlock
 }
 
+// Returns a boss that only couples can fight. It appears unhurt when the player first asks for it.
 TongXinSuoBossInfo& BossWith(Visit& visit, int32_t id) {
   const BossData& row = BossOf(visit.server, id);
   if (row.type != BossType::FuQiBoss) throw Refusal{RET_BOSS_CANNOTFIND};
@@ -516,6 +526,7 @@ TongXinSuoBossInfo& BossWith(Visit& visit, int32_t id) {
       TongXinSuoBossInfo{.bossConfigID = id, .bossLeftHp = FullHp(visit.server, row)});
 }
 
+// The player attacks a boss that only couples with a padlock, a sign of their love, can fight.
 void FightCoupleBoss(Visit& visit, const TosFightTongXinSuoBoss& ask,
                      TocFightTongXinSuoBoss& reply) {
   LoverData& bond = BondOf(visit.player);
@@ -582,7 +593,7 @@ void BeginFamily(GameServer& server, Player& player) {
                                  .taierZiZhi = 88,
                                  .taierJianKangValue = 92,
                                  .maleTiLiValue = 60,
-                                 .shengChanActionIndex = -1};
+                                 .shengChanActionIndex = -1};  // the birth hasn't begun
 }
 
 // Uses an item that increases a couple's affection.

@@ -91,6 +91,7 @@ ShiTuBossInfo BossOfPupil(const GameServer& server, const Player& pupil) {
   return boss;
 }
 
+// Makes the player the pupil of this master.
 void BeginSchool(GameServer& server, Player& player, const Player& master) {
   constexpr int32_t formerPupils = 2;  // who have graduated from this master
   School& school = SchoolOf(player);
@@ -112,6 +113,7 @@ std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
   return fellows;
 }
 
+// Makes a computer-controlled player the player's pupil.
 void TakePupil(Visit& visit, const Player& pupil) {
   School& school = SchoolOf(visit.player);
   ShiTuInfo& info = school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil));
@@ -185,6 +187,7 @@ void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   visit.PushProps({VQPROPTYPE_SHITUCHUSHIBOSS, VQPROPTYPE_SHITUBOSSINDEX, VQPROPTYPE_SHITUVALUE});
 }
 
+// The player attacks the boss that he must defeat as a pupil, or helps one of his own pupils.
 void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& reply) {
   std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
   const bool isOwn = ask.actorid == visit.player.role->ActorID;
@@ -256,6 +259,7 @@ int32_t PayForParting(Visit& visit, const Player& other) {
   return partingPrice;
 }
 
+// The player dismisses one of his pupils.
 void DismissPupil(Visit& visit, int32_t pupilID, TocJieChuShiTu& reply) {
   School& school = SchoolOf(visit.player);
   Find(school.tudiInfo, &ShiTuInfo::actorID, pupilID, RET_SHITU_HAVENOTTHISTUDI);
@@ -267,6 +271,7 @@ void DismissPupil(Visit& visit, int32_t pupilID, TocJieChuShiTu& reply) {
   Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, reply.tudiName);
 }
 
+// The player leaves his master, and his unclaimed gifts for pupils come by mail.
 void LeaveMaster(Visit& visit, int32_t masterID, TocJieChuShiTu& reply) {
   School& school = SchoolOf(visit.player);
   if (!HasMaster(visit.player) || school.shifuInfo->actorID != masterID)
@@ -295,6 +300,7 @@ void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
   Tell(visit);
 }
 
+// The player graduates from his master, after he has defeated the boss for this.
 void Graduate(Visit& visit, const TosShiTuChuShi&, TocShiTuChuShi&) {
   School& school = SchoolOf(visit.player);
   if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
@@ -331,6 +337,8 @@ void Learn(Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) {
   visit.Give(reply.itemRewards);
 }
 
+// Shows the player somebody else as a master or pupil. If it is his own master, also shows the
+// other pupils.
 void LookAt(Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo& reply) {
   const int32_t actorID = ask.actorid;
   const Player& other = visit.PlayerWith(actorID);
@@ -355,6 +363,7 @@ void LookAt(Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo&
   }
 }
 
+// The player asks somebody to become his pupil, who agrees a moment later.
 void AskPupil(Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
   const Player& pupil = visit.PlayerWith(ask.tudiID);
   const School& school = SchoolOf(visit.player);
@@ -380,6 +389,7 @@ void AskPupil(Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
   });
 }
 
+// The player accepts or declines the offer of a master to teach him.
 void AcceptMaster(Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
   if (!ask.bAgree) return;
   if (HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVESHIFU};

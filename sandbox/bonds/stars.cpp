@@ -62,6 +62,8 @@ int32_t CountFinds(const Visit& visit, int32_t sand) {
   return freeToday <= freePerDay ? 1 : 0;
 }
 
+// The player watches the stars and finds items. `sky` is what he wants to see: the rarer it is, the
+// more star sand it costs.
 Night Gaze(Visit& visit, int32_t sky) {
   GameServer& server = visit.server;
   const int32_t sand = SandFor(sky);
@@ -114,7 +116,7 @@ void WatchTogether(Visit& visit, const TosResqInviteGuanXing& ask, int32_t invit
 // having to accept.
 void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
   GameServer& server = visit.server;
-  reply.reqID = int32_t(server.now());
+  reply.reqID = int32_t(server.now());  // it only has to differ from earlier ones
   if (CountOf(visit, Goods::starSand) < SandAtHandFor(ask.rateGuanXIng))
     throw Refusal{RET_ITEM_NOTENOUGH};
   if (ask.type == Dreamer) {
@@ -156,6 +158,7 @@ void AnswerInvitation(Visit& visit, const TosResponseInviteGuanXing& ask,
   visit.Count(TaskManner::LeiJiGuanXing);
 }
 
+// A computer-controlled player invites the player to watch the stars.
 void InvitePlayer(Visit& visit, const Player& host) {
   visit.Push(TocResqInviteGuanXing{.type = Chosen,
                                    .key = KeyOf(visit.server, visit.player),

@@ -21,6 +21,7 @@ int64_t Hitters::Of(int32_t actorID) const {
   return known == all.end() ? 0 : known->damage;
 }
 
+// Ranks the players who have attacked a boss by their damage.
 std::vector<WorldBossPaiHangBangInfo> Hitters::Ranked() const {
   std::vector<WorldBossPaiHangBangInfo> ranked;
   std::ranges::copy_if(all, std::back_inserter(ranked),

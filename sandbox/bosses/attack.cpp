@@ -84,6 +84,8 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
   return 0.1 * grown * grown * grown;
 }
 
+// Lets the player's party fight a boss who has `left` hit points. `terms` can strengthen its
+// attacks, keep the boss alive or leave out the rewards.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);

@@ -18,6 +18,7 @@ using namespace QuorinProto;
 
 namespace {
 
+// Uses up an attempt at a field boss or, if the player has none left, a charm.
 void SpendFieldAttempt(Visit& visit) {
   int32_t& times = visit.player.props->YeWaiBossTiaoZhanTimes;
   if (times < 1) {
@@ -30,10 +31,12 @@ void SpendFieldAttempt(Visit& visit) {
 }
 
 int32_t MostOfField(const Player& player) {
-  return FieldFightsToBuy(player.props->YuekaLeftDays > 0, player.Pair(Paired::xianyuanKaFlag) == 1,
+  return FieldFightsToBuy(player.props->YuekaLeftDays > 0,
+                          player.ValueOf(Paired::xianyuanKaFlag) == 1,
                           HasTitle(player, Title::guestOfFate));
 }
 
+// The player buys attempts at field bosses.
 void Buy(Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
   ActorProps& props = *visit.player.props;
   if (ask.times < 1 || props.YeWaiBossBuyTimes + ask.times > MostOfField(visit.player))

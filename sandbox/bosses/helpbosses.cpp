@@ -128,6 +128,7 @@ int32_t BeastFor(int32_t level) {
   return newYearBeasts.first + (level < levelForThird ? 1 : 2);
 }
 
+// Sends the player a New Year monster, which only he can fight. More stars make it stronger.
 void SendBeast(Visit& visit) {
   GameServer& server = visit.server;
   const int32_t id = BeastFor(LevelOf(visit.player));
@@ -142,16 +143,18 @@ void SendBeast(Visit& visit) {
                      .star = star,
                      .createrTime = int32_t(server.now()),
                      .abilityID = abilities.empty() ? 0 : abilities[0]};  // part of its name
-  visit.SetPair(beastOfPlayer, id);
+  visit.SetValue(beastOfPlayer, id);
 }
 
 void SendBeastOfDay(Visit& visit) {
   if (HasBeast(visit)) return;
   int32_t& last = visit.player.Of<CallsForHelp>().beastDay;
   if (std::exchange(last, visit.player.today) != visit.player.today) return SendBeast(visit);
-  visit.SetPair(beastOfPlayer, 0);  // the beast has fled
+  visit.SetValue(beastOfPlayer, 0);  // the beast has fled
 }
 
+// Lets the player attack a boss, and takes the damage from `hp`. `hitters` counts the damage of
+// each player. It is nullptr for a boss that only one player fights.
 void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& terms, Hitters* hitters,
            TocFightYuanZhuBoss& reply) {
   BossFight fight = AttackBoss(visit, row, hp, terms);
@@ -163,18 +166,19 @@ void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& term
   if (terms.isRewarded) reply.canyuRewards = std::move(fight.taking);
 }
 
+// The player attacks his New Year monster, which flees after some time.
 void FightBeast(Visit& visit, TocFightYuanZhuBoss& reply) {
   JinShuBossInfo& beast = BeastOf(visit);
   if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // the beast has fled
   const BossData& row = BossOf(visit.server, beast.bossid);
   Fight(visit, row, beast.hp, {.full = WholeBeast(visit.server, row, beast.star)}, nullptr, reply);
-  if (beast.hp < 1) visit.SetPair(beastOfPlayer, 0);
+  if (beast.hp < 1) visit.SetValue(beastOfPlayer, 0);
 }
 
 void TellOfBeast(Visit& visit, const TosUpdateJinShuBossInfo&, TocUpdateJinShuBossInfo& reply) {
   reply.info = BeastOf(visit);
-  if (!HasBeast(visit)) visit.SetPair(beastOfPlayer, 0);
+  if (!HasBeast(visit)) visit.SetValue(beastOfPlayer, 0);
 }
 
 constexpr int32_t beastCard = 510;
@@ -187,6 +191,7 @@ void UseBeastCard(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 
 // --- Bosses that players ask each other for help with ---
 
+// The player summons a boss, and other players can help him to defeat it.
 void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
   const BossData& row = BossOf(visit.server, id);
   if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
@@ -207,6 +212,7 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
   Tell(visit, boss);
 }
 
+// Removes a boss that the player has summoned and that is defeated. This counts for his tasks.
 void HandIn(Visit& visit, HelpBosses& bosses, int32_t id) {
   const int32_t actor = visit.player.role->ActorID;
   if (bosses.Of(actor, id).info.hp > 0) throw Refusal{RET_BOSS_ISALIVE};

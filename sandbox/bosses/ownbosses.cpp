@@ -56,6 +56,8 @@ std::vector<ItemInfo> Items(const std::vector<int32_t>& ids, const std::vector<i
   return ToItems(Counted(ids, counts));
 }
 
+// Uses up an attempt at one of the player's own bosses. Most types have their own number of
+// attempts, and the seven deadly sins cost a charm.
 void SpendOwnAttempt(Visit& visit, const BossData& row) {
   ActorProps& props = *visit.player.props;
   const auto spend = [&](int32_t& times, CmdPropType type) {
@@ -67,8 +69,8 @@ void SpendOwnAttempt(Visit& visit, const BossData& row) {
     case BossType::Zhuzai:
       return spend(props.ZhuzaiTiaozhanTimes, VQPROPTYPE_ZHUZAIBOSSATKTIMES);
     case BossType::TianDiBoss:
-      if (visit.Pair(TreasuryTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
-      return visit.AddToPair(TreasuryTimes, -1);
+      if (visit.ValueOf(TreasuryTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+      return visit.AddToValue(TreasuryTimes, -1);
     case BossType::QiZongZui:
       return visit.Take(Goods::sinCharm);
     default:
@@ -81,6 +83,7 @@ void Revive(GameServer& server, std::vector<BossInfo>& bosses, BossType type) {
     if (BossOf(server, boss.bossID).type == type) boss = Fresh(server, boss.bossID);
 }
 
+// The player buys an attempt at his own bosses with literary merit.
 void Buy(Visit& visit, const TosBuySingleBossTimes&, TocBuySingleBossTimes&) {
   ActorProps& props = *visit.player.props;
   if (props.SelfBossBuyTimes >= ownBossFightsToBuy) throw Refusal{RET_BOSS_BUYCHALLENGETIMESLIMIT};
@@ -94,7 +97,7 @@ void Buy(Visit& visit, const TosBuySingleBossTimes&, TocBuySingleBossTimes&) {
 void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   const CsvManager& tables = visit.server.tables;
   std::vector<BossInfo>& own = visit.player.Of<OwnBosses>().all;
-  const BossData& guard = BossOf(visit.server, visit.Pair(TreasuryBoss));
+  const BossData& guard = BossOf(visit.server, visit.ValueOf(TreasuryBoss));
   BossInfo& boss = Find(own, &BossInfo::bossID, guard.id);
   if (boss.leftHP > 0) throw Refusal{RET_BOSS_ISALIVE};
   if (guard.param != ask.id) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
@@ -103,7 +106,7 @@ void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   boss = Fresh(visit.server, guard.id);
   const int32_t next = Next(tables, BossType::TianDiBoss, guard.id);
   PushBosses(visit, {Find(own, &BossInfo::bossID, next)});
-  visit.SetPair(TreasuryBoss, next);
+  visit.SetValue(TreasuryBoss, next);
   reply.id = ask.id;
 }
 
@@ -121,13 +124,14 @@ void RewardForSin(Visit& visit, const BossData& row, TocFightReward& won) {
   won.itemRewards.insert(won.itemRewards.end(), items.begin(), items.end());
 }
 
+// Updates one of the player's own bosses after its defeat, and adds special rewards to `won`.
 void OnOwnBossBeaten(Visit& visit, const BossData& row, BossInfo& boss, TocFightReward& won) {
   boss.killerName = visit.player.props->ActorName;
   boss.deadTime = boss.lastChallengeTime;
   if (row.type == BossType::QiZongZui) RewardForSin(visit, row, won);
   if (row.type == BossType::Zhuzai) {  // it comes back at once
     boss = Fresh(visit.server, row.id);
-    visit.AddToPair(OverlordWave);
+    visit.AddToValue(OverlordWave);
   }
 }
 
@@ -137,8 +141,8 @@ void BeginOwnBosses(const GameServer& server, Player& player) {
   const CsvManager& tables = server.tables;
   player.props->CurrentZhuzaiId = Next(tables, BossType::Zhuzai, 0);
   player.props->WencaiValue += firstMerit;
-  player.SetPair(TreasuryBoss, Next(tables, BossType::TianDiBoss, 0));
-  player.SetPair(SinBoss, Next(tables, BossType::QiZongZui, 0));
+  player.SetValue(TreasuryBoss, Next(tables, BossType::TianDiBoss, 0));
+  player.SetValue(SinBoss, Next(tables, BossType::QiZongZui, 0));
   for (const auto [id, row] : tables.bossData)
     if (IsOwn(row->type) && !IsOfDungeon(*row))
       player.Of<OwnBosses>().all.push_back(Fresh(server, id));
@@ -151,6 +155,7 @@ bool IsOwn(BossType type) {
   return type == SelfBoss || type == Zhuzai || type == TianDiBoss || type == QiZongZui;
 }
 
+// The player attacks one of his own bosses, whom nobody else can attack.
 void FightOwn(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   BossInfo& boss =
       Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, row.id, RET_BOSS_CANNOTFIND);
@@ -179,21 +184,21 @@ void AnswerOwnBosses(GameServer& server) {
     FillUp(props.SelfBossAtkTimes, fightsPerDay, own.keptOfOwn, props.SelfBossBuyTimes);
     props.SelfBossBuyTimes = 0;
     props.ZhuzaiTiaozhanTimes = overlordFights;
-    player.SetPair(TreasuryTimes, treasuryFights);
+    player.SetValue(TreasuryTimes, treasuryFights);
     Revive(server, own.all, BossType::SelfBoss);
   });
   // Each month another boss of the seven deadly sins appears.
   server.AtNewMonth([&](Player& player) {
     Revive(server, player.Of<OwnBosses>().all, BossType::QiZongZui);
-    if (const int32_t sin = player.Pair(SinBoss))
-      player.SetPair(SinBoss, Next(tables, BossType::QiZongZui, sin));
+    if (const int32_t sin = player.ValueOf(SinBoss))
+      player.SetValue(SinBoss, Next(tables, BossType::QiZongZui, sin));
   });
   server.AtLogin([](Visit& visit) {
     PushBosses(visit, visit.player.Of<OwnBosses>().all);
     visit.PushProps({VQPROPTYPE_SELFBOSSATKTIMES, VQPROPTYPE_SELFBOSSBUYTIMES,
                      VQPROPTYPE_ZHUZAIBOSSATKTIMES, VQPROPTYPE_CURZHUZAIBOSSID,
                      VQPROPTYPE_WENCAIVALUE});
-    visit.PushPairs({TreasuryBoss, TreasuryTimes, OverlordWave, SinBoss});
+    visit.PushValues({TreasuryBoss, TreasuryTimes, OverlordWave, SinBoss});
   });
 
   server.On(Buy);
@@ -201,5 +206,5 @@ void AnswerOwnBosses(GameServer& server) {
     const GetTreasure* chest = tables.getTreasure.Find(ask.id);
     return chest && chest->getTreaSureType == GetTreasureType::TianDiBaoKu;
   };
-  server.On(isOfTreasury, true, OpenTreasury);
+  server.On(isOfTreasury, OpenTreasury);
 }

@@ -57,6 +57,7 @@ void CountPerfectDay(Visit& visit) {
   if (days.perfect >= week) Award(visit, Title::polymath);
 }
 
+// Draws the questions for one day of the quiz.
 TocUpdateTiMu Draw(GameServer& server) {
   std::vector<int32_t> all;
   for (const auto [id, row] : server.tables.questionAnswer) all.push_back(id);
@@ -80,6 +81,7 @@ std::vector<ItemInfo> DrawPrize(Dice& dice, int32_t rightToday) {
   return prize;
 }
 
+// Rewards a right answer in the quiz. `rightToday` counts it, too.
 void RewardAnswer(Visit& visit, int32_t rightToday, TocDaTi& reply) {
   constexpr int32_t answersOfGoodDay = 10;
   visit.Gain(VQPROPTYPE_WENCAIVALUE, MeritOfAnswer(rightToday, GainsOf(visit.player).quiz));
@@ -92,6 +94,7 @@ void RewardAnswer(Visit& visit, int32_t rightToday, TocDaTi& reply) {
   visit.Give(reply.itemRewards);
 }
 
+// The player answers the next question of today's quiz.
 void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   Quiz& quiz = visit.player.Of<Quiz>();
   if (!ask.data || !quiz.answers || !quiz.questions) throw Refusal{RET_OTHER4_NOTTHISQUESTION};

@@ -75,6 +75,7 @@ struct DamageTier {
   ItemInfo gift;
 };
 
+// Returns the rewards that a player can get for his damage to this boss, the easiest first.
 std::array<DamageTier, 3> TiersOf(const BossData& row) {
   const bool isDog = row.type == BossType::TianGouBoss;
   std::array<DamageTier, 3> tiers{};
@@ -120,6 +121,7 @@ class SharedBosses {
     return boss;
   }
 
+  // Returns what the player sees of a boss: its state, and his own damage and rewards.
   BossInfo Of(const Player& player, int32_t id) {
     SharedBoss& boss = Get(id, player.props->MenpaiId);
     const int32_t actor = player.role->ActorID;
@@ -144,6 +146,7 @@ class SharedBosses {
     return terms;
   }
 
+  // Counts the player's attack on a boss.
   void Hit(const Player& player, SharedBoss& boss, int64_t damage) {
     const int32_t actor = player.role->ActorID;
     const std::string& name = player.props->ActorName;
@@ -185,6 +188,7 @@ class SharedBosses {
            server.now() < boss.info->bornTime + protectedSeconds;
   }
 
+  // Ends the fight against a boss. `killer` is the name of the player with the last hit.
   void OnKilled(SharedBoss& boss, const std::string& killer) {
     const BossData& row = BossOf(server, boss.info->bossID);
     const int32_t now = int32_t(server.now());
@@ -291,7 +295,7 @@ class SharedBosses {
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;
-    const int32_t steps = (player.Pair(greatestLuck) + luckPerStep - 1) / luckPerStep;
+    const int32_t steps = (player.ValueOf(greatestLuck) + luckPerStep - 1) / luckPerStep;
     info.xiyouRate = std::min(info.xiyouRate + steps, bestRate);
   }
 
@@ -322,6 +326,7 @@ class SharedBosses {
     }
   }
 
+  // Mails the players the rewards for their places in a boss's damage ranking, but only once.
   void RewardRanks(SharedBoss& boss) {
     if (std::exchange(boss.isRanked, true) || !boss.info->bossID) return;
     const BossData& row = BossOf(server, boss.id);
@@ -363,6 +368,7 @@ void TellRanks(Visit& visit, const TosActorWorldBossRankData& ask,
                          .Minedamage = boss.hitters->Of(visit.player.role->ActorID)}};
 }
 
+// Gives the player one of the rewards for his damage to a boss.
 void ClaimTier(Visit& visit, const TosActorWorldBossReward& ask, TocActorWorldBossReward& reply) {
   SharedBoss& boss = SharedBosses(visit.server).Get(ask.bossID);
   const BossData& row = BossOf(visit.server, boss.info->bossID);
@@ -404,6 +410,7 @@ const Hitters& HittersOf(const Visit& visit, int32_t boss) {
   return *SharedBosses(visit.server).Get(boss).hitters;
 }
 
+// The player attacks a boss that all players fight together.
 void FightShared(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   GameServer& server = visit.server;
   SharedBosses world(server);

@@ -80,6 +80,7 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
 
 namespace {
 
+// Converts a fighter from the fight simulator's form to that of messages.
 GameServerMessage::CharData ToMessage(const ::CharData& unit) {
   const bool isMonster = unit.charType == 1;
   return {.id = unit.id,
@@ -95,6 +96,7 @@ GameServerMessage::CharData ToMessage(const ::CharData& unit) {
           .xianyuanMax = int32_t(unit.xianyuanMax)};
 }
 
+// Converts a step of a fight from the fight simulator's form to that of messages.
 GameServerMessage::RoundInfo ToMessage(const ::RoundInfo& step) {
   return {.damageType = CmdCombatReultType(step.damageType),
           .roundNum = step.roundNum,
@@ -138,6 +140,7 @@ std::vector<GameServerMessage::RoundSingleCharInfo> ToMessage(
   return told;
 }
 
+// Converts a whole fight from the fight simulator's form to that of messages.
 TocFight ToMessage(const CombatInfo& record) {
   TocFight fight{
       .MapID = record.MapID, .IsSuccess = record.IsSuccess, .combatpointID = record.combatPointID};
@@ -233,6 +236,7 @@ void Collect(Visit& visit, Reward& reward) {
   std::ranges::move(returned, std::back_inserter(reward.itemRewards));
 }
 
+// Gives the player the currencies in `won`, and his main character the experience.
 void Win(Visit& visit, const ActorProps& won, int64_t charExp) {
   ActorProps& props = *visit.player.props;
   CharTotalData& hero = visit.MainCharacter();
@@ -273,7 +277,7 @@ void TellLastingGains(Visit& visit) {
       {Paired::xiuweiAdd, AddedCultivation(visit)},
       {Paired::dazuoProUp, PracticeBonus(visit.player)}};
   for (const auto& [pair, value] : gains)
-    if (visit.Pair(pair) != value) visit.SetPair(pair, value);
+    if (visit.ValueOf(pair) != value) visit.SetValue(pair, value);
 }
 
 // Returns by how much a reward grows, in thousandths, if it is first multiplied by `times` and then
@@ -304,7 +308,7 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
                           GainsOf(visit.player).spoils;
-  const int32_t thousandths = 10 * percent + 10 * visit.Pair(greatestLuck) / luckPerPercent;
+  const int32_t thousandths = 10 * percent + 10 * visit.ValueOf(greatestLuck) / luckPerPercent;
   std::vector<ItemInfo> spoils = Draw(server.tables, server.dice, point.dropID);
   if (thousandths > 0 && server.dice.CheckRate(thousandths, 1000))
     std::ranges::move(Draw(server.tables, server.dice, point.dropID), std::back_inserter(spoils));
@@ -341,6 +345,7 @@ bool Arena::ComesAlong(const Player& player, const CharMainData& character) {
   return character.id == 1 || character.feiShengFlag == 1 || !IsInImmortalWorld(player);
 }
 
+// Returns the characters who fight for the player, in the order of his line-up.
 std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, const Player& player) {
   std::vector<Shared<CharacterData>> party;
   for (const int32_t hero : LineUp(player))
@@ -350,6 +355,7 @@ std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, cons
   return party;
 }
 
+// Prepares a fight of the player's party. The caller must set the opponents.
 ::Fight Arena::Of(GameServer& server, const Player& player) {
   const ActorProps& props = *player.props;
   return {.tables = server.tables,
@@ -366,6 +372,7 @@ std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, cons
           .mapID = props.MapID};
 }
 
+// Gives the main character among the fighters this player's name and looks.
 void Arena::Portray(std::span<GameServerMessage::CharData> fighters, const Player& player) {
   const auto seen = About<GameServerMessage::CharData>(player);
   for (GameServerMessage::CharData& fighter : fighters) {
@@ -376,6 +383,7 @@ void Arena::Portray(std::span<GameServerMessage::CharData> fighters, const Playe
   }
 }
 
+// Returns all damage that the opponents have taken, even if it was healed.
 int64_t Arena::HarmIn(const TocFight& fight) {
   std::array<float, fightersOfSide> left{};  // the opponents' hit points after the previous step
   for (size_t i = 0; i < std::min(left.size(), fight.targetIDs.size()); ++i)
@@ -399,6 +407,8 @@ int64_t Arena::HarmIn(const TocFight& fight) {
   return std::llround(harm);
 }
 
+// Simulates a fight. `before` can change the fighters first, and `after` can look at them in the
+// end.
 TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after) {
   CombatManager arena;
   arena.Prepare(fight);
@@ -422,6 +432,7 @@ TocFight GameServer::Fight(const Player& player, const CombatPoint& point, float
   return ToMessage(*CombatManager().Run(fight));
 }
 
+// Simulates a fight between two players. The result says whether `player` has won.
 TocFight GameServer::Duel(const Player& player, const Player& rival) {
   ::Fight fight = Arena::Of(*this, player);
   fight.combatManner = CombatManner::Pk;
@@ -432,6 +443,7 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
   return record;
 }
 
+// Rewards the player for winning this fight. Returns what he has gained, not his new totals.
 TocFightReward GameServer::RewardVictory(Visit& visit, const CombatPoint& point) {
   const DoubleGain gain = DoubleGainOf(visit);
   // The message has only 32 bits for experience, and immortals can win more.
@@ -482,6 +494,8 @@ struct Haul {
   int32_t victories = 0;
 };
 
+// Lets the party fight this often on the map. Real fights would take too long, so a few samples
+// tell how probably it defeats each kind of enemy.
 Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
   constexpr int32_t fightsPerDrop = 5;
   GameServer& server = visit.server;
@@ -506,6 +520,8 @@ Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
 
 }  // namespace
 
+// Gives the player what his party wins in this many seconds of automatic fights, for example while
+// he is offline.
 TocLeaveReward GameServer::FightAutomatically(Visit& visit, int seconds) {
   constexpr int secondsPerFight = 40;
   const MapData& map = tables.mapData[visit.player.props->MapID];
@@ -609,6 +625,7 @@ void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMon
   if (reply.fightInfos->IsSuccess) visit.Count(TaskManner::AtkServerMonster, 1, ask.mapid);
 }
 
+// The player fights against the boss of his present map.
 void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   if (!map) throw Refusal{RET_FAIL};
@@ -640,6 +657,7 @@ void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& 
   reply.reward = visit.server.RewardVictory(visit, bout);
 }
 
+// Gives the player the reward for the last fight that he has won on a map.
 void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
   GameServer& server = visit.server;
   const Victory victory = std::exchange(visit.player.Of<Victory>(), {});

@@ -84,7 +84,7 @@ std::vector<Contender> RankedOf(const Visit& visit, int32_t group, int32_t week,
   // The player keeps the points of earlier weeks. The others begin with the same number, so that
   // only the points of this week decide.
   const ContestEntry* entry = EntryOf(visit.player, week);
-  const int32_t before = entry ? entry->score : visit.Pair(Score);
+  const int32_t before = entry ? entry->score : visit.ValueOf(Score);
 
   std::vector<Contender> ranked;
   for (Player& rival : RivalsIn(visit, group, week)) {
@@ -99,6 +99,7 @@ std::vector<Contender> RankedOf(const Visit& visit, int32_t group, int32_t week,
 
 namespace {
 
+// Returns the present ranking of a group in this week's contest.
 std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t group) {
   const ContestWeek now(visit.server.now());
   std::vector<LeiTaiSaiPaiHangBangInfo> ranked;
@@ -128,13 +129,14 @@ void SignUp(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
   visit.player.Of<Contest>().entries.push_back({.week = now.week,
                                                 .heroes = ask.charIDs,
                                                 .group = GroupOf(visit.player),
-                                                .score = visit.Pair(Score),
+                                                .score = visit.ValueOf(Score),
                                                 .rivals = RivalsFor(visit, GroupOf(visit.player))});
-  visit.SetPair(Applied, 1);
-  visit.SetPair(Attempts, contestAttempts);
+  visit.SetValue(Applied, 1);
+  visit.SetValue(Attempts, contestAttempts);
   TellEntry(visit, reply);
 }
 
+// The player enters other heroes for this week's contest, until its finals begin.
 void ChangeHeroes(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
   const ContestWeek now(visit.server.now());
   ContestEntry* entry = EntryOf(visit.player, now.week);
@@ -159,8 +161,8 @@ void FightRival(Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply
   ContestEntry* entry = EntryOf(visit.player, now.week);
   constexpr int32_t isOver = 1684;
   if (!entry || !now.HasChallenges()) throw Refusal{isOver};
-  if (visit.Pair(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
-  visit.AddToPair(Attempts, -1);
+  if (visit.ValueOf(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
+  visit.AddToValue(Attempts, -1);
 
   const std::vector<Player> rivals = RivalsIn(visit, entry->group, now.week);
   const Player& rival = rivals.at(size_t(visit.server.dice.Draw(0, int32_t(rivals.size()))));
@@ -168,7 +170,7 @@ void FightRival(Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply
   reply.fightInfos = visit.server.Duel(WithHeroes(visit.player, entry->heroes), rival);
   const int32_t points = reply.fightInfos->IsSuccess ? pointsOfVictory : pointsOfDefeat;
   entry->won += points;
-  visit.AddToPair(Score, points);
+  visit.AddToValue(Score, points);
   MaySendChest(visit);
 }
 

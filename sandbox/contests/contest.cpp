@@ -34,11 +34,11 @@ void AnswerContest(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     const ContestWeek now(server.now());
     const bool hasEntered = EntryOf(player, now.week);
-    player.SetPair(Edition, EditionAt(player, now));
-    player.SetPair(Applied, hasEntered);
-    player.SetPair(Attempts, hasEntered ? contestAttempts : 0);
+    player.SetValue(Edition, EditionAt(player, now));
+    player.SetValue(Applied, hasEntered);
+    player.SetValue(Attempts, hasEntered ? contestAttempts : 0);
   });
-  server.AtLogin([](Visit& visit) { visit.PushPairs({Edition, Applied, Attempts}); });
+  server.AtLogin([](Visit& visit) { visit.PushValues({Edition, Applied, Attempts}); });
   AnswerChallenges(server);
   AnswerFinals(server);
 }

@@ -43,7 +43,7 @@ TocGetZhiWeiFightInfo HoldersNow(const Visit& visit) {
 
 void GiveUpPost(Visit& visit) {
   std::ranges::replace(visit.player.Of<Evening>().holders, visit.player.role->ActorID, 0);
-  visit.SetPair(censor, 0);
+  visit.SetValue(censor, 0);
 }
 
 void TakePost(Visit& visit, size_t post) {
@@ -51,7 +51,7 @@ void TakePost(Visit& visit, size_t post) {
   const int32_t id = visit.player.role->ActorID;
   std::ranges::replace(holders, id, 0);  // a player can't have two offices
   holders.at(post) = id;
-  visit.SetPair(censor, 1);
+  visit.SetValue(censor, 1);
 }
 
 // The player fights for an office, or takes it if it is vacant. If the request names no office

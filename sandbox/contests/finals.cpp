@@ -67,7 +67,7 @@ void KeepFirstResults(Finals& finals, size_t stage, ContestEntry& entry) {
 }
 
 // Prepares the matches after `stage`, which counts from 0. The winners of two neighbouring matches
-// play against each other.
+// play against each other. `matchesOfStage` has the number of each stage's first match.
 void PairWinners(Finals& finals, size_t stage, int32_t group) {
   size_t before = matchesOfStage[stage];
   for (size_t number = matchesOfStage[stage + 1]; number < matchesOfStage[stage + 2]; ++number) {
@@ -198,7 +198,7 @@ void Settle(Visit& visit, Archive& archive) {
     const Finals* finals = entry.isOver ? nullptr : archive.Of(visit, entry.group, entry.week);
     if (finals) gain += SettleEntry(visit, entry, *finals);
   }
-  if (gain) visit.AddToPair(Score, gain);
+  if (gain) visit.AddToValue(Score, gain);
 }
 
 // --- Requests ---
@@ -242,8 +242,8 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
            known.info->fightMode == bet.fightMode;
   });
   if (hasBet) throw Refusal{RET_FAIL};
-  if (visit.Pair(Score) < bet.jifen) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
-  visit.AddToPair(Score, -bet.jifen);
+  if (visit.ValueOf(Score) < bet.jifen) throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
+  visit.AddToValue(Score, -bet.jifen);
   bets.push_back({.edition = edition, .info = bet});
 }
 

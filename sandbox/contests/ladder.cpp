@@ -74,11 +74,13 @@ Ladder& CurrentLadder(GameServer& server, Player& player) {
   return ladder;
 }
 
+// Describes a place on the ladder, a ranking in which players fight for each place.
 ArenaPaiHangBangInfo DescribePlace(const Visit& visit, const Ladder& ladder, size_t place) {
   ArenaPaiHangBangInfo info;
   if (const int32_t holder = ladder.holders[place]) {
     const Player& player = visit.PlayerWith(holder);
     info = About<ArenaPaiHangBangInfo>(player);
+    // The player himself has chosen the heroes who defend his place.
     info.charIDs = &player == &visit.player ? StandingOf(player).charIDs : HeroesOf(player);
   }
   info.index = int32_t(place);
@@ -190,6 +192,7 @@ void SetDefence(Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
   TellStanding(visit);
 }
 
+// The player buys another fight for a place on the ladder.
 void BuyAttempt(Visit& visit, const TosArenaOP&, TocArenaOP&) {
   ArenaPlaerBaseInfo& own = StandingOf(visit.player);
   if (own.buytimes >= ladderFightsToBuy) throw Refusal{RET_SHOP_SELFLIMIT};

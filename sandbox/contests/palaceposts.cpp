@@ -64,7 +64,7 @@ TocUpdateXianZhiInfos PostsIn(const Visit& visit, int32_t world) {
 // Tells the client which player rules each palace. The client needs this for all worlds of the
 // game, because the player may rule a palace in a world that he has left.
 void TellPosts(Visit& visit) {
-  visit.player.Of<Court>().toldWorld = visit.Pair(currentWorld);
+  visit.player.Of<Court>().toldWorld = visit.ValueOf(currentWorld);
   if (!IsInImmortalWorld(visit.player)) return;
   bool isFirst = true;
   for (const auto [id, world] : visit.server.tables.worldMapDatas) {
@@ -160,7 +160,7 @@ const CastleData& PalaceGivenBy(const Visit& visit, int32_t palace) {
 void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const int32_t id = ask.params.empty() ? 0 : ask.params[0];
   const CastleData* palace = visit.server.tables.castleData.Find(id);
-  const WorldMapData* world = visit.server.tables.worldMapDatas.Find(visit.Pair(currentWorld));
+  const WorldMapData* world = visit.server.tables.worldMapDatas.Find(visit.ValueOf(currentWorld));
   const bool isHere = palace && world && IsInImmortalWorld(visit.player) &&
                       std::ranges::count(world->gongdianIDs, id) > 0;
   if (!isHere) throw Refusal{};
@@ -179,8 +179,8 @@ void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
   constexpr int32_t payOfHighest = 60, lessPerRank = 10;
   const XianZhiInfo* own = OwnPost(visit.player);
   if (!own) throw Refusal{};
-  if (visit.Pair(payOfPost)) throw Refusal{alreadyTaken};
-  visit.SetPair(payOfPost, 1);
+  if (visit.ValueOf(payOfPost)) throw Refusal{alreadyTaken};
+  visit.SetValue(payOfPost, 1);
   const int32_t ranksBelowHighest = own->lv - LordOfCourt;
   reply.items = {
       {.id = Goods::crystalShard, .count = payOfHighest - lessPerRank * ranksBelowHighest}};
@@ -223,7 +223,8 @@ void Dismiss(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   TellPosts(visit);
 }
 
-// The player fights against the lord of a palace for his post.
+// The player fights against the lord of a palace for his post. He can't challenge guardians, or
+// lords whom the lord of the world has appointed.
 void ChallengeLord(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
   XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
   if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
@@ -244,14 +245,14 @@ void AnswerPosts(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
   server.AtNewDay([&server](Player& player) {
     DefendPalace(server, player);
-    player.SetPair(payOfPost, 0);
+    player.SetValue(payOfPost, 0);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushPairs({payOfPost});
+    visit.PushValues({payOfPost});
     TellPosts(visit);
   });
   server.AfterAnswers([](Visit& visit) {
-    if (visit.player.Of<Court>().toldWorld != visit.Pair(currentWorld)) TellPosts(visit);
+    if (visit.player.Of<Court>().toldWorld != visit.ValueOf(currentWorld)) TellPosts(visit);
   });
 
   const auto on = [&server](int32_t operation, auto answer) {

@@ -26,6 +26,7 @@ bool HasInsightLeft(const CsvManager& tables, const ActorProps& props) {
          props.ActorLevel < LastInsightIn(props.JingjieLevel);
 }
 
+// Sends the client a character's experience, level and skill points.
 void TellLevel(Visit& visit, const CharMainData& main) {
   visit.Push(TocActorCharSingle{
       .charIndex = main.id,
@@ -85,6 +86,7 @@ void RaiseLevel(Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
   visit.Give(rewards);
 }
 
+// Uses a pill that raises the main character by one level.
 void UseCloudPill(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   CharTotalData& hero = visit.MainCharacter();
   if (!visit.server.tables.upGradeData.Find(hero.mainData->lv + 1))
@@ -100,7 +102,7 @@ void UseCloudPill(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 
 const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
   constexpr int32_t rootLevel = Paired::linggenLv;
-  return tables.lingGenData.Find(player.Pair(rootLevel));
+  return tables.lingGenData.Find(player.ValueOf(rootLevel));
 }
 
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted) {

@@ -110,6 +110,7 @@ std::vector<Piece> RenameOwner(std::vector<Piece>& pieces, const std::string& fo
   return renamed;
 }
 
+// Gives the player a new name, also on the treasures that bear the name of their owner.
 void ChangeName(Visit& visit, const std::string& name) {
   std::set<std::string>& taken = visit.server.names;
   if (name.empty()) throw Refusal{RET_MODIFYUSERINFO_NAMETOOSHORT};

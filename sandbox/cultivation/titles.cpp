@@ -131,6 +131,7 @@ bool HasTitle(const Player& player, int32_t id) {
       titles, [id](const DressInfo& owned) { return owned.id == id && owned.bActive; });
 }
 
+// Gives the player a title, if he doesn't have it.
 void Award(Visit& visit, int32_t id) {
   if (HasTitle(visit.player, id)) return;
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
@@ -155,6 +156,8 @@ static void Add(TitleGains& sum, const TitleGains& gains) {
     sum.*gain += gains.*gain;
 }
 
+// Returns the sum of the bonuses of all the player's titles. If he has several titles of the same
+// series, only the highest counts.
 TitleGains GainsOf(const Player& player) {
   TitleGains sum;
   std::map<Series, int32_t> best;  // the ids of titles rise within a series
@@ -174,6 +177,8 @@ TitleGains GainsOf(const Player& player) {
   return sum;
 }
 
+// Adds the attributes of all the player's titles to `stats`. The skills of a title count only while
+// he wears it.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
     const ChenghaoData* title = tables.chenghaoData.Find(owned.id);
@@ -188,6 +193,8 @@ void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& s
   }
 }
 
+// Increases `stats` by the percentages that the player's titles bring. Call this after all other
+// bonuses have been added.
 void RaiseByTitles(const Player& player, BattleProperty& stats) {
   using enum BattleInfoType;
   const TitleGains gains = GainsOf(player);
@@ -197,6 +204,7 @@ void RaiseByTitles(const Player& player, BattleProperty& stats) {
   stats._lucky *= 1 + float(gains.luck) / 100;
 }
 
+// Brings the player closer to a title that is awarded for doing something many times.
 static void CountDeed(Visit& visit, const Deed& deed, int64_t howMuch) {
   if (HasTitle(visit.player, deed.title)) return;
   int32_t& count = FindOrAdd(visit.player.Of<Deeds>().counted, &ItemInfo::id, deed.title).count;
@@ -239,7 +247,7 @@ static void AwardStages(Visit& visit) {
   for (const Stage& stage : stages)
     if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
   constexpr int32_t luckForTitle = 50;
-  if (visit.Pair(greatestLuck) >= luckForTitle) Award(visit, Title::luckyStar);
+  if (visit.ValueOf(greatestLuck) >= luckForTitle) Award(visit, Title::luckyStar);
 }
 
 // Players who log in around midnight get this title.

@@ -296,6 +296,7 @@ bool HasAttempt(const Player& player, const FubenData& dungeon) {
   return AttemptsIn(player, dungeon).times > 0;
 }
 
+// Uses up one of the player's attempts at this dungeon.
 void UseAttempt(Visit& visit, const FubenData& dungeon) {
   if (dungeon.type == FubenData::InRuins) {
     LeaveMansion(visit);  // all dungeons in mansions share their attempts
@@ -329,7 +330,7 @@ void AnswerDungeons(GameServer& server) {
   const auto isOfDungeons = [](const TosFightSaoDangFuBen& ask) {
     return ask.fubenType != VQINSTANCETYPE_CHALLENGE;
   };
-  server.On(isOfDungeons, true, SweepDungeon);
+  server.On(isOfDungeons, SweepDungeon);
   server.On(&TosUsePackageItem::configID, token, UseToken);
   server.On(&TosBuyFuBenTimes::fubenTypeFlag, TeamFor::Dungeon, BuyAttempt);
 }

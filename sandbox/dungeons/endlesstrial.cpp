@@ -86,7 +86,7 @@ struct Climber {
 std::vector<Climber> ClimbersOf(const Visit& visit, int32_t ladder) {
   const WuJinShiLianAddAttribute& row = visit.server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;
-  if (const int32_t own = visit.Pair(FloorPair(ladder)); own > 1)
+  if (const int32_t own = visit.ValueOf(FloorPair(ladder)); own > 1)
     climbers.push_back({&visit.player, own});
   for (const Player& other : visit.server.Others()) {
     const int32_t realms = other.props->JingjieLevel - row.jingjiemin;
@@ -133,7 +133,8 @@ const WorldBossPaiHangBangInfo* PlaceOf(const Player& player,
   return own == ranking.end() ? nullptr : &*own;
 }
 
-// Sends the player the rewards for his rankings in each week that has ended.
+// Sends the player the rewards for his rankings in each week that has ended since his last visit.
+// Old rankings aren't saved, so his places of today count for all of them.
 void RewardWeeks(Visit& visit) {
   constexpr int32_t mostWeeks = 8;
   const int32_t weeks =
@@ -157,7 +158,7 @@ void RewardWeeks(Visit& visit) {
 void FightDemon(Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiLian& reply) {
   GameServer& server = visit.server;
   const CsvManager& tables = server.tables;
-  const int32_t pair = FloorPair(ask.type), floor = visit.Pair(pair);
+  const int32_t pair = FloorPair(ask.type), floor = visit.ValueOf(pair);
   const WuJinShiLianAddAttribute& ladder = tables.WuJinShiLianAddAttributes[ask.type];
   if (visit.player.props->JingjieLevel < ladder.jingjiemin) throw Refusal{RET_FIGHT_LEVELLIMIT};
   if (ask.floor != floor) throw Refusal{RET_FAIL};
@@ -174,8 +175,8 @@ void FightDemon(Visit& visit, const TosFightWuJinShiLian& ask, TocFightWuJinShiL
   }
   reply.fightRewards = server.RewardVictory(visit, *fight.combatPoint);
   reply.fightRewards->lianyujifen = ladder.floorJifen;
-  visit.AddToPair(Score, ladder.floorJifen);
-  visit.SetPair(pair, floor + 1);
+  visit.AddToValue(Score, ladder.floorJifen);
+  visit.SetValue(pair, floor + 1);
 }
 
 void ShowRanking(Visit& visit, const TosWuJinLianYuRankData& ask, TocWuJinLianYuRankData& reply) {
@@ -186,26 +187,26 @@ void ShowRanking(Visit& visit, const TosWuJinLianYuRankData& ask, TocWuJinLianYu
 
 // Gives the player his daily reward, which depends on his floors in all towers.
 void ClaimReward(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-  if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  if (visit.ValueOf(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   const CsvManager& tables = visit.server.tables;
-  const auto floorOf = [&](int32_t ladder) { return visit.Pair(FloorPair(ladder)); };
+  const auto floorOf = [&](int32_t ladder) { return visit.ValueOf(FloorPair(ladder)); };
   const auto* reward = TrialRewardFor(tables, TrialWeight(tables, floorOf));
   if (!reward) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   reply.itemRewards = ToItems(Counted(reward->ids, reward->nums));
   visit.Give(reply.itemRewards);
-  visit.SetPair(IsRewardTaken, 1);
+  visit.SetValue(IsRewardTaken, 1);
 }
 
 }  // namespace
 
 void AnswerTrial(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
-    for (int32_t ladder = 1; ladder <= ladders; ++ladder) player.SetPair(FloorPair(ladder), 1);
+    for (int32_t ladder = 1; ladder <= ladders; ++ladder) player.SetValue(FloorPair(ladder), 1);
   });
-  server.AtNewDay([](Player& player) { player.SetPair(IsRewardTaken, 0); });
+  server.AtNewDay([](Player& player) { player.SetValue(IsRewardTaken, 0); });
   server.AtLogin([](Visit& visit) {
     RewardWeeks(visit);
-    for (int32_t type = Score; type <= IsRewardTaken; ++type) visit.PushPairs({type});
+    for (int32_t type = Score; type <= IsRewardTaken; ++type) visit.PushValues({type});
   });
 
   server.On(FightDemon);

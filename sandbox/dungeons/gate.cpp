@@ -74,8 +74,8 @@ void UpdateFighters(const CsvManager& tables, Player& player) {
 // The higher the floor, the stronger is the player who waits there.
 void SetRival(GameServer& server, Gate& gate, int32_t floor) {
   const std::vector<Player>& others = server.Others();  // the strongest first
-  const size_t weaker = others.size() - others.size() * size_t(floor) / (gateFloors + 1);
-  const Player& rival = others[std::min(weaker, others.size() - 1)];
+  const size_t place = others.size() - others.size() * size_t(floor) / (gateFloors + 1);
+  const Player& rival = others[std::min(place, others.size() - 1)];
   gate.data->actorData = TianJiZhiZhengMainActorData{
       .id = rival.role->ActorID, .lv = LevelOf(rival), .name = rival.props->ActorName};
   for (const CharTotalData& character : rival.chars)
@@ -93,6 +93,7 @@ const std::vector<int32_t>& FightsFor(const CsvManager& tables, int64_t power) {
   return *fights;
 }
 
+// Chooses the monsters for this floor. The greater the player's power, the stronger they are.
 void SetMonsters(const CsvManager& tables, Gate& gate, int32_t floor, int64_t power) {
   const std::vector<int32_t>& fights = FightsFor(tables, power);
   const size_t place = fights.size() * size_t(floor - 1) / gateFloors;
@@ -112,6 +113,8 @@ void SetMonsters(const CsvManager& tables, Gate& gate, int32_t floor, int64_t po
   }
 }
 
+// Chooses the player's next opponent in the gate, a tower: on some floors another player, on the
+// others monsters.
 void SetOpponent(GameServer& server, const Player& player) {
   Gate& gate = GateOf(player);
   gate.data.Make() = {};
@@ -270,6 +273,7 @@ void SetParty(Visit& visit, const TosSetTianJiZhiZhengChars& ask, TocSetTianJiZh
   visit.Push(gate);
 }
 
+// The player begins the gate, a tower, from its first floor again.
 void Reset(Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&) {
   CheckRealm(visit.player);
   int32_t& left = visit.player.props->LeftTianJiZhiZhengTimes;

@@ -19,13 +19,14 @@ std::vector<ItemInfo> Sum(const std::vector<ItemInfo>& items) {
 
 }  // namespace
 
+// Gives the player the rewards for all these fights without fighting them, and adds them up.
 void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatPoints,
            TocFightSaoDangFuBen& report) {
   const int64_t lastItem = visit.player.lastItem;
   report.props.Make();
   for (const int32_t id : combatPoints) {
     const TocFightReward won = server.RewardVictory(visit, server.tables.combatPoint[id]);
-    report.props->propTypes = won.props->propTypes;
+    report.props->propTypes = won.props->propTypes;  // the same for all fights
     AddPay(report, won);
   }
   for (const EquipInfo& piece : visit.player.bags->Equips)  // the client shows the new equipment
@@ -34,6 +35,7 @@ void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatP
   report.sellItems = Sum(report.sellItems);
 }
 
+// Gives the player the items that the client shows as the prize for winning this fight.
 TocFightReward GivePrize(Visit& visit, const CombatPoint& point) {
   TocFightReward prize{.IsSuccess = true};
   for (size_t i = 0; i < point.showIds.size() && i < point.showNums.size(); ++i)

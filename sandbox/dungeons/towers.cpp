@@ -217,6 +217,7 @@ void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFu
   // floor of the tower can't be fought again after a victory.
   const bool isTop = best >= TopOf(*tower, floors);
   const int32_t last = isTop ? best : best - 1;
+  // Floors are counted from 1.
   Sweep(visit.server, visit, {floors.begin() + first - 1, floors.begin() + last}, reply);
   state.curfloor = best;
   CountFloors(visit, state, last - first + 1);
@@ -238,13 +239,13 @@ void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZh
   const bool hasOwnLimit = HasOwnResets(ask.fubenid);
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
-  const int32_t bought = hasOwnLimit ? visit.Pair(resetsWithOwnLimit) : props.TiaozhanBuyTimes;
+  const int32_t bought = hasOwnLimit ? visit.ValueOf(resetsWithOwnLimit) : props.TiaozhanBuyTimes;
   ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
   if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
   if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, towerResetPrice);
   if (hasOwnLimit) {
-    visit.SetPair(resetsWithOwnLimit, bought + 1);
+    visit.SetValue(resetsWithOwnLimit, bought + 1);
   } else {
     ++props.TiaozhanBuyTimes;
     visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
@@ -254,6 +255,7 @@ void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZh
   TellTower(visit, state);
 }
 
+// Ranks the players by how many floors of a tower they have climbed this week.
 void ShowRanking(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
   const int32_t tower = TowerOfRanking(ask.type, ask.rankRootType);
   for (const Place& place :
@@ -276,12 +278,13 @@ void RenewResets(Player& player) {
     own.bought.insert(own.bought.end(), size_t(kept), state.fubenID);
   }
   player.props->TiaozhanBuyTimes = 0;
-  player.SetPair(resetsWithOwnLimit, 0);
+  player.SetValue(resetsWithOwnLimit, 0);
 }
 
+// Sends the player his progress in all towers, and his places in their rankings.
 void TellTowers(Visit& visit) {
   visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
-  visit.PushPairs({resetsWithOwnLimit});
+  visit.PushValues({resetsWithOwnLimit});
   // StateOf adds the towers that the player hasn't entered yet.
   for (const auto [id, tower] : visit.server.tables.challengeData) StateOf(visit.player, id);
   visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
@@ -312,5 +315,5 @@ void AnswerTowers(GameServer& server) {
   const auto isOfTowers = [](const TosGetRankInfo& ask) {
     return ask.type >= firstRanked && ask.type <= lastRanked;
   };
-  server.On(isOfTowers, true, ShowRanking);
+  server.On(isOfTowers, ShowRanking);
 }

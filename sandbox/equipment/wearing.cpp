@@ -71,7 +71,7 @@ void CheckWearable(const Visit& visit, const CharMainData& character, const Equi
     throw Refusal{RET_FAIL};
   if (character.lv < LevelToWear(*row)) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   const int32_t realm = visit.player.props->JingjieLevel;
-  const int32_t looseImmortal = visit.Pair(Paired::sanxianLv);
+  const int32_t looseImmortal = visit.ValueOf(Paired::sanxianLv);
   const bool isRealmTooLow = row->magicWeapon && realm < row->magicWeapon->requiredJingejieLv;
   if (isRealmTooLow || !ToolManager::MeetsWearLimit(*row, realm, looseImmortal))
     throw Refusal{RET_FAIL};
@@ -136,6 +136,7 @@ void LockOrUnlock(Visit& visit, const PieceKind<Piece>& kind, int32_t charIndex,
 
 // --- Requests ---
 
+// Puts a piece of equipment on a character, or takes it off.
 void ChangeEquipment(Visit& visit, const TosCharEquip& ask) {
   if (IsForTreasures(ask.pos)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
   CharTotalData& character = visit.Character(ask.charIndex);
@@ -159,6 +160,7 @@ void ChangeManyPieces(Visit& visit, const TosCharEquips& ask) {
   visit.PushStats(character);
 }
 
+// Puts a treasure or a part of one on a character, or takes it off.
 void ChangeTreasure(Visit& visit, const TosCharMagicWeapon& ask) {
   if (!IsForTreasures(ask.pos)) throw Refusal{RET_ITEM_EQUIPPOSERROR};
   CharTotalData& character = visit.Character(ask.charIndex);

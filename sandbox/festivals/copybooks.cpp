@@ -12,6 +12,8 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
+// Increases a character's stats by the player's bonuses from copybooks, in which he completes
+// Chinese characters. Some of them are only for his partners.
 void AddCopybooks(const CsvManager& tables, const Player& player, bool isMainCharacter,
                   BattleProperty& stats) {
   for (const TianshuqitanInfo& book : player.Of<TocUpdateTianshuqitanInfo>().infos) {

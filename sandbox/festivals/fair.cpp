@@ -61,11 +61,11 @@ void Rank(const Visit& visit, int32_t own, int32_t (*numberOf)(const Player& oth
 
 // The player has solved the next puzzle. Larger grids bring him more.
 void SolveStreet(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-  const int32_t next = NextLanternStreet(visit.Pair(LastStage));
+  const int32_t next = NextLanternStreet(visit.ValueOf(LastStage));
   const HuaDengData* street = visit.server.tables.huadengDatas.Find(next);
   if (ask.params.empty() || ask.params[0] != next || !street) throw Refusal{RET_FAIL};
   visit.Take(Goods::fairTicket);
-  visit.SetPair(LastStage, next);
+  visit.SetValue(LastStage, next);
   const int32_t rows = street->stages.at(0);
   reply.items = {{.id = Goods::fairVoucher, .count = rows - 1},
                  {.id = Goods::spiritTicket, .count = 2 * rows}};
@@ -75,7 +75,7 @@ void SolveStreet(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
 // Ranks the players by their solved puzzles. Computer-controlled players with a higher level have
 // solved more.
 void ShowStreetRanking(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-  const int32_t solved = visit.Pair(LastStage) % 1000;  // the ids begin with 1001
+  const int32_t solved = visit.ValueOf(LastStage) % 1000;  // the ids begin with 1001
   const auto solvedBy = [](const Player& other) {
     constexpr int32_t levelsPerPuzzle = 6, most = 30;
     return std::min(LevelOf(other) / levelsPerPuzzle, most);
@@ -180,7 +180,7 @@ void GrabLantern(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
     return each.state == Grabbed && each.actorKey == key;
   });
   const bool isFree = lantern.state == Free;
-  if (!isFree || hasOne || visit.Pair(RiddlesToday) >= riddlesADay) throw Refusal{};
+  if (!isFree || hasOne || visit.ValueOf(RiddlesToday) >= riddlesADay) throw Refusal{};
   visit.Pay(VQPROPTYPE_DIAMOND, priceOfRiddle);
   lantern.state = Grabbed;
   lantern.startTime = int32_t(visit.server.now());
@@ -195,10 +195,11 @@ int32_t RightAnswerTo(const DengMiData& riddle) {
   return riddle.id % 4 + 1;
 }
 
+// Gives the player the reward for a riddle that he has solved.
 void RewardRiddle(Visit& visit, const DengMiData& riddle, TocMiaoHuiOP& reply) {
   ++visit.player.Of<RiddleCount>().solved;
   CountToward(visit, Title::luckyCarp);
-  visit.AddToPair(RiddlesToday);
+  visit.AddToValue(RiddlesToday);
   reply.items = {{.id = Goods::fairVoucher, .count = VouchersForRiddle(riddle.quality)}};
   std::ranges::copy(ToItems(Counted(riddle.items, riddle.nums)), std::back_inserter(reply.items));
   visit.Give(reply.items);
@@ -271,6 +272,7 @@ std::vector<int32_t> SegmentTimes(int32_t total, Dice& dice) {
 
 // The course of a race. It depends only on the time at which the race starts.
 struct RaceTimes {
+  // Draws the results of a race. Its start is the random seed, so they are always the same.
   explicit RaceTimes(int32_t start) {
     constexpr int32_t leastBehind = 4, mostBehind = 21;  // in tenths of a second
     Dice dice{uint32_t(start)};
@@ -304,8 +306,8 @@ void SettleBet(Visit& visit) {
   Racing& racing = visit.player.Of<Racing>();
   if (!racing.race || int32_t(visit.server.now()) < racing.race + RaceTimes::seconds) return;
   const RaceTimes race(std::exchange(racing.race, 0));
-  const bool isStillToday = visit.Pair(RaceState) == racing.bull;  // a new day resets this value
-  if (isStillToday) visit.SetPair(RaceState, BullRace::raced);
+  const bool isStillToday = visit.ValueOf(RaceState) == racing.bull;  // a new day resets this value
+  if (isStillToday) visit.SetValue(RaceState, BullRace::raced);
   if (race.winner != racing.bull) return;
   CountToward(visit, Title::goodEyeForBulls);
   SendMail(visit, "金牛快跑",
@@ -316,14 +318,14 @@ void SettleBet(Visit& visit) {
 // The player can bet on one race a day, as long as no race is running.
 void BetOnBull(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP&) {
   const int32_t bull = ask.params.empty() ? 0 : ask.params[0];
-  const bool hasBetToday = visit.Pair(RaceState) != 0;
+  const bool hasBetToday = visit.ValueOf(RaceState) != 0;
   if (bull < 1 || bull > bulls || hasBetToday || HoursAt(visit.server).IsOn())
     throw Refusal{RET_FAIL};
   visit.Take(Goods::fairTicket);
   Racing& racing = visit.player.Of<Racing>();
   racing.race = NextRace(visit.server);
   racing.bull = bull;
-  visit.SetPair(RaceState, bull);
+  visit.SetValue(RaceState, bull);
 }
 
 // Returns the bull on which a computer-controlled player bets, or 0 if he doesn't bet on this race.
@@ -419,6 +421,7 @@ void TellSnowmen(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
   reply.xueren = SnowmenNow(visit);
 }
 
+// The player throws snowballs at one of the two snowmen, which makes it bigger.
 void ThrowSnowballs(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   if (ask.params.size() < 2) throw Refusal{RET_FAIL};
   const int32_t snowman = ask.params[0], count = ask.params[1];
@@ -427,17 +430,17 @@ void ThrowSnowballs(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) 
     throw Refusal{RET_FAIL};
   visit.Take(Goods::snowball, count);
   SnowOfToday(visit.server).today[size_t(snowman - ExperienceSnowman)] += count;
-  visit.AddToPair(Snowballs, count);
+  visit.AddToValue(Snowballs, count);
   CountToward(visit, Title::strongArm, count);
   reply.xueren = SnowmenNow(visit);
 }
 
 // Exchanges a ticket for vouchers, once for each 30 snowballs that the player has thrown.
 void ClaimVouchers(Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-  const int32_t earned = visit.Pair(Snowballs) / snowballsOfReward;
-  if (visit.Pair(SnowRewards) >= earned) throw Refusal{RET_FAIL};
+  const int32_t earned = visit.ValueOf(Snowballs) / snowballsOfReward;
+  if (visit.ValueOf(SnowRewards) >= earned) throw Refusal{RET_FAIL};
   visit.Take(Goods::fairTicket);
-  visit.AddToPair(SnowRewards);
+  visit.AddToValue(SnowRewards);
   reply.items = {{.id = Goods::fairVoucher, .count = vouchersForSnow}};
   visit.Give(reply.items);
   reply.xueren = SnowmenNow(visit);
@@ -452,19 +455,19 @@ int32_t SnowmanBonus(GameServer& server, Snowman which) {
 
 void AnswerFair(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
-    player.SetPair(LastStage, 0);
+    player.SetValue(LastStage, 0);
     if (progress == Progress::Beginner) return;
     EnsureAtLeast(player, Goods::fairTicket, 20);
     EnsureAtLeast(player, Goods::snowball, 60);
   });
   server.AtNewDay([&server](Player& player) {
-    player.SetPair(RiddlesToday, 0);
+    player.SetValue(RiddlesToday, 0);
     // The player can bet on one race a day. When a new day begins, he can bet again, unless the
     // race of his last bet hasn't started yet.
-    if (player.Of<Racing>().race <= server.now()) player.SetPair(RaceState, 0);
+    if (player.Of<Racing>().race <= server.now()) player.SetValue(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushPairs({LastStage, RiddlesToday, RaceState, Snowballs, SnowRewards});
+    visit.PushValues({LastStage, RiddlesToday, RaceState, Snowballs, SnowRewards});
   });
   server.AfterAnswers(AnnounceRace);
   server.AfterAnswers(SettleBet);

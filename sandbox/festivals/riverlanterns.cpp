@@ -60,19 +60,20 @@ void Craft(Visit& visit, int32_t step) {
   const bool isWaiting = step % 2 == 1;
   if (!isWaiting) {
     visit.Pay(VQPROPTYPE_MONEY, RiverLantern::priceOfStep);
-    return visit.SetPair(Since, now);
+    return visit.SetValue(Since, now);
   }
-  if (now + patience <= visit.Pair(Since) + RiverLantern::secondsOfStep) throw Refusal{RET_FAIL};
-  visit.SetPair(Since, 0);
+  if (now + patience <= visit.ValueOf(Since) + RiverLantern::secondsOfStep) throw Refusal{RET_FAIL};
+  visit.SetValue(Since, 0);
 }
 
 void WriteWish(Visit& visit, const std::string& wish) {
   constexpr size_t mostBytes = RiverLantern::longestWish * 3;
   if (wish.size() > mostBytes) throw Refusal{RET_FAIL};
   visit.player.Of<Lantern>().wish = wish;
-  visit.SetPair(Step, Float);
+  visit.SetValue(Step, Float);
 }
 
+// Puts the player's lantern with his wish on the river, and rewards him for it.
 void SetAfloat(Visit& visit, TocChangeHeDengStep& reply) {
   Lantern& lantern = visit.player.Of<Lantern>();
   lantern.owner = visit.player.props->ActorName;
@@ -86,7 +87,7 @@ void SetAfloat(Visit& visit, TocChangeHeDengStep& reply) {
 // Takes the player to the next step: he makes his lantern, writes a wish on it, and puts it on the
 // river. Until then, he can change the wish.
 void TakeNextStep(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
-  const int32_t step = visit.Pair(Step);
+  const int32_t step = visit.ValueOf(Step);
   reply.preStep = step;
   const bool hasWish = !ask.word.empty();
   if (hasWish && (step == Wish || step == Float)) return WriteWish(visit, ask.word);
@@ -95,7 +96,7 @@ void TakeNextStep(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengS
     SetAfloat(visit, reply);
   else
     Craft(visit, step);
-  visit.SetPair(Step, step + 1);
+  visit.SetValue(Step, step + 1);
 }
 
 // Lists the lanterns on the river, with the names of their owners and their wishes.
@@ -110,7 +111,7 @@ void ShowRiver(Visit& visit, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& 
   reply = river;
   // The client requests this list shortly before the player puts his lantern on the river, and
   // usually not again afterwards. So the list must already contain his wish.
-  if (visit.Pair(Step) == Float) {
+  if (visit.ValueOf(Step) == Float) {
     reply.names.insert(reply.names.begin(), name);
     reply.words.insert(reply.words.begin(), lantern.wish);
   }
@@ -124,17 +125,18 @@ void ShowRiver(Visit& visit, const TosGetHeDengJiYuList&, TocGetHeDengJiYuList& 
 // --- The New Year ---
 
 void UseUpOne(Visit& visit, int32_t pair) {
-  if (visit.Pair(pair) < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-  visit.AddToPair(pair, -1);
+  if (visit.ValueOf(pair) < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  visit.AddToValue(pair, -1);
 }
 
 // The player greets somebody, which brings him a red envelope.
 void GreetForNewYear(Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward&) {
   UseUpOne(visit, Greetings);
-  visit.AddToPair(Envelopes);
+  visit.AddToValue(Envelopes);
   CountToward(visit, Title::doubleJoy);
 }
 
+// Gives the player a random gift for the New Year.
 void OpenRedEnvelope(Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward& reply) {
   static const std::vector<ItemInfo> gifts = {{.id = Goods::spiritTicket, .count = 8},
                                               {.id = Goods::silverChest, .count = 2},
@@ -151,20 +153,20 @@ void OpenRedEnvelope(Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuo
 // with New Year greetings.
 void RenewEnvelopes(Player& player) {
   constexpr int32_t ofDay = 3;
-  const int32_t unopened = player.Pair(Envelopes);
-  const int32_t earned = greetingsOfNewYear - player.Pair(Greetings);
-  player.SetPair(Envelopes, std::max(unopened, ofDay + std::min(unopened, earned)));
-  player.SetPair(Greetings, greetingsOfNewYear);
+  const int32_t unopened = player.ValueOf(Envelopes);
+  const int32_t earned = greetingsOfNewYear - player.ValueOf(Greetings);
+  player.SetValue(Envelopes, std::max(unopened, ofDay + std::min(unopened, earned)));
+  player.SetValue(Greetings, greetingsOfNewYear);
 }
 
 }  // namespace
 
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
-    if (player.Pair(Step) == Done) player.SetPair(Step, Tray);  // an unfinished lantern is kept
+    if (player.ValueOf(Step) == Done) player.SetValue(Step, Tray);  // an unfinished lantern is kept
     RenewEnvelopes(player);
   });
-  server.AtLogin([](Visit& visit) { visit.PushPairs({Step, Since, Greetings, Envelopes}); });
+  server.AtLogin([](Visit& visit) { visit.PushValues({Step, Since, Greetings, Envelopes}); });
   server.On(TakeNextStep);
   server.On(ShowRiver);
   server.On(&TosChunJieHuoDongReward::type, NewYearOp::Greet, GreetForNewYear);

@@ -138,8 +138,8 @@ void WishForFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP&) {
   tree.starTtime = int32_t(visit.server.now()) + ripening;
 }
 
-// The player pays for other fruits. The tree stores his items with the old ones, so he gets them
-// now.
+// The player pays for other fruits. He now gets what earlier wishes have brought, because the tree
+// keeps it together with the old fruits.
 void ReplaceFruits(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
   Tree& tree = Grow(visit);
   if (tree.mainID) throw Refusal{RET_FAIL};

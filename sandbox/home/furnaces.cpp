@@ -79,7 +79,7 @@ std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> 
 // player has offered anything else. Returns the materials.
 std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
                                     const std::vector<PackageItemInfo>& offered) {
-  const int32_t present = visit.Pair(energy);
+  const int32_t present = visit.ValueOf(energy);
   if (times < 1 || times > present / std::max(recipe.jingli, 1)) throw Refusal{};
   std::map<int32_t, int32_t> price;
   for (size_t i = 0; i < recipe.recipes.size(); ++i)
@@ -90,7 +90,7 @@ std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int
   constexpr int32_t chancePerLevel = 400;  // in ten-thousandths
   const int32_t chance = chancePerLevel * LevelOf(visit.server.tables, visit.player, Forging);
   const bool costsEnergy = !IsForged(recipe) || !visit.server.dice.CheckRate(chance);
-  if (costsEnergy) visit.SetPair(energy, present - recipe.jingli * times);
+  if (costsEnergy) visit.SetValue(energy, present - recipe.jingli * times);
   return paid;
 }
 
@@ -134,6 +134,7 @@ void CountForged(Visit& visit, int32_t recipe) {
   TellHome(visit, HomePart::Recipes);
 }
 
+// The player forges a piece of equipment. He can add portions of a stone for a better result.
 void ForgePiece(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   const CsvManager& tables = visit.server.tables;
   const PeiFangData& recipe = tables.peifangdata[ask.id];
@@ -215,7 +216,7 @@ void CancelBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   const LianDanLuData brew = BrewOf(visit.player, ask.id);
   visit.player.Of<TocUpdateJiaYuanInfo>().danlu = {};
   const int32_t spent = visit.server.tables.peifangdata[ask.id].jingli * brew.count;
-  visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
+  visit.AddToValue(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
   for (const PackageItemInfo& herb : brew.items)
     visit.Give({{.id = herb.configID, .count = herb.count}}, AreBound({herb}));
 }
@@ -252,7 +253,7 @@ void TryHerbs(Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
   for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
     if (Mix(tables, elixir->ids) == mixture)
       reply.resultItems = {{.id = elixir->elixirID, .count = 1}};
-  reply.blianhuaSuccess = !reply.resultItems.empty();
+  reply.blianhuaSuccess = !reply.resultItems.empty();  // says only that the mixture is right
   if (reply.blianhuaSuccess && !BrewingSucceeds(visit, reply.resultItems[0].id))
     reply.resultItems.clear();
   visit.Give(reply.resultItems, AreBound(reply.items));
@@ -296,16 +297,16 @@ void FillEnergy(Player& player) {
   const int32_t fill = LastFill(player.today);
   if (vigour.filled == fill) return;
   vigour.filled = fill;
-  const int32_t left = player.Pair(energy), full = std::max(left, MostEnergy(player));
+  const int32_t left = player.ValueOf(energy), full = std::max(left, MostEnergy(player));
   vigour.given += full - left;
-  player.SetPair(energy, full);
+  player.SetValue(energy, full);
 }
 
 }  // namespace
 
 void AnswerFurnaces(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    player.SetPair(energy, MostEnergy(player));
+    player.SetValue(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
     EnlargeBag(player);
     TeachCrafts(server.tables, player, progress);

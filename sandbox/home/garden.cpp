@@ -87,14 +87,14 @@ struct Garden {
   // Makes the herbs of a plot older with dragon blood. There is a limit for each herb and for each
   // day.
   void Hasten(YaoTianSingleInfo& plot) {
-    const int32_t today = visit.Pair(speedUpsToday);
+    const int32_t today = visit.ValueOf(speedUpsToday);
     const bool isHerbAtLimit = plot.addTime / secondsPerSpeedUp >= GrowthOf(plot).yearadd;
     const bool isAllRipe = RipeHerbs(plot) >= herbsOfOneSeed;
     if (today >= GameParamNumber(Parameter::SpeedUpsADay) || isHerbAtLimit || isAllRipe)
       throw Refusal{};
     visit.Take(Goods::dragonBlood, SpeedUpPriceAfter(today));
     plot.addTime += secondsPerSpeedUp;
-    visit.SetPair(speedUpsToday, today + 1);
+    visit.SetValue(speedUpsToday, today + 1);
   }
 
   void AddPlot() {
@@ -111,6 +111,7 @@ struct Garden {
   }
 };
 
+// Does the work in the player's herb garden that the request names.
 void WorkInGarden(Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
   Garden garden{visit.server, visit};
   switch (ask.type) {
@@ -161,11 +162,11 @@ YaoYuanInfo NewGarden(Progress progress, int32_t now) {
 void AnswerGarden(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().yaoyuan = NewGarden(progress, int32_t(server.now()));
-    player.SetPair(speedUpsToday, 0);
+    player.SetValue(speedUpsToday, 0);
     constexpr int32_t bloodForManyHerbs = 5000;
     if (progress != Progress::Beginner)
       EnsureAtLeast(player, Goods::dragonBlood, bloodForManyHerbs);
   });
-  server.AtNewDay([](Player& player) { player.SetPair(speedUpsToday, 0); });
+  server.AtNewDay([](Player& player) { player.SetValue(speedUpsToday, 0); });
   server.On(WorkInGarden);
 }

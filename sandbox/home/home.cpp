@@ -42,6 +42,7 @@ HanYuChuangInfo& BedOf(const Visit& visit) {
   return *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
 }
 
+// The player lies down on his bed of cold jade, where he gains cultivation points.
 void RestOnBed(Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
   HanYuChuangInfo& bed = BedOf(visit);
   const bool isResting = bed.startTime != 0;
@@ -89,6 +90,7 @@ void CondenseEssence(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply)
       TocActorCharSingle{.charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
 }
 
+// The player buys a servant, who can do some things for him without being asked.
 void BuyServant(Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
   auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
   if (servant) throw Refusal{RET_FAIL};
@@ -121,6 +123,7 @@ int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft) {
   return 0;
 }
 
+// Adds experience in a craft. Higher levels also require a certain realm of cultivation.
 void Practise(Visit& visit, Craft craft, int32_t effort) {
   const auto& skills = visit.server.tables.skillData;
   CharTotalData& hero = visit.MainCharacter();

@@ -42,7 +42,7 @@ int32_t EpiphaniesToday(const Player& player) {
 }
 
 bool HasClone(const Player& player) {
-  return player.Pair(CloneArt) == 1;
+  return player.ValueOf(CloneArt) == 1;
 }
 
 // Refers to what the player or his clone studies (`id` is 0 for nothing). Changes are saved.
@@ -119,7 +119,7 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
   visit.Take(row.inventoryid);
   entry.bActive = true;
   visit.Push(TocUpdateDongFuActiveInfo{.infos = {entry}});
-  if (row.id == bookOfClones) visit.SetPair(CloneArt, 1);
+  if (row.id == bookOfClones) visit.SetValue(CloneArt, 1);
 }
 
 // Gives the player money and experience for the hours in which he has practised.
@@ -243,10 +243,10 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   const Player& player = visit.player;
   const bool isStudying = GoesOn(visit, QueueOf(player, ownQueue)) ||
                           (HasClone(player) && GoesOn(visit, QueueOf(player, cloneQueue)));
-  if (visit.Pair(SpiritEnergy) < epiphanyPrice || !isStudying) throw Refusal{RET_FAIL};
+  if (visit.ValueOf(SpiritEnergy) < epiphanyPrice || !isStudying) throw Refusal{RET_FAIL};
   int32_t& today = player.Of<Retreat>().epiphanies;
   if (today >= EpiphaniesToday(player)) throw Refusal{enoughForToday};
-  visit.AddToPair(SpiritEnergy, -epiphanyPrice);
+  visit.AddToValue(SpiritEnergy, -epiphanyPrice);
   reply.result = DrawEpiphany(visit.server.dice, GainsOf(player).epiphany);
   if (reply.result == Epiphany::Nothing) return;
   ++today;
@@ -283,7 +283,7 @@ void TeachBooks(const CsvManager& tables, Player& player, Progress progress) {
 void BeginDay(Player& player) {
   player.Of<Retreat>().epiphanies = 0;
   const int32_t enoughEnergy = epiphanyPrice * EpiphaniesToday(player);
-  player.SetPair(SpiritEnergy, std::max(player.Pair(SpiritEnergy), enoughEnergy));
+  player.SetValue(SpiritEnergy, std::max(player.ValueOf(SpiritEnergy), enoughEnergy));
   player.props->RumengTimes = 0;
 }
 
@@ -293,8 +293,8 @@ void AnswerRetreat(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&tables](Player& player, Progress progress) {
     TeachBooks(tables, player, progress);
-    player.SetPair(SpiritEnergy, progress == Progress::Beginner ? 5 : 30);
-    player.SetPair(CloneArt, progress > Progress::Middle);
+    player.SetValue(SpiritEnergy, progress == Progress::Beginner ? 5 : 30);
+    player.SetValue(CloneArt, progress > Progress::Middle);
   });
   server.AtNewDay(BeginDay);
   server.AtLogin([](Visit& visit) {
@@ -313,5 +313,5 @@ void AnswerRetreat(GameServer& server) {
     const Inventory* kind = tables.inventory.Find(ask.configID);
     return kind && std::ranges::count(kind->infoTypes, InfoType::RuMengCard) > 0;
   };
-  server.On(isDreamCard, true, UseDreamCard);
+  server.On(isDreamCard, UseDreamCard);
 }

@@ -71,6 +71,7 @@ int32_t UnrewardedPlays(const GameServer& server, const ShiQinInfo& zither) {
   return int32_t(std::min<int64_t>(played, playsOfRecital)) - zither.RewardTimes;
 }
 
+// Rewards the player for each time that he has played the piece since the last reward.
 void RewardPlays(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   const int32_t plays = UnrewardedPlays(visit.server, zither);
   if (plays < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
@@ -89,6 +90,7 @@ void EndRecital(Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   zither.qinType = 0;
 }
 
+// Begins or ends a recital on the zither, or gives the player the rewards for it.
 void PlayZither(Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
   ShiQinInfo& zither = *visit.player.Of<TocUpdateJiaYuanInfo>().shiqin;
   const int32_t action = ask.params.empty() ? 0 : ask.params[0];

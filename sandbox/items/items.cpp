@@ -80,12 +80,12 @@ bool IsForGood(const Inventory& kind) {
 }
 
 bool HasForGood(const Visit& visit, const Inventory& kind) {
-  if (const int32_t technique = TechniqueIn(kind)) return visit.Pair(technique) != 0;
+  if (const int32_t technique = TechniqueIn(kind)) return visit.ValueOf(technique) != 0;
   return std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id) > 0;
 }
 
 void KeepForGood(Visit& visit, const Inventory& kind) {
-  if (const int32_t technique = TechniqueIn(kind)) return visit.SetPair(technique, 1);
+  if (const int32_t technique = TechniqueIn(kind)) return visit.SetValue(technique, 1);
   visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs.push_back(kind.id);
   TellHome(visit, HomePart::Furniture);
 }
@@ -127,11 +127,12 @@ bool HasEffect(const Inventory& kind) {
 // Gives the player the money, experience or energy in these items. Other items have none.
 void GainFrom(Visit& visit, const Inventory& kind, int32_t count) {
   const InfoType use = UseOf(kind);
+  // Such items without an amount of their own give more in a higher realm.
   const bool isByRealm = use == InfoType::JingjieXiuwei && NumberIn(kind) == 0;
   const int64_t each = isByRealm ? InsightAt(visit.player.props->JingjieLevel) : NumberIn(kind);
   const int64_t amount = each * count;
   if (const CmdPropType value = CurrencyOf(use)) visit.Gain(value, amount);
-  if (const int32_t pair = PairRaisedBy(use)) visit.AddToPair(pair, int32_t(amount));
+  if (const int32_t pair = PairRaisedBy(use)) visit.AddToValue(pair, int32_t(amount));
   if (use != InfoType::Exp && use != InfoType::Level) return;
   CharTotalData& hero = visit.MainCharacter();
   const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
@@ -140,6 +141,7 @@ void GainFrom(Visit& visit, const Inventory& kind, int32_t count) {
   visit.PushExp(hero);
 }
 
+// The player uses an item: he opens a chest, swallows a pill, or gets what the item is worth.
 void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   const Inventory& kind = visit.KindOf(ask.index);
   if (!HasEffect(kind)) throw Refusal{RET_FAIL};
@@ -171,6 +173,7 @@ std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   return stones;
 }
 
+// Throws a Refusal if the item is locked or gone.
 void CheckSale(const Visit& visit, int64_t index) {
   const auto isLocked = [index](const auto& piece) {
     return piece.index == index && piece.isSuoding;
@@ -181,6 +184,7 @@ void CheckSale(const Visit& visit, int64_t index) {
   visit.KindOf(index);  // refuses if the item is gone
 }
 
+// Sells items from the player's bags. He gets the stones back that were in his equipment.
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
   // First, so that none is sold if one of them is locked or gone.
   for (const SellItemInfo& sold : ask.sellItems) CheckSale(visit, sold.index);
@@ -208,6 +212,7 @@ std::vector<ItemInfo> PartsOf(const Inventory& kind, int32_t times) {
   return ToItems(GetFenJieGain(kind, times).items);
 }
 
+// Takes items apart. Some kinds bring other items, some coins.
 void TakeItemApart(Visit& visit, const TosItemFenJie& ask, TocItemFenJie& reply) {
   const Inventory& kind = visit.server.tables.inventory[ask.configID];
   const int64_t coins = GetFenJieGain(kind, 1).coin;

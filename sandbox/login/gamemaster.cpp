@@ -64,6 +64,7 @@ void DeliverMailsToAll(Visit& visit) {
     if (mail.index > delivered && mail.invalidTime > visit.server.now()) SendMail(visit, mail);
 }
 
+// A game master sends a mail to certain players or to all.
 void SendMasterMail(Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
   CheckMaster(visit);
   GameServer& server = visit.server;
@@ -79,6 +80,7 @@ void SendMasterMail(Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
     server.WithPlayer(receiver, [&](Visit& his) { SendMail(his, mail); });
 }
 
+// Shows a game master the mails that every player gets.
 void ListMailsToAll(Visit& visit, const TosGetServerMail&, TocGetServerMail& reply) {
   CheckMaster(visit);
   for (const MailInfo& mail : visit.server.World().Of<Standing>().mails)
@@ -94,6 +96,7 @@ void Ban(Visit& visit, int32_t seconds) {
   visit.Push(TocUserKicked{.type = VQKickedType_GMFORBID, .params = {seconds}});
 }
 
+// Carries out a command of a game master, such as banning a player.
 void ObeyMaster(Visit& visit, const TosGM& ask, TocGM& reply) {
   CheckMaster(visit);
   GameServer& server = visit.server;
@@ -107,7 +110,7 @@ void ObeyMaster(Visit& visit, const TosGM& ask, TocGM& reply) {
       break;
     case VQGMOPTYPE_TODAYCHONGZHI:  // resets what a player can do once a day
       return server.WithPlayer(ask.actorid, [&](Visit& his) { server.BeginDay(his); });
-    case VQGMOPTYPE_ZHUANYIPAY:
+    case VQGMOPTYPE_ZHUANYIPAY:  // sets the points that he has brought from another server
       return server.WithPlayer(parameter(0), [&](Visit& his) {
         his.player.props->ZhuanYiJiFen = parameter(1);
         his.PushProps({VQPROPTYPE_ZHUANYIJIFEN});

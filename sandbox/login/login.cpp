@@ -72,11 +72,12 @@ void Resume(Visit& visit) {
   visit.Push(server.FightAutomatically(visit, std::min(now - lastSeen, longestAbsence)));
 }
 
+// Logs a player in. If he has no character yet, the client is told to create one.
 void EnterGame(Visit& visit, const TosEnterGame& ask) {
   GameServer& server = visit.server;
   if (!server.hasKeys(ask.UserID, ask.mtKey, ask.sKey))
     return visit.Push(TocEnterGame{.errCode = EnterRefusal::LoginIsOver, .Info = RoleInfo{}});
-  server.number = ask.ServerID;
+  server.number = ask.ServerID;  // all servers in the client's list are this one
   server.EndOtherVisits(visit, ask.UserID);
   server.Load(visit, ask.UserID);
   if (!visit.player.role)
@@ -88,6 +89,7 @@ void EnterGame(Visit& visit, const TosEnterGame& ask) {
   Resume(visit);
 }
 
+// Creates the character of a player who has logged in without one.
 void CreateCharacter(Visit& visit, const TosSetChar& ask, TocSetChar& reply) {
   GameServer& server = visit.server;
   const bool isLoggedIn = visit.UserID() != 0 && ask.userID == visit.UserID();
@@ -105,7 +107,7 @@ void CreateCharacter(Visit& visit, const TosSetChar& ask, TocSetChar& reply) {
 void CountOnlineTime(Visit& visit, const TosHeartBeat&, TocHeartBeat& reply) {
   constexpr int32_t longestPause = 60;
   const int32_t now = int32_t(visit.server.now()), passed = now - visit.player.lastSeen;
-  if (passed > 0 && passed <= longestPause) visit.AddToPair(onlineToday, passed);
+  if (passed > 0 && passed <= longestPause) visit.AddToValue(onlineToday, passed);
   reply.gameTime = visit.player.lastSeen = now;
 }
 
@@ -116,5 +118,5 @@ void AnswerLogin(GameServer& server) {
   server.On(CreateCharacter);
   server.On([](Visit&, const TosExitGame&, TocExitGame&) {});
   server.On(CountOnlineTime);
-  server.AtNewDay([](Player& player) { player.SetPair(onlineToday, 0); });
+  server.AtNewDay([](Player& player) { player.SetValue(onlineToday, 0); });
 }

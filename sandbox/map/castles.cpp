@@ -95,8 +95,10 @@ void ExploreForNewPlayer(const CsvManager& tables, Player& player, Progress prog
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [worldID, world] : tables.worldMapDatas) {
+    // Immortals can visit all worlds of their own. A mortal only knows the main one and the one in
+    // which he is now.
     const bool isOpenAbove = world->xianfanFlag == 1 && IsInImmortalWorld(visit.player);
-    if (worldID != mortalWorld && worldID != visit.Pair(World) && !isOpenAbove) continue;
+    if (worldID != mortalWorld && worldID != visit.ValueOf(World) && !isOpenAbove) continue;
     TocUpdateCastleInfo push{.worldMapID = worldID};
     for (const auto [id, place] : tables.castleData)
       if (place->worldmapID == worldID) {
@@ -135,7 +137,7 @@ void Travel(Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
   if (const MapData* target = FindPlaceWith(tables, ask.mapID)) {
     const CastleData& place = tables.castleData[target->castleID];
     PayForEntry(visit, place);
-    if (visit.Pair(World) != place.worldmapID) visit.SetPair(World, place.worldmapID);
+    if (visit.ValueOf(World) != place.worldmapID) visit.SetValue(World, place.worldmapID);
   } else {
     const MapData* map = tables.mapData.Find(ask.mapID);
     const bool isOnRoad = map && map->type == MapType::Tavrin;
@@ -161,14 +163,15 @@ void ExploreByVictory(Visit& visit, const CombatPoint& won) {
 void TellWeeklyChain(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;
-  for (const auto [id, row] : tasks) length += row->type == TaskType::LuckyWeekPaoHuan;
+  for (const auto [id, row] : tasks)
+    if (row->type == TaskType::LuckyWeekPaoHuan) ++length;
   for (const TaskInfo& task : visit.player.Of<Tasks>().all) {
     const Task* row = tasks.Find(task.taskID);
     if (!row || row->type != TaskType::LuckyWeekPaoHuan) continue;
     for (; row; row = tasks.Find(row->lastTaskID)) ++step;
   }
-  if (visit.Pair(ChainStep) != step) visit.SetPair(ChainStep, step);
-  if (visit.Pair(ChainLength) != length) visit.SetPair(ChainLength, length);
+  if (visit.ValueOf(ChainStep) != step) visit.SetValue(ChainStep, step);
+  if (visit.ValueOf(ChainLength) != length) visit.SetValue(ChainLength, length);
 }
 
 // Returns what the player has chosen in a conversation. The first parameter is the other's id.
@@ -178,7 +181,7 @@ int32_t ChoiceIn(const TosCastleNpcOP& ask) {
 
 // Exchanges experience or coins for cultivation. `tradesLeft` counts how often he still can today.
 void BuyCultivation(Visit& visit, Pairs tradesLeft) {
-  const int32_t left = visit.Pair(tradesLeft);
+  const int32_t left = visit.ValueOf(tradesLeft);
   if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   const bool paysExp = tradesLeft == ExpTradesLeft;
   const int64_t price = CondensingPrice(left, paysExp);
@@ -191,7 +194,7 @@ void BuyCultivation(Visit& visit, Pairs tradesLeft) {
     visit.Pay(VQPROPTYPE_MONEY, price);
   }
   visit.Gain(VQPROPTYPE_XIUWEI, condensedCultivation);
-  visit.SetPair(tradesLeft, left - 1);
+  visit.SetValue(tradesLeft, left - 1);
 }
 
 // Sells the player a blood stone or dragon blood for cultivation points.
@@ -221,8 +224,8 @@ void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   if (isUp) Ascend(visit);  // after his last tribulation, the first journey makes him an immortal
   const bool isThereAlready = isUp == IsInImmortalWorld(visit.player);
   if (isThereAlready || (isUp && !IsImmortal(visit.player))) throw Refusal{RET_FAIL};
-  visit.SetPair(InImmortalWorld, isUp ? 1 : 0);
-  visit.SetPair(World, isUp ? firstImmortalWorld : mortalWorld);
+  visit.SetValue(InImmortalWorld, isUp ? 1 : 0);
+  visit.SetValue(World, isUp ? firstImmortalWorld : mortalWorld);
   MoveTo(visit, isUp ? firstImmortalMap : visit.player.props->MaxMapID);
   PushWorlds(visit);
 }
@@ -232,7 +235,7 @@ void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const WorldMapData* world = visit.server.tables.worldMapDatas.Find(ChoiceIn(ask));
   const bool isImmortalWorld = world && world->xianfanFlag == 1;
   if (!world || (isImmortalWorld && !IsInImmortalWorld(visit.player))) throw Refusal{RET_FAIL};
-  visit.SetPair(World, world->id);
+  visit.SetValue(World, world->id);
   PushWorlds(visit);
 }
 
@@ -254,7 +257,7 @@ void AnswerPeople(GameServer& server) {
   });
   on(PeopleOp::TakeRarePiece, TakeRarePiece);
   on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-    visit.SetPair(BadLuck, HasBadLuck(visit.player) ? 0 : 1);
+    visit.SetValue(BadLuck, HasBadLuck(visit.player) ? 0 : 1);
   });
   on(PeopleOp::ChangeRealm, ChangeRealm);
   on(PeopleOp::ChangeWorld, ChangeWorld);
@@ -283,13 +286,15 @@ void PayForEntry(Visit& visit, const CastleData& place) {
 }
 
 bool IsInImmortalWorld(const Player& player) {
-  return player.Pair(InImmortalWorld) == 1;
+  return player.ValueOf(InImmortalWorld) == 1;
 }
 
 bool HasBadLuck(const Player& player) {
-  return player.Pair(BadLuck) == 1;
+  return player.ValueOf(BadLuck) == 1;
 }
 
+// Returns whether a fight against the map's boss uses up one of the player's attempts. Throws a
+// Refusal if he can't fight the boss now.
 bool CheckChallenge(const Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   const MapData* here = FindPlaceWith(tables, visit.player.props->MapID);
@@ -297,14 +302,16 @@ bool CheckChallenge(const Visit& visit) {
   const CastleGuaJiInfo* progress = FindProgress(visit.player, here->castleID);
   const int32_t fightsNeeded = tables.castleData[here->castleID].tansuoTime;
   if (!progress || progress->count < fightsNeeded) throw Refusal{RET_FIGHT_MASTPASSPREMONSTER};
-  if (visit.Pair(BossFightsLeft) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  if (visit.ValueOf(BossFightsLeft) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   return true;
 }
 
 void SpendChallenge(Visit& visit) {
-  visit.AddToPair(BossFightsLeft, -1);
+  visit.AddToValue(BossFightsLeft, -1);
 }
 
+// Adds to the fights that the player has won at his present place. He needs a certain number of
+// them before he can challenge the boss there.
 void Explore(Visit& visit, int32_t fights) {
   const MapData* here = FindPlaceWith(visit.server.tables, visit.player.props->MapID);
   if (!here) return;
@@ -317,18 +324,18 @@ void Explore(Visit& visit, int32_t fights) {
 void AnswerWorldMap(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     ExploreForNewPlayer(server.tables, player, progress);
-    player.SetPair(World, mortalWorld);
-    player.SetPair(InImmortalWorld, 0);
+    player.SetValue(World, mortalWorld);
+    player.SetValue(InImmortalWorld, 0);
   });
   server.AtNewDay([](Player& player) {
-    player.SetPair(ExpTradesLeft, tradesADay);
-    player.SetPair(CoinTradesLeft, tradesADay);
-    player.SetPair(BossFightsLeft, bossFightsADay);
+    player.SetValue(ExpTradesLeft, tradesADay);
+    player.SetValue(CoinTradesLeft, tradesADay);
+    player.SetValue(BossFightsLeft, bossFightsADay);
   });
   server.AtLogin(PushWorlds);
   server.AtLogin(TellWeeklyChain);
   server.AtLogin([](Visit& visit) {  // bad luck ends when the player leaves
-    if (HasBadLuck(visit.player)) visit.SetPair(BadLuck, 0);
+    if (HasBadLuck(visit.player)) visit.SetValue(BadLuck, 0);
   });
   server.AfterAnswers(TellWeeklyChain);
   server.AtVictory(ExploreByVictory);

@@ -47,6 +47,7 @@ void DeleteCharacter(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai
        .points = props.ZhuanYiJiFen + props.CanLingQuZhuanYiJiFen});
 }
 
+// Gives a new character what the player has paid for with the character that he has deleted.
 void Inherit(Player& player, Estates& estates) {
   const auto estate = std::ranges::find(estates.all, player.role->UserID, &Estate::userID);
   if (estate == estates.all.end()) return;

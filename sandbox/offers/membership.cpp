@@ -43,6 +43,7 @@ void AddMembership(const CsvManager& tables, const Player& player, BattlePropert
     stats.ChangeCharacterPro(level->proTypeArray[i], level->proNumArray[i]);
 }
 
+// Raises the player's VIP level if he has paid enough.
 void RaiseMembership(Visit& visit) {
   ActorProps& props = *visit.player.props;
   const auto& levels = visit.server.tables.vipData;

@@ -40,8 +40,8 @@ void GiveReward(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// A gift for spending real money. `claimed` is the key of a counter: `player.Pair(claimed)` returns
-// how often the player has claimed this gift.
+// A gift for spending real money. `claimed` is the key of a counter: `player.ValueOf(claimed)`
+// returns how often the player has claimed this gift.
 struct Pack {
   const RechargePack& what;
   int32_t claimed;
@@ -58,10 +58,11 @@ const Pack packs[] = {{RechargePacks::thousand, Paired::lingqu1000times},
 // Returns how many of these packs the player has earned and not claimed yet.
 int32_t DuePacks(const Player& player, const Pack& pack) {
   const bool isMonthly = pack.claimed == monthly.claimed;
-  const int32_t paid = isMonthly ? player.Pair(PaidThisMonth) : player.props->Chongzhizuanshi;
-  return pack.what.EarnedBy(paid) - player.Pair(pack.claimed);
+  const int32_t paid = isMonthly ? player.ValueOf(PaidThisMonth) : player.props->Chongzhizuanshi;
+  return pack.what.EarnedBy(paid) - player.ValueOf(pack.claimed);
 }
 
+// Mails the player the monthly packs that he earned last month but didn't claim in time.
 void MailOwedPacks(Visit& visit) {
   const int32_t count = std::exchange(visit.player.Of<OwedPacks>().count, 0);
   if (count < 1) return;
@@ -71,13 +72,15 @@ void MailOwedPacks(Visit& visit) {
            std::move(items));
 }
 
+// Gives the player a pack that he has earned by spending real money.
 void ClaimPack(Visit& visit, const Pack& pack, TocYueKaReward& reply) {
   if (DuePacks(visit.player, pack) < 1) throw Refusal{RET_BOX_UNFINISH};
-  visit.AddToPair(pack.claimed);
+  visit.AddToValue(pack.claimed);
   const RechargePack& what = pack.what;
   std::vector<Gift> gifts(what.gifts.begin(), what.gifts.end());
   // For example, every tenth pack contains something extra.
-  if (what.extraEach && visit.Pair(pack.claimed) % what.extraEach == 0) gifts.push_back(what.extra);
+  if (what.extraEach && visit.ValueOf(pack.claimed) % what.extraEach == 0)
+    gifts.push_back(what.extra);
   GiveReward(visit, gifts, reply);
 }
 
@@ -89,16 +92,17 @@ constexpr Plan firstPlan{Paired::houJinRewardTimes, Paired::houJinRewardShiJian}
 constexpr Plan secondPlan{Paired::houJinRewardTimes02, Paired::houJinRewardShiJian02};
 
 void CountClaim(Visit& visit, const Plan& plan, int32_t most) {
-  if (visit.Pair(plan.claims) >= most) throw Refusal{RET_BOX_HAVEREWARD};
-  const int32_t now = int32_t(visit.server.now()), lastClaim = visit.Pair(plan.lastClaim);
+  if (visit.ValueOf(plan.claims) >= most) throw Refusal{RET_BOX_HAVEREWARD};
+  const int32_t now = int32_t(visit.server.now()), lastClaim = visit.ValueOf(plan.lastClaim);
   if (lastClaim > 0 && now < lastClaim + LatePlans::pause) throw Refusal{RET_BOX_UNFINISH};
-  visit.AddToPair(plan.claims);
-  visit.SetPair(plan.lastClaim, now);
+  visit.AddToValue(plan.claims);
+  visit.SetValue(plan.lastClaim, now);
 }
 
+// Gives a gift to a player who began long after his server opened, so that he can catch up.
 void ClaimFirstPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const int32_t daysLate =
-      LatePlans::DaysLate(visit.player.props->ActorCreateTime, visit.Pair(ServerStart));
+      LatePlans::DaysLate(visit.player.props->ActorCreateTime, visit.ValueOf(ServerStart));
   const int32_t most = LatePlans::SharesOfFirst(daysLate);
   if (most == 0) throw Refusal{RET_BOX_UNFINISH};
   CountClaim(visit, firstPlan, most);
@@ -116,7 +120,7 @@ void ClaimSecondPlan(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply)
 }  // namespace
 
 DoubleGain DoubleGainOf(const Visit& visit) {
-  const int32_t created = visit.player.props->ActorCreateTime, opened = visit.Pair(ServerStart);
+  const int32_t created = visit.player.props->ActorCreateTime, opened = visit.ValueOf(ServerStart);
   const auto now = int32_t(visit.server.now());
   const int32_t days = std::min(DaysOfDoubleGain(now, opened, created), mostDaysOfDoubleGain);
   if (opened == 0 || now >= created + days * day) return {};
@@ -127,10 +131,10 @@ void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     // Some test accounts seem to have played for months, so the server must seem to be as old.
     const int32_t daysOfServer = progress == Progress::Beginner ? 10 : 100;
-    player.SetPair(ServerStart, int32_t(server.now()) - daysOfServer * day);
+    player.SetValue(ServerStart, int32_t(server.now()) - daysOfServer * day);
     if (progress != Progress::End) return;
     player.props->Chongzhizuanshi = 100'000;
-    player.SetPair(PaidThisMonth, 6'000);
+    player.SetValue(PaidThisMonth, 6'000);
   });
   server.AtNewDay([&server](Player& player) {
     RenewChests(player, server.tables, {GetTreasureType::MeiriChongzhi});
@@ -138,13 +142,13 @@ void AnswerPacks(GameServer& server) {
   });
   server.AtNewMonth([](Player& player) {
     player.Of<OwedPacks>().count += DuePacks(player, monthly);
-    for (const int32_t pair : {PaidThisMonth, MonthPacks}) player.SetPair(pair, 0);
+    for (const int32_t pair : {PaidThisMonth, MonthPacks}) player.SetValue(pair, 0);
   });
   server.AtLogin([](Visit& visit) {
     PushChests(visit);
     MailOwedPacks(visit);
     visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY});
-    visit.PushPairs({PaidThisMonth, MonthPacks});
+    visit.PushValues({PaidThisMonth, MonthPacks});
   });
   for (const Pack& pack : packs)
     server.On(&TosYueKaReward::rewardType, pack.what.operation,

@@ -75,7 +75,8 @@ Prize DrawLot(Visit& visit, int32_t lot) {
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
   const int32_t leastStones = offer.value01;
   const int32_t stones = leastStones * visit.server.dice.Draw(100, 350) / 100;
-  // Only twice the least number of stones brings more pills. The client counts them, too.
+  // He gets a portion of pills for each whole time that he has won the least number of stones. The
+  // client computes the same.
   const int32_t pills = stones / leastStones * offer.price;
   if (lot == Lots::first + props.CurChouQianNum) ++props.CurChouQianNum;
   visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
@@ -88,6 +89,7 @@ Prize DrawLot(Visit& visit, int32_t lot) {
 
 // --- What an order brings ---
 
+// Counts real money that the player has spent, for his VIP level and for several gifts.
 void CountRecharge(Visit& visit, int32_t yuan) {
   ActorProps& props = *visit.player.props;
   const int32_t stones = yuan * stonesPerYuan;
@@ -98,8 +100,8 @@ void CountRecharge(Visit& visit, int32_t yuan) {
   visit.PushProps({VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIZUANSHIDAILY, VQPROPTYPE_VIPEXP,
                    VQPROPTYPE_CHONGZHIJIFEN});
   RaiseMembership(visit);
-  visit.AddToPair(PaidThisMonth, stones);
-  visit.AddToPair(Feedback, stones);
+  visit.AddToValue(PaidThisMonth, stones);
+  visit.AddToValue(Feedback, stones);
 }
 
 void AddMonths(Visit& visit, int32_t count) {
@@ -123,10 +125,10 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   visit.Give(ToItems(Counted(offer.inventoryIDs, offer.inventoryNums)));
   if (IsLot(offer.id)) return DrawLot(visit, offer.id).stones;
   if (offer.id == MonthCard::offer) AddMonths(visit, 1);
-  if (offer.id == Pass::paidHalf) visit.SetPair(PassPaid, 1);
+  if (offer.id == Pass::paidHalf) visit.SetValue(PassPaid, 1);
   if (offer.id == FateCard::offer) {
     visit.player.Of<FateDays>().left = 0;
-    visit.SetPair(HasFateCard, 1);
+    visit.SetValue(HasFateCard, 1);
     visit.Give({{.id = FateCard::atOnce.first, .count = FateCard::atOnce.second}});
     Award(visit, Title::guestOfFate);
   }
@@ -160,9 +162,9 @@ void RenewMonthCard(ActorProps& props, int32_t daysGone) {
 
 void RenewFateCard(Player& player) {
   int32_t& daysOfTrial = player.Of<FateDays>().left;
-  if (daysOfTrial > 0 && daysOfTrial <= player.daysGone) player.SetPair(HasFateCard, 0);
+  if (daysOfTrial > 0 && daysOfTrial <= player.daysGone) player.SetValue(HasFateCard, 0);
   daysOfTrial = std::max(daysOfTrial - player.daysGone, 0);
-  player.SetPair(FateClaimed, 0);
+  player.SetValue(FateClaimed, 0);
 }
 
 void ClaimMonthCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
@@ -173,31 +175,33 @@ void ClaimMonthCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) 
   GiveReward(visit, MonthCard::ofDay, reply);
 }
 
+// Gives the player the daily gifts of the fate card. After enough claims, he also gets a weapon.
 void ClaimFateCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-  if (!visit.Pair(HasFateCard) || visit.Pair(FateClaimed))
+  if (!visit.ValueOf(HasFateCard) || visit.ValueOf(FateClaimed))
     throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
-  visit.SetPair(FateClaimed, 1);
-  const int32_t progress = visit.Pair(FateProgress) + 1;
-  visit.SetPair(FateProgress, progress % FateCard::claimsForWeapon);
+  visit.SetValue(FateClaimed, 1);
+  const int32_t progress = visit.ValueOf(FateProgress) + 1;
+  visit.SetValue(FateProgress, progress % FateCard::claimsForWeapon);
   std::vector<Gift> gifts(std::begin(FateCard::ofDay), std::end(FateCard::ofDay));
   if (progress == FateCard::claimsForWeapon) gifts.emplace_back(Goods::divineChest, 1);
   GiveReward(visit, gifts, reply);
 }
 
+// Uses items that give the player a fate card for some days.
 void TryFateCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   int32_t& daysOfTrial = visit.player.Of<FateDays>().left;
-  const bool hasBoughtCard = visit.Pair(HasFateCard) && daysOfTrial < 1;
+  const bool hasBoughtCard = visit.ValueOf(HasFateCard) && daysOfTrial < 1;
   constexpr int32_t lastsForGood = 1641;
   if (hasBoughtCard) throw Refusal{lastsForGood};
   visit.Take(ask.configID, ask.count);
   daysOfTrial += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
-  visit.SetPair(HasFateCard, 1);
+  visit.SetValue(HasFateCard, 1);
 }
 
 void CountExchange(Visit& visit) {
-  if (visit.Pair(ExchangesToday) >= MonthCard::exchangesADay)
+  if (visit.ValueOf(ExchangesToday) >= MonthCard::exchangesADay)
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  visit.AddToPair(ExchangesToday);
+  visit.AddToValue(ExchangesToday);
 }
 
 // The player gives up some days of his month card for another reward. At least one day must remain.
@@ -219,28 +223,29 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
     if (!Lots::IsDailyOffer(id))
       yuan += MonthCard::PlainRecharge(*offer, TimesBought(visit.player, id));
   const int32_t exchangesAllowed = yuan / MonthCard::yuanForExchange;
-  if (visit.Pair(StoneExchanges) >= exchangesAllowed) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  if (visit.ValueOf(StoneExchanges) >= exchangesAllowed) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   if (visit.player.props->Diamond < MonthCard::stonesForClaims)
     throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   CountExchange(visit);
   visit.Pay(VQPROPTYPE_DIAMOND, MonthCard::stonesForClaims);
-  visit.AddToPair(StoneExchanges);
+  visit.AddToValue(StoneExchanges);
   visit.player.props->YuekaLeftRewardTimes += MonthCard::claimsForStones;
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
 // A player who bought gift packs last year can claim a present for each of them, in their order.
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-  const int32_t lastClaimed = visit.Pair(Compensated);  // the number of the pack, from 1
+  const int32_t lastClaimed = visit.ValueOf(Compensated);  // the number of the pack, from 1
   for (int32_t number = lastClaimed + 1; number <= std::ssize(packsOfLastYear); ++number) {
     if (TimesBought(visit.player, packsOfLastYear[number - 1]) == 0) continue;
-    visit.SetPair(Compensated, number);
+    visit.SetValue(Compensated, number);
     const Gift gifts[] = {{Goods::stoneBag, 10 * number}, {Goods::goldChest, number}};
     return GiveReward(visit, gifts, reply);
   }
   throw Refusal{};
 }
 
+// The player draws his next fortune stick of the day, and pays with slips instead of money.
 void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& reply) {
   const int32_t lot = ask.param, nextToday = Lots::first + visit.player.props->CurChouQianNum;
   if (!IsLot(lot)) throw Refusal{};
@@ -260,6 +265,7 @@ struct UsedCodes : wire::Message {
 };
 MESSAGE(UsedCodes, REP(1, all));
 
+// Gives the player the items for a gift code. He can use each code once.
 void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
   static const std::map<std::string, std::vector<ItemInfo>> codes = {
       {"XIANYUAN",
@@ -277,12 +283,14 @@ void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
 
 }  // namespace
 
+// Returns the chat line that announces how many spirit stones a player has won with a fortune stick
+// (`lot`).
 TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot, int32_t stones) {
   TocTextInfos line = About<TocTextInfos>(drawer);
   line.type = VQTEXTINFOTYPE_CHOUQIAN;
   line.content = fmt::format("{} 摇得{}，得灵石{}", drawer.props->ActorName, lot.name, stones);
   line.systemParams = {drawer.props->ActorName, lot.name, std::to_string(stones),
-                       std::to_string(stones / lot.value01)};
+                       /*timesTheLeast=*/std::to_string(stones / lot.value01)};
   return line;
 }
 
@@ -291,13 +299,13 @@ void AnswerPayments(GameServer& server) {
     player.props->CurChouQianNum = 0;
     RenewMonthCard(*player.props, player.daysGone);
     RenewFateCard(player);
-    player.SetPair(ExchangesToday, 0);
+    player.SetValue(ExchangesToday, 0);
   });
   server.AtLogin([](Visit& visit) {
     visit.PushProps(
         {VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES, VQPROPTYPE_CURCHOUQIANNUM});
-    visit.PushPairs({HasFateCard, FateProgress, FateClaimed, Compensated, Feedback, ExchangesToday,
-                     StoneExchanges});
+    visit.PushValues({HasFateCard, FateProgress, FateClaimed, Compensated, Feedback, ExchangesToday,
+                      StoneExchanges});
   });
 
   server.AtLogin([](Visit& visit) {

@@ -36,6 +36,7 @@ void Release(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
   TellRemoved(visit, {.lingshous = {beast}});
 }
 
+// Feeds a spirit beast, which takes it to later stages. Afterwards it yields more items.
 void Feed(Visit& visit, int64_t index, int32_t stages) {
   LingShouInfo& beast = BeastOf(visit, index);
   stages = std::min(stages, lastStageOfBeast - beast.chanChuValue);
@@ -62,6 +63,7 @@ void Harvest(Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
   visit.Give(reply.items);
 }
 
+// Hatches a spirit beast from a nest, if the garden has room for another one.
 void Hatch(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
   LingShouYuanInfo& garden = *PalaceOf(visit.player).shouyuan;
   PackageItemInfo& nest = Find(garden.items, &PackageItemInfo::index, ask.index, RET_FAIL);
@@ -81,6 +83,8 @@ void Hatch(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
 
 }  // namespace
 
+// If this item is the nest of a spirit beast, puts it into the garden of the player's palace.
+// Otherwise returns false.
 bool KeepNests(Visit& visit, int32_t item, int32_t count) {
   auto& garden = PalaceOf(visit.player).shouyuan;
   if (!garden || !visit.server.tables.LingShouDatas.Find(item)) return false;

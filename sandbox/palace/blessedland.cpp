@@ -80,18 +80,20 @@ void SettleOthers(GameServer& server) {
 void BeginWeek(const GameServer& server, Player& player) {
   constexpr int32_t firstMonday = 4 * 24 * hour - 2 * hour;  // in 1970, at six o'clock in China
   const int32_t monday = (int32_t(server.now()) - firstMonday) / week * week + firstMonday;
-  const int32_t since = player.Pair(Since), left = player.Pair(TimeLeft);
-  player.SetPair(TimeLeft, longestStay);
-  const LingYanData* eye = server.tables.lingYanData.Find(player.Pair(Eye));
+  const int32_t since = player.ValueOf(Since), left = player.ValueOf(TimeLeft);
+  player.SetValue(TimeLeft, longestStay);
+  const LingYanData* eye = server.tables.lingYanData.Find(player.ValueOf(Eye));
   if (!eye || since >= monday) return;
   const int32_t wholeWeeks = (monday - since) / week, inFirstWeek = (monday - since) % week;
   const int32_t stayed = std::min(inFirstWeek, left) + wholeWeeks * longestStay;
   player.Of<Gathered>().cultivation += int64_t{stayed} * eye->_xiuwei / hour;
-  player.SetPair(Since, monday);
+  player.SetValue(Since, monday);
 }
 
+// Sends the player how long he has been on his spirit eye (lingyan), and gives him the cultivation
+// points that he gained there in earlier weeks.
 void TellStay(Visit& visit) {
-  visit.PushPairs({Eye, Since, TimeLeft});
+  visit.PushValues({Eye, Since, TimeLeft});
   const int64_t gathered = std::exchange(visit.player.Of<Gathered>().cultivation, 0);
   if (gathered < 1) return;
   visit.Gain(VQPROPTYPE_XIUWEI, gathered);
@@ -102,20 +104,24 @@ void TellStay(Visit& visit) {
            {});
 }
 
+// Lists the players who stay on the spirit eyes (lingyan) of one region. Leaves out the player's
+// own eye, because SettleOthers may have put somebody else there.
 void ListHolders(Visit& visit, const TosUpdateDongTianInfos& ask, TocUpdateDongTianInfos& reply) {
   const CsvManager& tables = visit.server.tables;
   if (!tables.dongTianData.Find(ask.dongtianID)) throw Refusal{RET_FAIL};
   SettleOthers(visit.server);
   for (const FuDiInfo& holder : Holders(visit.server))
     if (tables.lingYanData[holder.fudiId]._dongTianId == ask.dongtianID &&
-        holder.fudiId != visit.Pair(Eye))
+        holder.fudiId != visit.ValueOf(Eye))
       reply.infos.push_back(holder);
 }
 
+// The player settles on a spirit eye (lingyan), where he gains cultivation points. If somebody else
+// is there, he must defeat him first.
 void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
   GameServer& server = visit.server;
   const LingYanData* eye = server.tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
-  const bool hasEye = visit.Pair(Eye) != 0, hasTimeLeft = visit.Pair(TimeLeft) > 0;
+  const bool hasEye = visit.ValueOf(Eye) != 0, hasTimeLeft = visit.ValueOf(TimeLeft) > 0;
   if (!eye || !IsForRealm(server.tables, *eye, visit.player.props->JingjieLevel) || hasEye ||
       !hasTimeLeft)
     throw Refusal{};
@@ -126,18 +132,19 @@ void Occupy(Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
     if (!reply.fightInfos->IsSuccess) return;
     holders.erase(holder);
   }
-  visit.SetPair(Eye, eye->_id);
-  visit.SetPair(Since, int32_t(server.now()));
+  visit.SetValue(Eye, eye->_id);
+  visit.SetValue(Since, int32_t(server.now()));
   Award(visit, Title::landlord);
 }
 
+// The player leaves his spirit eye (lingyan), and gets the cultivation points for his stay.
 void Leave(Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
-  const LingYanData* eye = visit.server.tables.lingYanData.Find(visit.Pair(Eye));
+  const LingYanData* eye = visit.server.tables.lingYanData.Find(visit.ValueOf(Eye));
   if (!eye) throw Refusal{};
-  const int32_t left = visit.Pair(TimeLeft);
-  const int32_t stayed = std::clamp(int32_t(visit.server.now()) - visit.Pair(Since), 0, left);
+  const int32_t left = visit.ValueOf(TimeLeft);
+  const int32_t stayed = std::clamp(int32_t(visit.server.now()) - visit.ValueOf(Since), 0, left);
   for (const auto& [pair, value] : {std::pair{Eye, 0}, {Since, 0}, {TimeLeft, left - stayed}})
-    visit.SetPair(pair, value);
+    visit.SetValue(pair, value);
   reply.xiuwei = int64_t{stayed} * eye->_xiuwei / hour;
   visit.Gain(VQPROPTYPE_XIUWEI, reply.xiuwei);
 }
@@ -146,9 +153,9 @@ void Leave(Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
 
 void AnswerBlessedLand(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
-    player.SetPair(Eye, 0);
-    player.SetPair(Since, 0);
-    player.SetPair(TimeLeft, longestStay);
+    player.SetValue(Eye, 0);
+    player.SetValue(Since, 0);
+    player.SetValue(TimeLeft, longestStay);
   });
   server.AtNewWeek([&server](Player& player) { BeginWeek(server, player); });
   server.AtNewDay([&server](Player&) {

@@ -77,6 +77,7 @@ void PayFor(Visit& visit, const JIanZaoData& level, int32_t animaBefore) {
   visit.Pay(VQPROPTYPE_DIAMOND, level.diamond);
 }
 
+// The player adds a new building to his palace.
 void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   const JIanZaoData* row = visit.server.tables.jianzaodata.Find(ask.cfgID);
@@ -91,6 +92,7 @@ void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   visit.PushStats(visit.MainCharacter());
 }
 
+// Raises the level of a building in the player's palace.
 void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const CsvManager& tables = visit.server.tables;
   BuildingInfo& building = BuildingOf(visit, ask.cfgID);
@@ -98,7 +100,7 @@ void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const JIanZaoData* next = tables.jianzaodata.Find(present.NextID);
   const int32_t realmNeeded = ask.cfgID == Building::Mine ? present.param1 : 0;
   if (!next || visit.player.props->JingjieLevel < realmNeeded) throw Refusal{RET_FAIL};
-  PayFor(visit, *next, present.animaValue);
+  PayFor(visit, *next, present.animaValue);  // of the palace's anima, only the difference
   ++building.addLv;
   TellChanged(visit, building);
   visit.PushStats(visit.MainCharacter());
@@ -130,6 +132,7 @@ void Move(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   TellChanged(visit, building);
 }
 
+// Gives the player the coins that his gold mine has produced since he last emptied it.
 void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
   if (ask.cfgID != Building::Mine) throw Refusal{RET_FAIL};
   const JIanZaoData& level = LevelOf(visit.server.tables, BuildingOf(visit, ask.cfgID));
@@ -158,6 +161,8 @@ int32_t PracticeBonus(const Player& player) {
   return percentPerTowerLevel * LevelIn(player, Building::Tower) + GainsOf(player).practice;
 }
 
+// A building in the player's palace brings him more loot from the fights in one tower. Returns the
+// additional chance in percent, or 0 if `combatPoint` is another fight.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
   const CsvManager& tables = visit.server.tables;
   const BuildingInfo* building = FindBuilding(visit.player, Building::Immortals);

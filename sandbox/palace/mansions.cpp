@@ -32,6 +32,7 @@ bool HasFound(const CsvManager& tables, const Player& player, const XianFuData& 
          });
 }
 
+// The player buys a ruin that he has found, which then is one of his mansions.
 void Buy(Visit& visit, const XianFuData& ruin) {
   std::vector<int32_t>& held = PalaceOf(visit.player).xianfu->ids;
   if (std::ssize(held) >= mostMansions || !HasFound(visit.server.tables, visit.player, ruin))
@@ -41,6 +42,7 @@ void Buy(Visit& visit, const XianFuData& ruin) {
   held.push_back(ruin.id);
 }
 
+// The player buys a ruin as a mansion, or gives up one of his mansions.
 void BuyOrGiveUp(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const bool isBuilt = FindBuilding(visit.player, Building::Mansions);
   if (!isBuilt || ask.params.size() < 2) throw Refusal{RET_FAIL};

@@ -36,6 +36,7 @@ struct Site {
   int32_t upgrades;
 };
 
+// Returns the buildings that every palace has, and those on these sites.
 std::vector<BuildingInfo> BuildOn(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)
@@ -46,10 +47,12 @@ std::vector<BuildingInfo> BuildOn(const CsvManager& tables, const std::vector<Si
   return built;
 }
 
+// Prepares a new player's palace. He can found it only when he becomes an immortal.
 void StartPalace(GameServer& server, Player& player) {
   TocUpdateDaoChangInfo& palace = PalaceOf(player);
   palace.shouyuan.Make();
   palace.xuntian = XunTianJingInfo{.Times = patrolsADay};
+  // Everybody knows the first five ruins, which he can buy as mansions.
   palace.xianfu = XianFuInfo{.times = mansionVisitsADay, .activeids = {1, 2, 3, 4, 5}};
   palace.name = namelessPalace;
   if (!IsImmortal(player)) return;

@@ -31,6 +31,7 @@ SmallWorldInfo& OccupiedWorld(Visit& visit, int32_t slot) {
   return occupied[size_t(slot)];
 }
 
+// Finds new small worlds for the player, each of another kind.
 void Search(GameServer& server, Found& found) {
   std::vector<int32_t> kinds;
   for (const auto [id, world] : server.tables.SmallWorldDatas) kinds.push_back(id);
@@ -60,6 +61,7 @@ void GoOnPatrol(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& rep
   reply.infos = found.worlds;
 }
 
+// The player occupies a small world that he has found. From then on it yields items.
 void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
   const int32_t id = ask.params.empty() ? 0 : ask.params[0];
   SmallWorldInfo& world =
@@ -67,14 +69,15 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
   std::vector<SmallWorldInfo>& occupied = PalaceOf(visit.player).xuntian->infos;
   const JIanZaoData& mirror = LevelOf(visit.server.tables, BuildingOf(visit, Building::Mirror));
   if (world.flag || std::ssize(occupied) >= mirror.arrayParam.at(0))
-    throw Refusal{RET_FAIL};  // it is taken
+    throw Refusal{RET_FAIL};  // it is taken, or he has as many as his mirror allows
   world.flag = 1;
   occupied.push_back(world);
   occupied.back().createTime = int32_t(visit.server.now());
   TellPatrol(visit);
 }
 
-// Gives the items for each full year in a small world. A year lasts `chanchuTime` seconds.
+// Gives the items for each full year in a small world. A year lasts `chanchuTime` seconds. The
+// world stores the items of SumTime seconds at most, and the rest is lost.
 void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   SmallWorldInfo& world = OccupiedWorld(visit, ask.index);
   const SmallWorldData& kind = visit.server.tables.SmallWorldDatas[world.cfgID];

@@ -64,13 +64,13 @@ void CountPeachTasks(Visit& visit) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     if (!row || row->type != TaskType::PanTaoYuanDayTask || task.status < VQTASKSTATUS_FINISH)
       continue;
-    const bool isOfToday = visit.Pair(DayTask) == task.taskID;
-    if (isOfToday && !visit.Pair(IsDone)) {
-      visit.SetPair(IsDone, 1);
-      visit.SetPair(Anger, std::min(mostPeachAnger, visit.Pair(Anger) + angerPerTask));
+    const bool isOfToday = visit.ValueOf(DayTask) == task.taskID;
+    if (isOfToday && !visit.ValueOf(IsDone)) {
+      visit.SetValue(IsDone, 1);
+      visit.SetValue(Anger, std::min(mostPeachAnger, visit.ValueOf(Anger) + angerPerTask));
     }
     if (task.status != VQTASKSTATUS_REWARD) continue;
-    if (isOfToday) visit.SetPair(DayTask, 0);
+    if (isOfToday) visit.SetValue(DayTask, 0);
     RemoveTask(visit, task);
   }
 }
@@ -79,42 +79,45 @@ void CountPeachTasks(Visit& visit) {
 // it again would delete a reward that he hasn't claimed yet.
 void CheckLast(const Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
-    if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)
+    if (task.taskID == visit.ValueOf(LastTask) && task.status != VQTASKSTATUS_REWARD)
       throw Refusal{RET_MENPAI_YOUHAVERECVTASKID};
 }
 
+// Gives the player a random task for his peach garden. Without a free one, he must pay for it.
 void TakeTask(Visit& visit) {
   const std::vector<int32_t> tasks = TasksToOffer(visit);
-  if (visit.Pair(FreeTasks) > 0)
-    visit.AddToPair(FreeTasks, -1);
+  if (visit.ValueOf(FreeTasks) > 0)
+    visit.AddToValue(FreeTasks, -1);
   else
     visit.Pay(VQPROPTYPE_DIAMOND, peachTaskPrice);
   const int32_t task = tasks[size_t(visit.server.dice.Draw(0, int32_t(tasks.size())))];
-  visit.SetPair(DayTask, task);
+  visit.SetValue(DayTask, task);
   BeginTask(visit, task);
 }
 
 void GiveUpTask(Visit& visit) {
-  const TaskInfo task{.taskID = visit.Pair(DayTask), .status = VQTASKSTATUS_ACTIVE};
-  visit.SetPair(DayTask, 0);
+  const TaskInfo task{.taskID = visit.ValueOf(DayTask), .status = VQTASKSTATUS_ACTIVE};
+  visit.SetValue(DayTask, 0);
   RemoveTask(visit, task);
 }
 
 void TakeLastTask(Visit& visit) {
   CheckLast(visit);
-  visit.SetPair(Anger, 0);
-  BeginTask(visit, visit.Pair(LastTask));
+  visit.SetValue(Anger, 0);
+  BeginTask(visit, visit.ValueOf(LastTask));
 }
 
+// The player takes or gives up a task for his peach garden. When the peach tree is angry enough, he
+// can take the last task.
 void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const bool isBuilt = FindBuilding(visit.player, Building::Peaches);
   if (!isBuilt || ask.params.empty()) throw Refusal{RET_FAIL};
   using namespace PeachChoice;
   const int32_t choice = ask.params[0];
-  const bool hasTask = visit.Pair(DayTask), isDone = visit.Pair(IsDone);
+  const bool hasTask = visit.ValueOf(DayTask), isDone = visit.ValueOf(IsDone);
   if (choice == Take && !hasTask && !isDone) return TakeTask(visit);
   if (choice == GiveUp && hasTask && !isDone) return GiveUpTask(visit);
-  if (choice == TakeLast && visit.Pair(Anger) >= mostPeachAnger) return TakeLastTask(visit);
+  if (choice == TakeLast && visit.ValueOf(Anger) >= mostPeachAnger) return TakeLastTask(visit);
   throw Refusal{RET_FAIL};
 }
 
@@ -130,15 +133,15 @@ std::vector<ItemInfo> PeachesFor(const Task& task, const Player& player) {
 void AnswerPeaches(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     const auto last = TasksOf(server.tables, TaskType::PanTaoYuanOverTask);
-    if (!last.empty()) player.SetPair(LastTask, last[0]);
+    if (!last.empty()) player.SetValue(LastTask, last[0]);
   });
   server.AtNewDay([](Player& player) {
-    player.SetPair(FreeTasks, 1);
-    if (player.Pair(IsDone)) player.SetPair(DayTask, 0);
-    player.SetPair(IsDone, 0);
+    player.SetValue(FreeTasks, 1);
+    if (player.ValueOf(IsDone)) player.SetValue(DayTask, 0);
+    player.SetValue(IsDone, 0);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushPairs({LastTask, DayTask, Anger, FreeTasks, IsDone});
+    visit.PushValues({LastTask, DayTask, Anger, FreeTasks, IsDone});
   });
   server.On(&TosBuildingOP::type, BuildingOp::PeachTask, DealWithTask);
   server.AfterAnswers(CountPeachTasks);

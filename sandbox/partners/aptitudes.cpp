@@ -18,6 +18,8 @@ Drawn TakeDrawn(std::vector<Drawn>& all, int32_t charIndex) {
   return drawn;
 }
 
+// Draws new aptitudes for a reborn partner, once or as often as his next grade takes. He gets them
+// only if the player then accepts them.
 void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -31,11 +33,12 @@ void DrawAptitudes(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTong
   main.daotaiGuijieLv = Aptitudes::GradeAfter(main.daotaiGuijieTimes);
   PushMain(visit, partner);
   Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().wombs, &Drawn::charIndex, main.id);
-  DrawWomb(visit.server.tables, main, drawn);
+  DrawWomb(visit.server.tables, main, drawn);  // he only sees the last of several draws
   reply.ids = drawn.ids;
   reply.values = drawn.values;
 }
 
+// The player accepts the aptitudes that he has drawn for a partner.
 void KeepAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   const Drawn drawn = TakeDrawn(visit.player.Of<Partners>().wombs, ask.charIndex);
@@ -45,6 +48,8 @@ void KeepAptitudes(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTon
   PushGrowth(visit, partner);
 }
 
+// Draws new values for a partner's aptitudes, which is called washing. He gets them only if the
+// player then accepts them.
 void Wash(Visit& visit, const TosShenTongLianXin& ask, TocShenTongLianXin& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -77,10 +82,10 @@ void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongL
 // hasn't decided yet, sends them again, because he may not have seen them.
 void PushUndecided(Visit& visit) {
   const Partners& partners = visit.player.Of<Partners>();
-  for (const Drawn& drawn : partners.wombs)
+  for (const Drawn& drawn : partners.wombs)  // new aptitudes
     visit.Push(TocNewShenTongGuiJie{
         .charIndex = drawn.charIndex, .ids = drawn.ids, .values = drawn.values, .bSuccess = true});
-  for (const Drawn& drawn : partners.marrows)
+  for (const Drawn& drawn : partners.marrows)  // new values for the old ones
     visit.Push(
         TocShenTongLianXin{.charIndex = drawn.charIndex, .values = drawn.values, .bSuccess = true});
 }
@@ -92,6 +97,7 @@ void ForgetWashed(const Player& player, int32_t charIndex) {
                 [=](const Drawn& each) { return each.charIndex == charIndex; });
 }
 
+// Draws new aptitudes for a partner. He gets them only if the player accepts them.
 void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& drawn) {
   CharacterData described = Described(tables, partner);
   described.PrudceShenTongGuiJie();  // draws the aptitudes

@@ -31,6 +31,8 @@ int64_t GiftOf(const CsvManager& tables, const CharTotalData& partner) {
   return share;
 }
 
+// Some partners strengthen the main character by a share of their own attributes, in
+// ten-thousandths.
 void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   for (const CharTotalData& partner : player.chars) {
     const int64_t share = GiftOf(tables, partner);

@@ -33,6 +33,7 @@ int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
   return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
 }
 
+// The player pays for a partner's levels. No partner can be above the main character.
 void RaiseLevel(Visit& visit, const TosDaoLvShengJi& ask, TocDaoLvShengJi&) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;
@@ -49,6 +50,7 @@ void RaiseLevel(Visit& visit, const TosDaoLvShengJi& ask, TocDaoLvShengJi&) {
   PushGrowth(visit, partner);
 }
 
+// Takes a partner to the next step of his evolution, which makes him stronger.
 void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;

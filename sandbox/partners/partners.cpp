@@ -32,6 +32,7 @@ void PushGrowth(Visit& visit, const CharTotalData& partner) {
   visit.PushStats(visit.player.chars.at(0));
 }
 
+// Makes sure that a new player has at least `count` of an item.
 void EnsureOwned(const CsvManager& tables, Player& player, int32_t id, int32_t count) {
   const Inventory* kind = tables.inventory.Find(id);
   if (!kind) return;
@@ -44,6 +45,8 @@ void EnsureOwned(const CsvManager& tables, Player& player, int32_t id, int32_t c
     stack->count = std::max(stack->count, count);
 }
 
+// Converts a partner into a CharacterData, which can compute values such as his highest possible
+// level.
 CharacterData Described(const CsvManager& tables, const CharMainData& main) {
   CharacterData partner;
   partner.id = main.configID;

@@ -32,6 +32,7 @@ CharTotalData& Chosen(Visit& visit) {
   return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
 }
 
+// The player begins the tasks for a partner's rebirth, which makes this partner stronger.
 void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanSheng&) {
   const CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
   if (visit.player.props->ZhuanshengCharacterId != 0 || !MayBeReborn(visit.player, partner))
@@ -50,6 +51,7 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
   visit.Push(push);
 }
 
+// The chosen partner is reborn, after the player has done the tasks or with a card instead.
 void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhuanSheng&) {
   CharTotalData& partner = Chosen(visit);
   CharMainData& main = *partner.mainData;
@@ -75,6 +77,7 @@ void Cancel(Visit& visit, const TosDaoLvCancelZhuanSheng&, TocDaoLvCancelZhuanSh
   SetChosen(visit, 0);
 }
 
+// A partner who was reborn once ascends, which he must do before his second rebirth.
 void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   constexpr int32_t leastEvolution = 16;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);

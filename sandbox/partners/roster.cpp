@@ -83,6 +83,7 @@ bool Join(Visit& visit, int32_t hero) {
   return true;
 }
 
+// Returns the heroes who fight for the player, in the order that he has set.
 std::vector<int32_t> LineUp(const Player& player) {
   std::vector<std::pair<int32_t, int32_t>> fighting;  // places and heroes
   for (const CharTotalData& character : player.chars)

@@ -87,6 +87,7 @@ void CountPlayer(const Player& player, const auto& count) {
   count(ExpValue, hero.exp);
 }
 
+// Calls count(what, howMuch, which) for what the player's characters have reached.
 void CountHeroes(const CsvManager& tables, const Player& player, const auto& count) {
   int32_t enhanced = 0, inscribed = 0, goodPartners = 0;
   for (const CharTotalData& character : player.chars) {
@@ -96,7 +97,7 @@ void CountHeroes(const CsvManager& tables, const Player& player, const auto& cou
     }
     const CharMainData& main = *character.mainData;
     if (main.configID == CharacterData::mainCharacter) continue;
-    goodPartners += tables.characterLocalInfo[main.configID].quality >= Quality::Green;
+    if (tables.characterLocalInfo[main.configID].quality >= Quality::Green) ++goodPartners;
     count(HuobanLevel, main.lv, main.configID);
     count(HuobanJinhuaLv, main.jinhuaLv, main.configID);
   }
@@ -124,6 +125,7 @@ void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
   CountDeeds(*this, what, howMuch);
 }
 
+// Updates tasks that ask for levels, riches or power. Returns those that have changed.
 std::vector<TaskInfo> CountLevels(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   // This runs after every request, so it skips what no task asks for.

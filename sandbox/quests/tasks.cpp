@@ -46,6 +46,7 @@ const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
   return before ? FirstOfChain(tables, *before) : task;
 }
 
+// Gives the player everything that the table promises for this task.
 void PayReward(Visit& visit, const Task& row) {
   for (const auto& [value, amount] : {std::pair{VQPROPTYPE_MONEY, row.coin},
                                       {VQPROPTYPE_EXP, row.yueliExp},
@@ -135,11 +136,11 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
     const Task& first = FirstOfChain(tables, *row);
     const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
     std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
-    const bool isGift = task.value == 0;  // nothing was counted for it
+    const bool isCounted = task.value > 0;  // a talk isn't, and begins again only on the next day
     const bool isLastOfChain = row->nextTaskID == 0;
     if (task.status != VQTASKSTATUS_FINISH)
       begun.push_back(task = fresh);
-    else if (!isGift && isLastOfChain && row->type != TaskType::PanTaoYuanDayTask)
+    else if (isCounted && isLastOfChain && row->type != TaskType::PanTaoYuanDayTask)
       tasks.next.push_back(fresh);  // the peach garden gives its next task itself
   }
   return begun;
@@ -152,6 +153,7 @@ TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) 
   return task;
 }
 
+// The player accepts a task from somebody on the map. If he only had to talk to him, it is done.
 void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_UNACTIVE);
   const Task& row = visit.server.tables.taskData[task.taskID];
@@ -162,6 +164,8 @@ void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   Push(visit, task);
 }
 
+// The player reports a finished task to somebody on the map, and gives him the items that he has
+// collected for it.
 void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_FINISH);
   const Task& row = visit.server.tables.taskData[task.taskID];
@@ -184,16 +188,18 @@ void RepeatTasks(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = begun});
 }
 
+// The player claims the reward for a finished task.
 void TakeReward(Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
   Player& player = visit.player;
   TaskInfo& task = Find(player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskid, RET_TASK_CANNOTFIND);
   const Task* row = visit.server.tables.taskData.Find(ask.taskid);
   if (!row || task.status != VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
   Reward(visit, task, *row);
-  reply.items = PeachesFor(*row, player);
+  reply.items = PeachesFor(*row, player);  // those of the peach garden also bring peaches
   visit.Give(reply.items);
 }
 
+// Some tasks ask for a payment. The player pays, which finishes the task.
 void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
   TaskInfo& task =
       Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_TASK_CANNOTFIND);
@@ -239,6 +245,7 @@ bool IsThereFromStart(const Task& task) {
   return task.type == TaskType::Jingjie || (task.lastTaskID == 0 && beginsByItself);
 }
 
+// Sends the player all his tasks, after updating the list.
 void PushTasks(Visit& visit) {
   // Adds tasks that didn't exist yet when the player was created.
   std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;

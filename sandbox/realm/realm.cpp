@@ -70,17 +70,18 @@ void BreakThrough(Visit& visit, const TosOPLevelUP&, TocOPLevelUP& reply) {
 // Returns the player's spirit root (linggen). Refuses if he isn't ready to improve it.
 const LingGenData& RootToImprove(const Visit& visit) {
   const auto& roots = visit.server.tables.lingGenData;
-  const LingGenData& root = roots[visit.Pair(RootLevel)];
-  if (!visit.Pair(KnowsRoot) || !roots.Find(root.lv + 1)) throw Refusal{};
+  const LingGenData& root = roots[visit.ValueOf(RootLevel)];
+  if (!visit.ValueOf(KnowsRoot) || !roots.Find(root.lv + 1)) throw Refusal{};
   if (visit.player.props->JingjieLevel < root.reqJingjieLv)
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if (visit.player.chars.at(0).mainData->lv < root.reqLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   return root;
 }
 
+// Adds experience to the player's spirit root (linggen), which it needs for its next level.
 void FeedRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   const LingGenData& root = RootToImprove(visit);
-  const int32_t exp = visit.Pair(RootExp);
+  const int32_t exp = visit.ValueOf(RootExp);
   if (exp >= root.exp) throw Refusal{};
   CharTotalData& hero = visit.player.chars.at(0);
   if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
@@ -90,23 +91,24 @@ void FeedRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   hero.mainData->exp -= root.timesExp;
   visit.PushExp(hero);
   visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
-  visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));
+  visit.SetValue(RootExp, std::min(exp + root.upexp, root.exp));
 }
 
+// Raises the player's spirit root (linggen) by a level when it has enough experience.
 void RaiseRoot(Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
   const LingGenData& root = RootToImprove(visit);
-  if (visit.Pair(RootExp) < root.exp) throw Refusal{};
+  if (visit.ValueOf(RootExp) < root.exp) throw Refusal{};
   visit.Take(Goods::skyPill, root.butiandan);
-  visit.SetPair(RootExp, 0);
-  visit.SetPair(RootLevel, root.lv + 1);
+  visit.SetValue(RootExp, 0);
+  visit.SetValue(RootLevel, root.lv + 1);
   visit.PushStats(visit.player.chars.at(0));
 }
 
 void StartRealm(Player& player, Progress progress) {
   const bool isBeginner = progress == Progress::Beginner, isMiddle = progress == Progress::Middle;
-  player.SetPair(RootLevel, isBeginner ? 1 : isMiddle ? 2 : 5);
-  player.SetPair(RootExp, 0);
-  player.SetPair(KnowsRoot, !isBeginner);
+  player.SetValue(RootLevel, isBeginner ? 1 : isMiddle ? 2 : 5);
+  player.SetValue(RootExp, 0);
+  player.SetValue(KnowsRoot, !isBeginner);
   if (isMiddle) player.props->JingjieCurrentXiuwei = 50'000;
 }
 

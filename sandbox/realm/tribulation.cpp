@@ -72,6 +72,7 @@ struct Defence {
   std::vector<int32_t> equipIDs;
 };
 
+// Returns how much damage the player and each kind of his gear can absorb in a tribulation.
 Defence DefenceOf(const CsvManager& tables, const Player& player) {
   const CharTotalData& hero = player.chars.at(0);
   const int32_t leastLevel = LowestEnhancement(tables, hero);
@@ -149,6 +150,8 @@ struct Storm {
     round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
     cloud -= float(round.fabaoDmg);
   }
+  // Lets the next lightning bolt strike the player, and returns what it has done. The first bolt
+  // gets one share of the cloud's strength, the second two, and so on.
   DuJieRoundInfo Strike(int32_t bolt) {
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = boltsControlled};
     float damage = cloud * float(bolt) / float(shares);  // each bolt has a greater share
@@ -175,6 +178,7 @@ struct Storm {
   }
 };
 
+// Simulates a tribulation, a storm that the player must survive to reach the next realm.
 DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
   Storm storm{.row = row,
               .left = DefenceOf(tables, player),
@@ -223,6 +227,7 @@ void PassTribulation(Visit& visit, DuJiePlayerInfo& state) {
       thunderLasts);
 }
 
+// The player faces his tribulation. After a failure, he must wait before he can try again.
 void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply) {
   const CsvManager& tables = visit.server.tables;
   Player& player = visit.player;
@@ -248,6 +253,8 @@ void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply)
 
 }  // namespace
 
+// Makes the player face this tribulation before he reaches the next realm. If `tribulation` is 0,
+// this realm requires none, and the function returns false.
 bool AwaitThunder(Visit& visit, int32_t tribulation) {
   if (!tribulation) return false;
   DuJiePlayerInfo& state = *visit.player.Of<TocUpdatePlayerDuJieInfo>().info;
@@ -261,6 +268,7 @@ bool IsUnderThunder(const Player& player, int32_t tribulation) {
   return tribulation && player.Of<TocUpdatePlayerDuJieInfo>().info->CurDuJieID == tribulation;
 }
 
+// Makes the player an immortal when he first goes to the immortal world.
 void Ascend(Visit& visit) {
   Player& player = visit.player;
   DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;

@@ -125,10 +125,11 @@ void Explorer::Step(int32_t dir) const {
 
 // Takes the player through a door to another floor, or across a border to another cell.
 void Explorer::Pass(const TileData& way) const {
+  const int32_t otherFloor = way.param1;  // 0 for a border within the same floor
   if (way.type == XmTileType::Door)
-    Go(way.param1, FloorOf(way.param1).start);
+    Go(otherFloor, FloorOf(otherFloor).start);
   else
-    Go(way.param1 ? way.param1 : ruin.floor, {way.param2, way.param3});
+    Go(otherFloor ? otherFloor : ruin.floor, /*cell=*/{way.param2, way.param3});
   TellPlace();
   if (way.type == XmTileType::Border) Trigger(way.eventIDs, DitionType::TransferMove);
   visit.Push(
@@ -179,6 +180,7 @@ void Explorer::Fight(const TileData& tile) const {
   throw Refusal{};
 }
 
+// Adds the item in this tile to the player's loot from the ruin.
 void Explorer::Find(const TileData& tile) const {
   if (!tables.inventory.Find(tile.param1)) return;
   const ItemInfo found{.id = tile.param1, .count = 1};
@@ -188,6 +190,7 @@ void Explorer::Find(const TileData& tile) const {
                                          .treasure = TileTreasureResultInfo{.items = {found}}});
 }
 
+// The player touches the tile where he stands, such as a chest, a lever or a trap.
 void Explorer::Explore(const TileData& tile) const {
   using enum XmTileType;
   DitionType condition = DitionType::None;
@@ -221,6 +224,7 @@ void Explorer::CheckSummoned(int32_t event) const {
     throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
 }
 
+// Lets those of the events happen that wait for this condition.
 void Explorer::Trigger(const std::vector<int32_t>& events, DitionType condition) const {
   for (const int32_t id : events) {
     const EventData* event = id > 0 ? tables.eventdata.Find(id) : nullptr;
@@ -242,6 +246,7 @@ void Explorer::Trigger(const std::vector<int32_t>& events, DitionType condition)
   }
 }
 
+// The player enters a ruin, which is a maze of tiles. He begins with all his hit points.
 void Enter(Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
   const CsvManager& tables = visit.server.tables;
   const YiJiData* row = tables.yijidata.Find(ask.yijiId);
@@ -327,7 +332,7 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
 
 void AnswerRuins(GameServer& server) {
   constexpr int32_t bagSize = Paired::yijipackAgeNumMax, places = 20;
-  server.AtStart([](Player& player, Progress) { player.SetPair(bagSize, places); });
+  server.AtStart([](Player& player, Progress) { player.SetValue(bagSize, places); });
   server.AtLogin(Resume);
   server.On(Enter);
   server.On(&TosYiJiOp::optype, VisitOp::Leave, Leave);

@@ -229,7 +229,8 @@ void Invite(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
     visit.Take(ask.configID);
     if (!isMet) {
       own.met.push_back(id);
-      visit.player.props->MenpaiMeetNum += sect->addjiyuanTimes > 0;
+      const bool isFate = sect->addjiyuanTimes > 0;  // a player can meet only some of these sects
+      if (isFate) ++visit.player.props->MenpaiMeetNum;
     }
     own.open.push_back(id);
     return TellMet(visit, {id});
@@ -271,7 +272,7 @@ void StartMeetings(const GameServer& server, Player& player, Progress progress) 
   SetPost(player, sectsToJoin[0], Post::steward);
   player.props->MenpaiWeiwang += 4200;
   player.props->MenpaiGongxian += 8000;
-  player.SetPair(JoinedAt, int32_t(server.now()) - month);
+  player.SetValue(JoinedAt, int32_t(server.now()) - month);
 }
 
 // Tells the player about sects that he meets now, and about the beginning or end of their contest.
@@ -334,6 +335,7 @@ void AnswerMeetings(GameServer& server) {
   server.On(Decline);
 }
 
+// The player joins a sect that has invited him. He can do so only once a day.
 void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   constexpr int32_t comeAgainTomorrow = 1319;
   Player& player = visit.player;
@@ -346,7 +348,7 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   own.hasJoinedToday = true;
   SetPost(player, ask.menpaiID, Post::handyman);
   visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX});
-  visit.SetPair(JoinedAt, int32_t(visit.server.now()));
+  visit.SetValue(JoinedAt, int32_t(visit.server.now()));
   TellSect(visit);
 }
 
@@ -401,6 +403,7 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
   reply.miku = sect.miku;
 }
 
+// The player writes the notice of his sect, for which he needs a high office.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
   constexpr int32_t forStewards = 1685;
   MenPaiInfo& sect = SectOf(visit);
@@ -410,6 +413,7 @@ void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNo
   TellSect(visit);
 }
 
+// Shows the player a disciple, which is a computer-controlled member of a sect.
 void TellOfDisciple(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
   const Player disciple = DiscipleWith(visit.server, ask.actorID);
   ViewOtherInfo& info = reply.info.Make();
@@ -423,6 +427,7 @@ void ShowSect(Visit& visit, const TosViewOtherMenPaiInfo& ask, TocViewOtherMenPa
   reply.info = AsSeenBy(visit.player, visit.server, ask.menpaiID);
 }
 
+// Sends the player all data about his sect at login.
 void TellOwnSect(Visit& visit) {
   Player& player = visit.player;
   const Membership& own = player.Of<Membership>();
@@ -431,7 +436,7 @@ void TellOwnSect(Visit& visit) {
                    VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
                    VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI,
                    VQPROPTYPE_MENPAIJOBCHANGEID, VQPROPTYPE_MENPAIDABIFLAG});
-  visit.PushPairs({SalaryTaken, BossTimes, JoinedAt, MadeFirst, MadeSecond, MadeThird});
+  visit.PushValues({SalaryTaken, BossTimes, JoinedAt, MadeFirst, MadeSecond, MadeThird});
   visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = own.open});
   if (player.props->MenpaiId < 1) return;
   TellSect(visit);
@@ -441,8 +446,8 @@ void TellOwnSect(Visit& visit) {
 void AnswerMembership(GameServer& server) {
   server.AtNewDay([](Player& player) {
     player.Of<Membership>().hasJoinedToday = false;
-    player.SetPair(SalaryTaken, 0);
-    player.SetPair(BossTimes, 0);
+    player.SetValue(SalaryTaken, 0);
+    player.SetValue(BossTimes, 0);
   });
   server.AtLogin(TellOwnSect);
   server.On(ShowSect);
@@ -453,13 +458,13 @@ void AnswerMembership(GameServer& server) {
   // Disciples are computer-controlled members of a sect. They need this handler, because the usual
   // handler of TosViewOtherInfo doesn't find them.
   const auto isDisciple = [](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); };
-  server.On(isDisciple, true, TellOfDisciple);
+  server.On(isDisciple, TellOfDisciple);
 }
 
 // Lets players duel with disciples, the computer-controlled members of a sect.
 void AnswerDuels(GameServer& server) {
   const auto isDisciple = [](const TosPK& ask) { return IsDisciple(ask.targetID); };
-  server.On(isDisciple, true, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
+  server.On(isDisciple, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
     reply.fightInfos = server.Duel(visit.player, DiscipleWith(server, ask.targetID));
     visit.Count(TaskManner::DouFaXTimes);
   });
@@ -467,6 +472,7 @@ void AnswerDuels(GameServer& server) {
 
 // --- The board ---
 
+// The player takes a task from the board of his sect. Each can be taken only a few times.
 void TakeFromBoard(Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenPaiTask&) {
   MenPaiInfo& sect = SectOf(visit);
   MenPaiTaskInfo& offer =
@@ -524,6 +530,7 @@ void RequireSect(const Visit& visit) {
   if (visit.player.props->MenpaiId < 1) throw Refusal{RET_MENPAI_YOUHAVENOMENPAI};
 }
 
+// Returns a sect with the present state of its members. The player comes last if he is one of them.
 MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t id) {
   MenPaiInfo sect = SectWith(server, id);
   for (MenPaiMemberInfo& member : sect.members) member.offlineTime = LastSeen(server, member.id);
@@ -555,6 +562,7 @@ const MenpaiJobData& PostOf(const GameServer& server, int32_t id) {
   return *post;
 }
 
+// Adds resources to the stores of the player's sect. Negative amounts are taken away.
 void AddToStores(Visit& visit, const Stores& amounts) {
   MenPaiInfo& sect = SectOf(visit);
   TocUpdateMenPaiSingleInfo push{.updateType = VQPACKAGEUPDATETYPE_UPDATE,
@@ -567,6 +575,7 @@ void AddToStores(Visit& visit, const Stores& amounts) {
   if (!push.sources.empty()) visit.Push(push);
 }
 
+// Takes resources from the player's sect. Throws a Refusal if there aren't enough.
 void TakeFromStores(Visit& visit, Stores amounts) {
   MenPaiInfo& sect = SectOf(visit);
   for (auto& [resource, amount] : amounts) {
@@ -586,13 +595,14 @@ bool IsForbiddenTo(const Visit& visit, int32_t tower) {
   return false;
 }
 
+// Uses up one of the player's daily fights against the boss of his sect.
 void SpendSectAttempt(Visit& visit) {
   RequireSect(visit);
-  const int32_t joinedAt = visit.Pair(JoinedAt);
+  const int32_t joinedAt = visit.ValueOf(JoinedAt);
   const bool isNewMember = visit.server.now() < joinedAt + hoursUntilGuardian * hour;
   if (isNewMember) throw Refusal{RET_MENPAI_CANNOTOP};
-  if (visit.Pair(BossTimes) >= guardianFightsADay) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
-  visit.AddToPair(BossTimes);
+  if (visit.ValueOf(BossTimes) >= guardianFightsADay) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  visit.AddToValue(BossTimes);
 }
 
 int32_t PayForSectBoss(Visit& visit, int64_t damage) {

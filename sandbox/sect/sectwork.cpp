@@ -89,6 +89,7 @@ void CancelExamination(Visit& visit, const TosCancelMenPaiJob& ask, TocCancelMen
   SetExamination(visit, 0);
 }
 
+// The player gets an office in his sect after he has done all tasks for it.
 void PassExamination(Visit& visit, const TosFinishMenPaiJob& ask, TocFinishMenPaiJob&) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
   if (visit.player.props->MenPaiJobChangeID != post.id) throw Refusal{RET_MENPAIJOB_CANNOTFINDJOB};
@@ -100,7 +101,7 @@ void PassExamination(Visit& visit, const TosFinishMenPaiJob& ask, TocFinishMenPa
     if (task) visit.Gain(VQPROPTYPE_MENPAIWEIWANG, visit.server.tables.taskData[task].weiwang);
   DropTasksOf(visit, post);
   visit.player.Of<Membership>().passed.push_back(post.id);
-  SetExamination(visit, 0);
+  SetExamination(visit, /*post=*/0);
   TakePost(visit, post.id);
 }
 
@@ -175,15 +176,16 @@ void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   TakeFromStores(visit, {{VQMenPaiSourceType_danyaodu, int32_t(paid)}});
 }
 
+// Gives the player the daily salary for his office in the sect.
 void PaySalary(Visit& visit, const TosRewardMenPaiFengLu&, TocRewardMenPaiFengLu& reply) {
   constexpr int32_t takenToday = Paired::menPaiFenglu, isClaimed = 1342;
   RequireSect(visit);
-  if (visit.Pair(takenToday) == 1) throw Refusal{isClaimed};
+  if (visit.ValueOf(takenToday) == 1) throw Refusal{isClaimed};
   const MenpaiJobData& post = PostOf(visit.server, visit.player.props->MenpaiJobIndex);
   reply.items = ToItems(Counted(post.idArray, post.numArray));
   visit.Give(reply.items);
   PayFromStores(visit, reply.items);
-  visit.SetPair(takenToday, 1);
+  visit.SetValue(takenToday, 1);
 }
 
 // --- Work for the sect (shiwu) ---
@@ -338,6 +340,7 @@ void RaiseSlot(Visit& visit, int32_t skillType, int32_t pos) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = {slot}});
 }
 
+// The player learns or upgrades a skill in the pavilion, the library of his sect.
 void UsePavilion(Visit& visit, const TosCangJingGeOP& ask, TocCangJingGeOP&) {
   RequireSect(visit);
   if (ask.type == PavilionOp::Fill)
@@ -359,10 +362,10 @@ struct UniqueProduct {
   int32_t pair = 0;
 
   bool IsMade(const Player& player) const {
-    return value ? (*player.props).*value > 0 : player.Pair(pair) > 0;
+    return value ? (*player.props).*value > 0 : player.ValueOf(pair) > 0;
   }
   void SetMade(Visit& visit) const {
-    if (!value) return visit.SetPair(pair, 1);
+    if (!value) return visit.SetValue(pair, 1);
     (*visit.player.props).*value = 1;
     visit.PushProps({property});
   }
@@ -406,6 +409,8 @@ int64_t TreasureFor(const Visit& visit, int32_t kind, int32_t level) {
   return weakest->index;
 }
 
+// Forges something in the player's sect. Some recipes use up equipment or treasures, and some
+// products can be made only once.
 void Forge(Visit& visit, const TosMenPaiLianQi& ask, TocMenPaiLianQi&) {
   RequireSect(visit);
   const SectRecipe* recipe = SectRecipeFor(ask.type, ask.param);
@@ -433,10 +438,12 @@ void Forge(Visit& visit, const TosMenPaiLianQi& ask, TocMenPaiLianQi&) {
 
 // --- Work and travel ---
 
+// The player begins some work for his sect: either it takes a certain time, or he has to fight.
 void StartAffair(Visit& visit, const TosStartMenPaiShiWu& ask, TocStartMenPaiShiWu&) {
   const ShiwuData* affair = visit.server.tables.shiwuData.Find(ask.shiwuID);
   if (!affair) throw Refusal{RET_MENPAI_CANNOTFINDSHIWU};
   if (visit.player.props->MenPaiShiWuID > 0) throw Refusal{RET_MENPAI_YOUHAVESTARTEDSHIWU};
+  // A player who is training away from home can't be sent to fight elsewhere.
   if (affair->type == Fought && visit.player.props->ChuansongMapID > 0)
     throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
   TakeFromStores(visit, Counted(affair->costSourceTypeArr, affair->costNumArr));
@@ -493,7 +500,9 @@ void RewardFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
   reply.reward = server.RewardVictory(visit, point);
   reply.reward->MapID = map->mapID;
   const ShiwuData* affair = server.tables.shiwuData.Find(props.MenPaiShiWuID);
-  if (!affair || props.MenPaiShiWuParam >= affair->param2) return;
+  if (!affair) return;
+  const int32_t fightsWanted = affair->param2;  // by the sect that has sent him
+  if (props.MenPaiShiWuParam >= fightsWanted) return;
   ++props.MenPaiShiWuParam;
   visit.PushProps({VQPROPTYPE_MENPAIPARMA});
   reply.reward->props->propTypes.push_back(VQPROPTYPE_GONGXIAN);

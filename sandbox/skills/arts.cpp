@@ -131,6 +131,7 @@ void GoToImmortalMaster(Visit& visit) {
   master = immortalMaster;
 }
 
+// The player asks masters for advice, with which he learns and raises strange arts (qishu).
 void SeekAdvice(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
   switch (ask.type) {
     case VQQiShuQingJiao_LvDongBin:
@@ -149,13 +150,15 @@ void SeekAdvice(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& rep
   TellAdvice(visit);
 }
 
+// Raises a strange art (qishu) by a level. This costs advice from the masters. The level of the
+// player's spiritual root limits how far he can go.
 void RaiseArt(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
   constexpr int32_t rootLevel = Paired::linggenLv;
   const CsvManager& tables = visit.server.tables;
   GameServerMessage::QiShuData& art =
       Find(ArtsOf(visit.player), &GameServerMessage::QiShuData::id, ask.id, RET_FAIL);
   const int32_t level = std::max(art.lv, 1);
-  const LingGenData* root = tables.lingGenData.Find(visit.Pair(rootLevel));
+  const LingGenData* root = tables.lingGenData.Find(visit.ValueOf(rootLevel));
   if (level >= lastLevelOfArt || !root || level >= artLevelsPerRoot * root->lv)
     throw Refusal{RET_QISHU_MAXLEVELLIMIT};
   const Price price = PriceOf(tables, art.id, level);
@@ -198,6 +201,8 @@ void StartArts(Player& player, Progress progress) {
 
 }  // namespace
 
+// Adds what the player's strange arts (qishu) bring a character. Some arts only help the character
+// at a certain place of the formation, others (with the place 0) help all.
 void AddArts(const CsvManager& tables, const Player& player, const CharMainData& character,
              BattleProperty& stats) {
   for (const GameServerMessage::QiShuData& art : ArtsOf(player)) {

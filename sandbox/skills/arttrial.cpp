@@ -35,15 +35,16 @@ enum Pairs {
 
 // Takes the price of one or ten draws. The first draw of the day is free.
 void PayForDraws(Visit& visit, int32_t count) {
-  if ((count != 1 && count != 10) || visit.Pair(DrawsToday) + count > ArtTrial::drawsADay ||
-      visit.Pair(AllDrawsToday) + count > GameParamNumber(Parameter::DrawsADay))
+  if ((count != 1 && count != 10) || visit.ValueOf(DrawsToday) + count > ArtTrial::drawsADay ||
+      visit.ValueOf(AllDrawsToday) + count > GameParamNumber(Parameter::DrawsADay))
     throw Refusal{RET_FAIL};
-  if (count == 1 && visit.Pair(FreeDraws) > 0)
-    visit.AddToPair(FreeDraws, -1);
+  if (count == 1 && visit.ValueOf(FreeDraws) > 0)
+    visit.AddToValue(FreeDraws, -1);
   else
     visit.Take(Goods::spiritTicket, count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen);
 }
 
+// The player draws one or ten random prizes.
 void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   if (ask.index != ArtTrial::pool) throw Refusal{RET_FAIL};
   PayForDraws(visit, ask.count);
@@ -61,7 +62,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   }
   visit.Give(reply.itemRewards);
   for (const int32_t counter : {DrawsEver, DrawsToday, AllDrawsToday})
-    visit.AddToPair(counter, ask.count);
+    visit.AddToValue(counter, ask.count);
   if (!news.infos.empty()) visit.Push(news);
 }
 
@@ -69,7 +70,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
 void ClaimChest(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   std::vector<BoxInfo>& claimed = visit.player.Of<TocUpdateBox>().boxs;
   const GetTreasure& chest = visit.server.tables.getTreasure[ask.id];
-  if (visit.Pair(DrawsEver) < chest.value) throw Refusal{RET_BOX_UNFINISH};
+  if (visit.ValueOf(DrawsEver) < chest.value) throw Refusal{RET_BOX_UNFINISH};
   if (std::ranges::count(claimed, ask.id, &BoxInfo::id)) throw Refusal{RET_BOX_HAVEREWARD};
   claimed.push_back({.id = ask.id, .bFlag = true});
   visit.Push(TocUpdateBox{.boxs = {claimed.back()}});
@@ -92,13 +93,13 @@ void TellNews(Visit& visit) {
 void AnswerTrials(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;
-    player.SetPair(DrawsEver, 35);
+    player.SetValue(DrawsEver, 35);
     EnsureAtLeast(player, Goods::spiritTicket, 9000);
     EnsureAtLeast(player, Goods::crystalShard, 3000);
   });
   server.AtNewDay([](Player& player) {
-    player.SetPair(FreeDraws, 1);
-    player.SetPair(DrawsToday, 0);
+    player.SetValue(FreeDraws, 1);
+    player.SetValue(DrawsToday, 0);
   });
   server.AtLogin(TellNews);
   server.On(&TosSuanGua::specialType, DrawOf::Arts, DrawPrizes);
@@ -106,5 +107,5 @@ void AnswerTrials(GameServer& server) {
     const GetTreasure* chest = server.tables.getTreasure.Find(ask.id);
     return chest && chest->getTreaSureType == GetTreasureType::ZhuanPaneLeiJi;
   };
-  server.On(isFromTrials, true, ClaimChest);
+  server.On(isFromTrials, ClaimChest);
 }

@@ -45,6 +45,8 @@ Body BodyOf(const Player& player, int64_t index) {
   return {info.lv, info.exp, info.dashu01Times, info.skillIDs, false};
 }
 
+// The player trains two bodies. The golden one costs his hero's experience and coins, and the other
+// one cultivation and pearls.
 void PayForPoints(Visit& visit, bool isGolden, int64_t points) {
   if (!isGolden) {
     if (visit.player.props->JingjieCurrentXiuwei < DharmaBody::cultivation * points)
@@ -147,6 +149,7 @@ void CultivateBody(Visit& visit, Body& body, int32_t button) {
   body.exp += gained;
 }
 
+// The player activates, raises or teaches one of his two spirit bodies. Only immortals have them.
 void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
   Body body = BodyOf(visit.player, ask.opType == LearnBook ? ask.param1 : ask.param2);
   const bool isActive = body.level > 0;
@@ -176,6 +179,8 @@ void ChangeBody(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
 
 }  // namespace
 
+// Adds what the player's two spirit bodies, the dharma body (index 0) and the golden one, bring his
+// main character. Each realm as an immortal also brings him essence.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   constexpr int32_t essencePerRealm = 50;
   const int32_t immortalRealms = std::max(0, player.props->JingjieLevel - lastMortalRealm);
@@ -196,6 +201,8 @@ void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& s
   }
 }
 
+// The player can train two bodies, the dharma body (index 0) and the golden one. Returns the
+// abilities that he has from them.
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player) {
   std::vector<int32_t> abilities;
   for (const int64_t index : {0, 1}) {
@@ -208,6 +215,8 @@ std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& p
   return abilities;
 }
 
+// Returns the skills of the player's two spirit bodies, the dharma body (index 0) and the golden
+// one.
 std::vector<int32_t> SkillsOfBodies(const Player& player) {
   std::vector<int32_t> skills;
   for (const int64_t index : {0, 1}) {

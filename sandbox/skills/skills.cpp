@@ -118,6 +118,7 @@ void PlaceSkill(Visit& visit, const TosSkillSelect& ask) {
   Tell(visit, character, changed);
 }
 
+// Exchanges two places of the order in which a character uses his skills.
 void SwapPlaces(Visit& visit, const TosSkillSwapPos& ask) {
   CharTotalData& character = visit.Character(ask.charIndex);
   if (ask.sPos < 0 || ask.dPos < 0) throw Refusal{RET_FAIL};
@@ -147,14 +148,14 @@ void TellHighestLevels(Visit& visit) {
 // Takes the price of a skill from the heavenly books: book points, and other things only if the
 // player has never reached this level before.
 void PayForBook(Visit& visit, CharTotalData& character, const Skill& row) {
-  if (visit.Pair(bookPoints) < row.tianshuPoint) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
+  if (visit.ValueOf(bookPoints) < row.tianshuPoint) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
   int32_t& highest =
       FindOrAdd(HighestLevels(visit.player), &PackageItemInfo::configID, row.skillPosTypeId).count;
   if (row.lv > highest) {
     PayFor(visit, character, row, 1);
     highest = row.lv;
   }
-  visit.AddToPair(bookPoints, -row.tianshuPoint);
+  visit.AddToValue(bookPoints, -row.tianshuPoint);
 }
 
 // Throws a Refusal unless the character fulfills the conditions of this level, and has learned the
@@ -205,6 +206,7 @@ void LearnFromBook(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn
   const Inventory& book = visit.KindOf(ask.itemIndex);
   CharTotalData& character = visit.Character(ask.charIndex);
   if (book.InventoryType != InventoryType::SkillBook || book.values.empty()) throw Refusal{};
+  // Some books only teach the player's dharma bodies, which are spirits.
   for (const InfoType ofBodies :
        {InfoType::JinShenSkillBook, InfoType::FaShenSkillBook, InfoType::TongYongSkillBook})
     if (std::ranges::count(book.infoTypes, ofBodies)) throw Refusal{RET_SKILL_CANNOTLEARN};
@@ -296,6 +298,8 @@ void SetCasting(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
 
 // --- Players who start near the end of the game ---
 
+// Gives the main character of an advanced player some skills. `place` is the skill's place in the
+// order in which he uses them.
 void TeachVeteran(const CsvManager& tables, Player& player) {
   constexpr int32_t unplaced = -1;
   std::vector<CharLearnedSkillData>& skills = player.chars.at(0).skills;
@@ -304,6 +308,7 @@ void TeachVeteran(const CsvManager& tables, Player& player) {
       return tables.skillData[learned.skillID].skillPosTypeId == type;
     });
     CharLearnedSkillData& skill = known == skills.end() ? skills.emplace_back() : *known;
+    // The levels of a skill have ids that follow each other, beginning with its type.
     skill = {.pos = place, .skillID = type + level - 1, .costRate = 1};
   };
   constexpr int32_t swords = 101001, rain = 101021, heal = 101101, cloudStep = 103001,
@@ -327,7 +332,7 @@ void CloseChain(Player& player, int32_t first, int32_t last) {
 void StartSkills(const CsvManager& tables, Player& player, Progress progress) {
   if (progress != Progress::End) return;
   TeachVeteran(tables, player);
-  player.SetPair(bookPoints, 40);
+  player.SetValue(bookPoints, 40);
   CloseChain(player, 2004, 2008);  // the tasks for the Book of Man
   CloseChain(player, 3121, 3125);  // the tasks for the Book of Earth
 }
@@ -335,7 +340,7 @@ void StartSkills(const CsvManager& tables, Player& player, Progress progress) {
 // Uses pages of a heavenly book, which bring points for its skills.
 void UsePages(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   const Inventory& page = visit.TakeFrom(ask.index, ask.count);
-  visit.AddToPair(bookPoints, page.values.at(0) * ask.count);
+  visit.AddToValue(bookPoints, page.values.at(0) * ask.count);
 }
 
 // Returns the price of a skill up to this level. If the character has learned the first level from
@@ -376,7 +381,7 @@ void ForgetSkills(Visit& visit, CharTotalData& character,
   });
   if (forgotten.empty()) return;
   Tell(visit, character, std::move(forgotten), VQPACKAGEUPDATETYPE_DEL);
-  if (pointsOfBooks) visit.AddToPair(bookPoints, pointsOfBooks);
+  if (pointsOfBooks) visit.AddToValue(bookPoints, pointsOfBooks);
   if (points) ChangeSkillPoints(visit, character, points);
 }
 

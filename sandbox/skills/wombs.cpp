@@ -99,6 +99,7 @@ const std::vector<Grown>& GrownPartners() {
   return grown;
 }
 
+// Gives a partner of an advanced player the values in `grown`, as if he had been trained for long.
 void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   partner.zhuanshengLv = grown.rebirths;
   partner.feiShengFlag = grown.rebirths > 1;  // needed for the second rebirth
@@ -159,6 +160,8 @@ const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& 
   return fewestStars < 1 ? nullptr : tables.shentaiStarExpDatas.Find(fewestStars);
 }
 
+// A womb (daotai) gives a reborn partner aptitudes, which grow with its level. Adds them to his
+// stats.
 void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProperty& stats) {
   if (partner.zhuanshengLv < 1) return;
   using enum BattleInfoType;
@@ -180,6 +183,8 @@ void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProper
       Raise(stats, type, float(lit->upRate) / 10000);
 }
 
+// A reborn partner's womb (daotai) has slots for abilities. Adds what these abilities, and certain
+// combinations of them, bring his stats.
 void AddWombSlots(const CsvManager& tables, const Player& player, const CharTotalData& character,
                   BattleProperty& stats) {
   const CharMainData& main = *character.mainData;
@@ -231,6 +236,8 @@ void SpendExp(CharMainData& partner, int32_t exp) {
   partner.daotaiExp -= exp;
 }
 
+// Raises the level of a reborn partner's womb (daotai), which gives him aptitudes. Each rebirth
+// allows higher levels.
 void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&) {
   constexpr auto& caps = Womb::levelCaps;
   CharTotalData& partner = RebornPartner(visit, ask.charIndex);
@@ -272,6 +279,7 @@ void WashAnew(Visit& visit, CharMainData& partner) {
     partner.daotaiProNums[i] = visit.server.tables.passiveSkillData[partner.daotaiProIds[i]].value1;
 }
 
+// The player chooses the aptitudes of a partner, or sets their values back to wash them anew.
 void ChangeAptitudes(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask,
                      TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = RebornPartner(visit, ask.charIndex);
@@ -341,7 +349,7 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   for (const auto [kind, row] : visit.server.tables.shentaiDatas)
     if (kind != old) others.push_back(kind);
   FillSlot(visit, partner, slot, others[size_t(visit.server.dice.Draw(0, int(others.size())))]);
-  visit.AddToPair(abilitiesDrawn);
+  visit.AddToValue(abilitiesDrawn);
 }
 
 // After drawing `fillingsPerChoice` random abilities, the player can choose one ability himself.
@@ -349,13 +357,13 @@ void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecia
   CharTotalData& partner = PartnerWithSlots(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
   const int32_t kind = ask.params.size() < 2 ? 0 : ask.params[1];
-  const int32_t choicesEarned = visit.Pair(abilitiesDrawn) / Womb::fillingsPerChoice;
+  const int32_t choicesEarned = visit.ValueOf(abilitiesDrawn) / Womb::fillingsPerChoice;
   if (!visit.server.tables.shentaiDatas.Find(kind) ||
       kind == At(partner.mainData->daotaiShentongIds, slot) ||
-      visit.Pair(abilitiesChosen) >= choicesEarned)
+      visit.ValueOf(abilitiesChosen) >= choicesEarned)
     throw Refusal{RET_FAIL};
   FillSlot(visit, partner, slot, kind);
-  visit.AddToPair(abilitiesChosen);
+  visit.AddToValue(abilitiesChosen);
 }
 
 int32_t LastStar(const CsvManager& tables) {
@@ -378,8 +386,8 @@ void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   Tell(visit, partner);
 }
 
-// Partners of a player at the end of the game have wombs and abilities. All others have evolved as
-// far as their level requires.
+// A womb (shentai) gives a reborn partner abilities. Partners of a player at the end of the game
+// have some. All others have evolved as far as their level requires.
 void StartWombs(const CsvManager& tables, Player& player, Progress progress) {
   const size_t grown = progress == Progress::End ? GrownPartners().size() : 0;
   for (size_t i = 1; i < player.chars.size(); ++i) {
@@ -390,8 +398,8 @@ void StartWombs(const CsvManager& tables, Player& player, Progress progress) {
       partner.jinhuaLv = std::max(partner.jinhuaLv, EvolutionFor(partner.lv));
   }
   if (progress != Progress::End) return;
-  player.SetPair(abilitiesDrawn, 65);
-  player.SetPair(abilitiesChosen, 1);
+  player.SetValue(abilitiesDrawn, 65);
+  player.SetValue(abilitiesChosen, 1);
 }
 
 }  // namespace

@@ -87,6 +87,7 @@ std::string Coloured(const std::string& text) {
 // --- What computer-controlled players say in public besides simple words. `round` counts up each
 //     time, so that they always say something else. The result may be empty ---
 
+// Seeks a member for a team: in every second round one that explores a ruin, else for a dungeon.
 std::optional<TocTextInfos> CallForTeam(GameServer& server, const Player& speaker, int32_t round) {
   constexpr int32_t leastLevel = 30;  // for the first dungeon of teams, and the first ruin
   if (LevelOf(speaker) < leastLevel) return {};
@@ -98,7 +99,7 @@ std::optional<TocTextInfos> CallForTeam(GameServer& server, const Player& speake
   const std::string& place = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
                                        : server.tables.fubendata[team.fubenID].name;
   return PublicLine(speaker, ChatLine::TeamCall, Coloured(place) + " 缺一人，速来！",
-                    {team.teamID, team.fubenID, 1, isForRuin});
+                    {team.teamID, team.fubenID, /*isAcross=*/1, isForRuin});
 }
 
 std::optional<TocTextInfos> CallForHelp(GameServer& server, int32_t round) {
@@ -278,13 +279,14 @@ void HearPublic(Visit& visit, const TosTextInfos& ask) {
   visit.Count(TaskManner::ShiJieLiaoTianTimes);
 }
 
+// Handles a player's chat message. If he calls for help against a boss, others help him later.
 void Hear(Visit& visit, const TosTextInfos& ask) {
   constexpr int32_t secondsUntilHelp = 15;
   if (!visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
   if (ask.type == VQTEXTINFOTYPE_PRIVATE) return HearPrivate(visit, ask);
   HearPublic(visit, ask);
   const bool isCallForHelp = ask.systemType == ChatLine::BossCall && ask.params.size() == 2;
-  if (!isCallForHelp || !Help()) return;
+  if (!isCallForHelp || !Help()) return;  // without Help, nobody would come
   const int32_t boss = ask.params[1];
   Talking& talking = visit.player.Of<Talking>();
   talking.bosses.push_back(boss);

@@ -50,6 +50,7 @@ void PushRequests(Visit& visit) {
                                         .reqInfos = visit.player.Of<Friends>().requests});
 }
 
+// Adds somebody to the player's friends, and deletes the request that he may have sent.
 void Befriend(Visit& visit, const Player& other) {
   Friends& friends = visit.player.Of<Friends>();
   const int32_t id = other.role->ActorID;
@@ -93,6 +94,7 @@ void AddFirstFriends(GameServer& server, Player& player) {
   }
 }
 
+// The player asks somebody to become his friend, who agrees after a moment.
 void AskForFriendship(Visit& visit, const TosMakeFriendRequest& ask, TocMakeFriendRequest&) {
   Friends& friends = visit.player.Of<Friends>();
   const Player& other = visit.PlayerWith(ask.targetID);
@@ -106,6 +108,7 @@ void AskForFriendship(Visit& visit, const TosMakeFriendRequest& ask, TocMakeFrie
   friends.answersAt = int32_t(visit.server.now()) + 1;
 }
 
+// The player accepts or declines somebody's request to become his friend.
 void AnswerRequest(Visit& visit, const TosMakeFriendAnswer& ask, TocMakeFriendAnswer&) {
   Friends& friends = visit.player.Of<Friends>();
   Find(friends.requests, &RequestMakeFriendInfo::reqID, ask.reqID, RET_FAIL);
@@ -160,6 +163,7 @@ void Block(Visit& visit, const TosLaHei& ask, TocLaHei&) {
       TocUpdateHeiMingDanList{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .infos = {blocked.back()}});
 }
 
+// Sends the player his friends, the requests of others, and the players whom he has blocked.
 void TellFriends(Visit& visit) {
   Friends& friends = visit.player.Of<Friends>();
   Renew(visit.server, friends.all);

@@ -77,7 +77,7 @@ Player Make(GameServer& server, int32_t id, const Person& person) {
                             .MaxMapID = firstMap + std::min(person.level / 5, lastOfMaps),
                             .NianLing = 16 + person.level};
   if (const XiayiData* honour = tables.xiayiData.Find(person.chivalry - 1))
-    player.props->XiayiValue = honour->expMax;
+    player.props->XiayiValue = honour->expMax;  // the least for his rank
   player.lastSeen = person.hoursAway ? int32_t(server.now()) - person.hoursAway * 3600 : 0;
   player.Of<TocUpdataShiZhuangData>().infos = {
       {.id = person.costume, .bActive = true, .bDress = true}};
@@ -195,6 +195,7 @@ const std::vector<Player>& GameServer::Strangers() {
   return strangers;
 }
 
+// Returns a computer-controlled player with the equipment and skills that he had at this level.
 Player AsHeWas(GameServer& server, int32_t id, int32_t level) {
   const Player& now = server.PersonWith(id);
   if (now.chars.at(0).mainData->lv <= level) return now;
@@ -233,6 +234,7 @@ const std::string& WordsOf(const Player& other, Dice& dice) {
   return words[size_t(dice.Draw(0, int(words.size())))];
 }
 
+// Returns the heroes who fight for the player, in the order of their places.
 std::vector<int32_t> HeroesOf(const Player& player) {
   std::map<int32_t, int32_t> heroes;  // by their places
   for (const CharTotalData& character : player.chars)
@@ -250,6 +252,7 @@ Player WithHeroes(Player player, const std::vector<int32_t>& heroes) {
   return player;
 }
 
+// Throws a Refusal unless these are one to three of the player's heroes.
 void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
   constexpr size_t mostOfParty = 3;
   const std::set<int32_t> known(heroes.begin(), heroes.end());
@@ -262,6 +265,7 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
     throw Refusal{QuorinProto::RET_OTHER5_YOUHAVENOTSETCHARS};
 }
 
+// Returns the total power of the player's three strongest characters.
 int64_t PowerOfParty(const CsvManager& tables, const Player& player) {
   std::vector<int64_t> powers;
   for (const CharTotalData& character : player.chars)
@@ -299,6 +303,7 @@ void Describe(const Player& player, const wire::Schema& schema, void* info) {
 
 namespace {
 
+// Shows the player somebody else, with the characters who fight for him.
 void ShowPlayer(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
   const auto show = [&](const Player& other) {
     ViewOtherInfo& info = reply.info.Make();
@@ -310,9 +315,10 @@ void ShowPlayer(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& rep
   };
   if (IsPlayed(ask.actorID))
     visit.server.WithPlayerIfReal(ask.actorID, [&](Visit& his) { show(his.player); });
-  if (!reply.info) show(visit.PlayerWith(ask.actorID));
+  if (!reply.info) show(visit.PlayerWith(ask.actorID));  // he is computer-controlled
 }
 
+// The player fights a duel. Victories with a plain sword count toward a title.
 void FightPlayer(Visit& visit, const TosPK& ask, TocPK& reply) {
   GameServer& server = visit.server;
   const Player& other = visit.PlayerWith(ask.targetID);

@@ -81,6 +81,7 @@ const std::vector<Person>& People() {
 }
 // clang-format on
 
+// Makes up the computer-controlled players of other servers, one for each level.
 static std::vector<Person> MakeStrangers() {
   constexpr const char* families[] = {"沈", "顾", "谢", "温", "柳", "江", "萧", "容",
                                       "祁", "岳", "白", "楚", "宁", "闻", "卫", "俞"};

@@ -58,7 +58,8 @@ void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
   Tell(visit, team, TeamPart::Events, {event});
 }
 
-// A member of the team occupies a formation eye, and the team moves on.
+// A member of the team occupies a formation eye, a place on the way without a boss. Then the team
+// moves on.
 void TakeEye(Visit& visit, Expedition& expedition, const Member& member) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
@@ -79,6 +80,7 @@ bool IsOver(const GameServer& server, const Expedition& expedition) {
 }
 
 // A member of the team damages the boss at its present place. If the boss dies, the team moves on.
+// A place without a boss is called an eye. A guarded eye has one, and its killer occupies the eye.
 void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
@@ -108,9 +110,9 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
   if (IsOver(visit.server, expedition)) return;
-  // A place without a boss is called an Eye. Usually, a member of the team occupies it by tapping
-  // it on the map. If its `rate` is positive, the map doesn't show it yet, so the player who has
-  // defeated the previous boss occupies it immediately.
+  // Usually, a member of the team occupies an eye by tapping it on the map. If its `rate` is
+  // positive, the map doesn't show it yet, so the player who has defeated the previous boss
+  // occupies it immediately.
   const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
@@ -129,6 +131,7 @@ MultipleInstanceYiJiPointInfo PointFor(const Player& player, const Expedition& e
   return point;
 }
 
+// The player attacks the boss at the team's present place in the ruin.
 void FightBoss(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
   GameServer& server = visit.server;
   Expedition& expedition = Running(visit);
@@ -146,7 +149,7 @@ void FightBoss(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen
   visit.Count(TaskManner::LeiJiDmgInYiJi, fight.damage, team.fubenID);
   TocFightFuBen run{
       .fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = team.fubenID, .indexs = {index}};
-  run.failIndex = fight.record.IsSuccess ? -1 : index;
+  run.failIndex = fight.record.IsSuccess ? -1 : index;  // -1: no fight was lost
   if (fight.record.IsSuccess) run.fightRewards = {std::move(fight.won)};
   run.fightInfos = {std::move(fight.record)};
   run.paramRewards = std::move(fight.taking);
@@ -172,8 +175,8 @@ void LetOthersFight(Visit& visit) {
   }
 }
 
-// Shows the player a place on the map that he has tapped. If it is the next one and an eye, he
-// occupies it.
+// Shows the player a place on the map that he has tapped. An eye is a place without a boss. If the
+// next place is one, he occupies it.
 void VisitPoint(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
                 TocActorMultipleInstanceYiJiPointInfo& reply) {
   Expedition& expedition = Running(visit);

@@ -86,7 +86,7 @@ void BeginAnew(GameServer& server, Player& player) {
       for (const ItemInfo& item : ClaimNextOfCaptain(progress)) AddUp(unclaimed, item);
     int32_t& bought = FindOrAdd(own.bought, &ItemInfo::id, castle.id).count;
     CastleYiJiInfo fresh{.times = progress.times};
-    FillUp(fresh.times, timesADay, bought);
+    FillUp(fresh.times, timesADay, bought);  // he keeps those that he has bought
     fresh.pointTotalRewardTimes.resize(progress.pointTotalRewardTimes.size());
     progress = fresh;
   }
@@ -112,7 +112,8 @@ void Claim(Visit& visit, const TosMultipleInstanceYiJiPointReward& ask,
   } else {
     const Expedition& expedition = Running(visit);
     const bool isForOne = ask.type == OfPoint;
-    for (int32_t index = 0; index < ruin.Tail(); ++index) {
+    const int32_t places = ruin.Tail();
+    for (int32_t index = 0; index < places; ++index) {
       if (isForOne && index != ask.index) continue;
       for (const ItemInfo& item : ClaimPoint(visit.server, visit.player, expedition, index))
         reply.items.push_back(item);
@@ -155,6 +156,7 @@ const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t
   return server.tables.yiJiPointDatas[RuinWith(server, team.fubenID).GetNewPointID(index)];
 }
 
+// Returns the player's progress in a ruin. If he has none yet, it begins now.
 CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin) {
   std::vector<CastleDetailsInfo>& castles = player.Of<Explorer>().castles;
   for (CastleDetailsInfo& castle : castles)
@@ -177,6 +179,8 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
+// Sends the player his team's state. `part` is TeamPart::Whole for all of it, or the part that has
+// changed.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   Renew(visit, info);

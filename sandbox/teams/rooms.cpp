@@ -60,6 +60,8 @@ void Add(GameServer& server, Team& room, const Player& player) {
   room.createTime = int32_t(server.now());  // the time of the last change
 }
 
+// Opens a room, in which players gather for a fight in this dungeon. `isAcross` says whether it may
+// have members from other servers.
 Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::string name,
            bool isAcross) {
   Rooms& rooms = server.World().Of<Rooms>();
@@ -199,13 +201,14 @@ void CheckEntry(const Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(id);
   if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
-  if (dungeon->type != FubenData::OfTeam) return;
+  if (dungeon->type != FubenData::OfTeam) return;  // other types have no conditions here
   for (const auto [number, place] : tables.castleData)
     if (place->type == WorldMapType::DuoRenFuBen && place->param1 == dungeon->commonID)
       return CheckPlace(visit, *place);
   if (LevelOf(visit.player) < dungeon->lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
+// The player joins a room, in which players gather for a fight.
 void EnterRoom(Visit& visit, int32_t id, const std::string& typedPassword) {
   GameServer& server = visit.server;
   const Team& room = RoomWith(server, id);
@@ -228,7 +231,7 @@ void Kick(GameServer& server, Team& room, int32_t actorID) {
   server.World().Of<Rooms>().sentAway.push_back(member);
   std::erase_if(room.users, [&](const Member& each) { return each.userID == actorID; });
   room.userNum = int32_t(room.users.size());
-  room.createTime = int32_t(server.now());
+  room.createTime = int32_t(server.now());  // the time of the last change
 }
 
 void Invite(Visit& visit, Team& room, int32_t actorID) {
@@ -238,6 +241,8 @@ void Invite(Visit& visit, Team& room, int32_t actorID) {
   Add(visit.server, room, guest);
 }
 
+// The player enters or leaves a room, in which players gather for a fight. Its captain can also
+// remove a member, and change the name and the password.
 void ChangeRoom(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
   GameServer& server = visit.server;
   Team& room = RoomWith(server, ask.teamID);
@@ -266,6 +271,7 @@ void ChangeRoom(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleI
   Tell(visit, RoomWith(server, ask.teamID));
 }
 
+// Lists the rooms for a dungeon that the player can join.
 void ListRooms(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                TocActorMultipleInstanceTeamData& reply) {
   GameServer& server = visit.server;
@@ -277,7 +283,7 @@ void ListRooms(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
   for (const Team& room : server.World().Of<Rooms>().all) {
     const bool isOwn = IsIn(room, visit.player.role->ActorID);
     const bool isFull = std::ssize(room.users) >= seatsOfRoom;
-    // Nobody can join a real captain, see EnterRoom.
+    // Nobody can join a real captain, because he may leave the game and never start the fight.
     if (room.fubenID != ask.fubenID || isOwn || isFull || IsPlayed(room.leaderID)) continue;
     reply.infos.push_back(room);
     if (!std::string(room.psw).empty()) reply.infos.back().psw = "*";
@@ -289,11 +295,13 @@ void ShowOwnRoom(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   Tell(visit, own ? *own : Team{});
 }
 
+// The player opens a room, in which others can join him for a fight.
 void CreateRoom(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
                 TocCreateMultipleInstanceTeam&) {
   GameServer& server = visit.server;
   CheckEntry(visit, ask.fubenID);
   LeaveRoom(visit);
+  // Players whom he has removed from his last room may come into the new one.
   server.World().Of<Rooms>().sentAway.clear();
   Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
 }
@@ -315,6 +323,7 @@ void StartFight(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBe
 
 }  // namespace
 
+// The player leaves the room in which he waits for a fight, if he is in one.
 void LeaveRoom(Visit& visit) {
   Team* room = RoomOf(visit);
   if (!room) return;
@@ -332,6 +341,8 @@ Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
   return member;
 }
 
+// Renews what the team knows of the player, because he may have risen since he joined it. The
+// damage that he has done is counted only here, so it stays.
 void Renew(const Visit& visit, Team& team) {
   for (Member& member : team.users) {
     if (member.userID != visit.player.role->ActorID) continue;
@@ -353,6 +364,8 @@ const Player* Newcomer(GameServer& server, const Team& team, int32_t level) {
   return nearest;
 }
 
+// A computer-controlled player calls others to his room in a chat. Returns this room, and opens it
+// if there is none yet.
 Team RoomOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Team& room : server.World().Of<Rooms>().all)
@@ -360,13 +373,15 @@ Team RoomOfCaller(GameServer& server, const Player& caller) {
   // Chooses the last dungeon that he can enter, or the first one if there is none.
   const FubenData* chosen = nullptr;
   for (const auto [id, dungeon] : server.tables.fubendata) {
-    const bool isUsual = dungeon->type == FubenData::OfTeam && id == dungeon->commonID;
-    if (isUsual && (!chosen || dungeon->lv <= LevelOf(caller))) chosen = dungeon;
+    const bool isEasiest = dungeon->type == FubenData::OfTeam && id == dungeon->commonID;
+    if (isEasiest && (!chosen || dungeon->lv <= LevelOf(caller))) chosen = dungeon;
   }
   return Open(server, chosen->fubenid, caller, caller.props->ActorName + "的队伍",
               /*isAcross=*/true);
 }
 
+// Simulates a fight of a team against an enemy. Each player fights with his main character only. If
+// the team has just one player, his other characters fight, too.
 TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point, int64_t bossHp) {
   GameServer& server = visit.server;
   ::Fight fight = Arena::Of(server, visit.player);

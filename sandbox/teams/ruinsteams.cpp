@@ -197,6 +197,7 @@ void AnswerApplication(Visit& visit, int32_t teamID) {
   Notify(visit, team, Accept);
 }
 
+// Answers the player's requests to join teams, each a few seconds after he has made it.
 void AnswerApplications(Visit& visit) {
   std::vector<Application>& applications = visit.player.Of<Explorer>().applications;
   std::vector<int32_t> due;
@@ -273,6 +274,7 @@ void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
   if (ProgressOf(player, ruin).times < 1) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVENOTTIMES};
 }
 
+// The player asks to join a team that will explore a ruin. He gets the answer later.
 void ApplyTo(Visit& visit, const Team& team) {
   constexpr int32_t secondsToAnswer = 3;
   if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
@@ -291,6 +293,7 @@ void LeaveTeam(Visit& visit, Expedition& expedition) {
 
 // --- What only the captain may do. `key` is the key of another player ---
 
+// The captain accepts a player who has asked to join the team. `key` is that player's key.
 void AcceptMember(Visit& visit, Team& team, const std::string& key) {
   if (std::ssize(team.users) >= RuinWith(visit.server, team.fubenID).maxNumberOfPeople)
     throw Refusal{RET_MULTIPLEINSTANCE_FULL};
@@ -307,6 +310,8 @@ void RefuseMember(Visit& visit, Expedition& expedition, const std::string& key) 
   Tell(visit, team, TeamPart::Requests);
 }
 
+// The captain removes a member, but not himself, and nobody after the start. `key` is the member's
+// key.
 void RemoveMember(Visit& visit, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   if (key == KeyOf(visit.server, visit.player) || team.startTime > 0) throw Refusal{RET_FAIL};
@@ -322,6 +327,7 @@ void HandOverTo(Visit& visit, Team& team, const std::string& key) {
   Tell(visit, team, TeamPart::Whole);
 }
 
+// Handles what a player does with a team that explores a ruin. Most of it only the captain may do.
 void ChangeTeam(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
   Expedition& expedition = ExpeditionWith(visit.server, ask.teamID);
   Team& team = *expedition.team;
@@ -357,6 +363,7 @@ void ChangeTeam(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleI
   }
 }
 
+// Lists the teams for a ruin that the player can join.
 void ListTeams(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                TocActorMultipleInstanceTeamData& reply) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
@@ -422,6 +429,8 @@ bool IsTimeUp(const GameServer& server, const Team& team) {
              : IsSignUpOver(server, team);
 }
 
+// A computer-controlled player calls others to his expedition in a chat. Returns its team, and
+// founds it if there is none yet.
 Team ExpeditionOfCaller(GameServer& server, const Player& caller) {
   DropStale(server);
   for (const Expedition& each : AllExpeditions(server))

@@ -87,6 +87,7 @@ int32_t StageFor(const Player& player, GameServer& server, int32_t fubenID) {
                               : ValueFor(server.World().Of<TeamBosses>().stages, fubenID);
 }
 
+// Returns the boss that the player meets in this dungeon now. If there is none yet, it appears.
 MultipleInstanceBossFubenInfo& BossFor(const Player& player, GameServer& server, int32_t fubenID) {
   const int32_t stage = StageFor(player, server, fubenID);
   std::vector<TocActorMultipleInstanceBossData>& all = server.World().Of<TeamBosses>().all;
@@ -118,7 +119,8 @@ int64_t ShareDamage(Visit& visit, const Team& team, MultipleInstanceBossFubenInf
   return share;
 }
 
-// Gives the player what everybody gets who attacks the boss, even if it survives.
+// Gives the player what everybody gets who attacks the boss, even if it survives: a share of the
+// reward for defeating it.
 TocFightReward RewardAttack(Visit& visit, const CombatPoint& point) {
   const double share = ShareOfTaking(visit, point);
   const TocFightReward reward{.IsSuccess = true,
@@ -163,17 +165,18 @@ void RewardKill(Visit& visit, const CombatPoint& point, int32_t fubenID, TocFigh
   const FubenData& dungeon = visit.server.tables.fubendata[fubenID];
   const bool isGhost = fubenID == ghostHunt;
   const bool hasAttempt =
-      isGhost ? visit.Pair(hunts) < ghostsOfPeriod : HasAttempt(visit.player, dungeon);
+      isGhost ? visit.ValueOf(hunts) < ghostsOfPeriod : HasAttempt(visit.player, dungeon);
   if (!hasAttempt) {
     run.fightRewards = {TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
     return;
   }
   run.fightRewards = {visit.server.RewardVictory(visit, point)};
-  if (isGhost) visit.AddToPair(hunts);
+  if (isGhost) visit.AddToValue(hunts);
   const TocFightReward prize = isGhost ? GivePrize(visit, point) : ClearForTeam(visit, dungeon);
   run.paramRewards->itemRewards = prize.itemRewards;
 }
 
+// Shows the player the boss of a dungeon. In the ghost hunt, he can also pay for another ghost.
 void ShowBoss(Visit& visit, const TosActorMultipleInstanceBossData& ask,
               TocActorMultipleInstanceBossData& reply) {
   GameServer& server = visit.server;
@@ -205,6 +208,7 @@ void CountDamage(std::vector<WorldBossPaiHangBangInfo>& ranking,
   Rank(ranking);
 }
 
+// The player attacks a dungeon's boss with his team, or alone if `team` is empty.
 TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   GameServer& server = visit.server;
   MultipleInstanceBossFubenInfo& boss = BossFor(visit.player, server, fubenID);
@@ -216,7 +220,7 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   TocFightFuBen run{.fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = fubenID, .indexs = {0}};
   const TocFight fight = FightTogether(visit, team, point, boss.leftHP);
   run.fightInfos = {fight};
-  run.failIndex = fight.IsSuccess ? -1 : 0;
+  run.failIndex = fight.IsSuccess ? -1 : 0;  // -1: no fight was lost
   const int64_t damage = DamageOf(fight, boss.leftHP);
   boss.leftHP -= damage;
   const int64_t share = ShareDamage(visit, team, boss, damage);
@@ -232,7 +236,7 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
 void AnswerTeamBosses(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     const int32_t period = PeriodOf(server.now());
-    if (std::exchange(player.Of<Hunter>().period, period) != period) player.SetPair(hunts, 0);
+    if (std::exchange(player.Of<Hunter>().period, period) != period) player.SetValue(hunts, 0);
   });
   server.On(ShowBoss);
 }

@@ -248,6 +248,7 @@ struct Owned {
   const EquipInfo* piece = nullptr;  // only for equipment
 };
 
+// Returns the item or the piece of equipment with this index in the player's bags.
 Owned OwnedAt(const Player& player, int64_t index) {
   const TocPackageAll& bags = *player.bags;
   for (const auto* bag : {&bags.Items, &bags.BaoShis, &bags.skillBooks})
@@ -310,6 +311,8 @@ PaiMaiItemInfo TakeListing(Visit& visit, int64_t index, bool mustBeSold) {
   return listing;
 }
 
+// Lists what is for sale in the auction house today. The offers are saved in `seen`, so that the
+// player gets exactly what he was shown.
 void ShowGoods(Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangItems& reply) {
   Stall& stall = visit.player.Of<Stall>();
   const int32_t today = visit.player.today;
@@ -321,12 +324,13 @@ void ShowGoods(Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangI
   reply.pageIndex = 1;
 }
 
+// The player buys an item in the auction house, which has its own money.
 void Buy(Visit& visit, const TosBuyPaiMaiHangItem& ask, TocBuyPaiMaiHangItem&) {
   Stall& stall = visit.player.Of<Stall>();
   const PaiMaiItemInfo listing =
       Find(stall.seen, &PaiMaiItemInfo::index, ask.index, RET_SHOP_CANNOTFIND);
-  if (visit.Pair(money) < listing.price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-  visit.AddToPair(money, -listing.price);
+  if (visit.ValueOf(money) < listing.price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+  visit.AddToValue(money, -listing.price);
   stall.bought.push_back(listing.index);
   std::erase_if(stall.seen, [&](const auto& each) { return each.index == listing.index; });
   GiveOver(visit, listing);
@@ -343,14 +347,14 @@ void TakeBack(Visit& visit, const TosPullOffJiShouItem& ask, TocPullOffJiShouIte
 
 void CollectIncome(Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiShouItem&) {
   const PaiMaiItemInfo sold = TakeListing(visit, ask.Index, /*mustBeSold=*/true);
-  visit.AddToPair(money, AuctionHouse::IncomeFrom(sold.price));
+  visit.AddToValue(money, AuctionHouse::IncomeFrom(sold.price));
 }
 
 }  // namespace
 
 void AnswerAuction(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
-    player.SetPair(money, progress == Progress::Beginner ? 200 : 5'000);
+    player.SetValue(money, progress == Progress::Beginner ? 200 : 5'000);
   });
   server.AtNewDay([&server](Player& player) {
     SellSome(server, player);  // this still belongs to the old day

@@ -32,7 +32,7 @@ enum Pairs { HelpsToday = Paired::todayKeZhanTimes, BetsToday = Paired::todaySua
 
 // Throws a Refusal if the player would do something more often than he may in one day.
 void CheckLimit(const Visit& visit, int32_t timesToday, int32_t limit, int32_t times) {
-  if (visit.Pair(timesToday) + times > GameParamNumber(limit))
+  if (visit.ValueOf(timesToday) + times > GameParamNumber(limit))
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
 }
 
@@ -47,6 +47,8 @@ float DrawValue(Dice& dice) {
       ->second;
 }
 
+// The player buys stones and has them cut. Each is worth a random multiple of its price, and some
+// also contain gems.
 void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (ask.index < 1 || ask.index > std::ssize(stoneGrades)) throw Refusal{RET_FAIL};
   const StoneGrade& grade = stoneGrades[ask.index - 1];
@@ -135,7 +137,7 @@ void HelpGuests(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
     if (wantsToJoin && Join(visit, hero.id)) reply.charItems.push_back({.id = hero.id, .count = 1});
   }
   visit.Push(helped);
-  visit.AddToPair(HelpsToday, times);
+  visit.AddToValue(HelpsToday, times);
   CountToward(visit, Title::drinker, times);
   visit.Give(reply.items);
 }
@@ -165,7 +167,7 @@ void Bet(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   const CsvManager& tables = visit.server.tables;
   const SuanguaData& anyResult = tables.suanguaData[Fortune::Missed + trigram];
   visit.Take(anyResult.costID, anyResult.costNum * ask.count);
-  visit.AddToPair(BetsToday, ask.count);
+  visit.AddToValue(BetsToday, ask.count);
   for (int32_t i = 0; i < ask.count; ++i) {
     const int32_t drawn = visit.server.dice.Draw(1, Fortune::trigrams + 1);
     reply.randomNums.push_back(drawn);
@@ -186,9 +188,9 @@ void AnswerLuck(GameServer& server) {
   });
   server.AtNewDay([](Player& player) {
     constexpr int32_t freeHelpsADay = 3;
-    player.SetPair(HelpsToday, 0);
-    player.SetPair(BetsToday, 0);
-    player.props->LeftDushiTimes = 0;
+    player.SetValue(HelpsToday, 0);
+    player.SetValue(BetsToday, 0);
+    player.props->LeftDushiTimes = 0;  // in spite of its name, it counts the stones cut today
     player.props->KezhanFreeTimes = freeHelpsADay;
   });
   server.AtLogin([](Visit& visit) {

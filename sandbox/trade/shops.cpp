@@ -165,8 +165,8 @@ void PayWithExp(Visit& visit, int64_t price) {
 }
 
 void PayWithPoints(Visit& visit, int32_t pair, int64_t price) {
-  if (visit.Pair(pair) < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-  visit.AddToPair(pair, -int32_t(price));
+  if (visit.ValueOf(pair) < price) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+  visit.AddToValue(pair, -int32_t(price));
 }
 
 void PayWithLadderPoints(Visit& visit, int64_t price) {
@@ -196,7 +196,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
       return PayWithExp(visit, price);
     case FengShenDian:
       return PayWithLadderPoints(visit, price);
-    case Renminbi:
+    case Renminbi:  // such offers cost real money, or points from another server
       return PayWithPointsOfOtherServer(visit, price);
     case XianJingSuiPian:
       return visit.Take(Goods::crystalShard, int32_t(price));
@@ -274,6 +274,7 @@ struct Merchant : wire::Message {
 };
 MESSAGE(Merchant, REP(1, listings), OPT(2, day));
 
+// Gives the travelling merchant new offers when a new day has begun.
 void Restock(const CsvManager& tables, Player& player) {
   constexpr int32_t merchantsShop = 153;
   Merchant& merchant = player.Of<Merchant>();
@@ -297,6 +298,7 @@ void ShowMerchant(Visit& visit, const TosGetShenMiShopData&, TocGetShenMiShopDat
   reply.shopRefreshTime = int32_t(visit.server.now());
 }
 
+// The player buys something from the travelling merchant, at a reduced price.
 void BuyFromMerchant(Visit& visit, const TosShenMiShopBuy& ask, TocShenMiShopBuy&) {
   ShenMiShopItemInfo& listing =
       Find(visit.player.Of<Merchant>().listings, &ShenMiShopItemInfo::shopid, ask.shopItemid,
@@ -348,14 +350,17 @@ void StartShops(Player& player, Progress progress) {
   props.WencaiValue = props.Jiyuan = props.ZhanHun = props.ChongZhiJiFen = points;
   props.ShiDe = props.LeiJiShiDe = points;
   props.LianhuaValue = std::max<int32_t>(props.LianhuaValue, smeltingValue);
-  for (const int32_t pair : {RingScore, Wonders, Purgatory}) player.SetPair(pair, points);
+  for (const int32_t pair : {RingScore, Wonders, Purgatory}) player.SetValue(pair, points);
   if (progress != Progress::End) return;
+  // As if he had bought these packs, so that he can claim the presents for them.
   TimesOf(player, packsOfLastYear[0]).totalDayCount = 1;
   TimesOf(player, packsOfLastYear[1]).totalDayCount = 1;
 }
 
 }  // namespace
 
+// The player buys an offer `count` times, for `percent` of its price. If he pays with equipment,
+// `piece` is its index, or 0 for any piece. Returns the goods.
 std::vector<ItemInfo> Buy(Visit& visit, int32_t id, int32_t count, int64_t piece, int32_t percent) {
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
   if (!offer || count < 1 || count > mostBoughtAtOnce || !IsInTime(visit.server, id))
@@ -382,6 +387,7 @@ int32_t TimesBought(const Player& player, int32_t offer) {
   return TimesOf(player, offer).totalDayCount;
 }
 
+// Counts a purchase, and returns how often the player had bought this offer before.
 int32_t CountPurchase(Visit& visit, int32_t offer, int32_t count) {
   ShopInfo& times = TimesOf(visit.player, offer);
   const int32_t before = times.totalDayCount;

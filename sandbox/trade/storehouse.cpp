@@ -53,7 +53,7 @@ void Carry(Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) {
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   const auto carry = [&](auto& bag, auto& shelf, auto& told) {
     if (isPut)
-      Move(bag, shelf, ask.index, visit.Pair(roomPair));
+      Move(bag, shelf, ask.index, visit.ValueOf(roomPair));
     else
       told.push_back(Joined(bag, Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax)));
   };
@@ -80,9 +80,9 @@ void Carry(Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) {
 }
 
 void Extend(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
-  if (visit.Pair(roomPair) >= StorehouseRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
+  if (visit.ValueOf(roomPair) >= StorehouseRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, StorehouseRoom::price);
-  visit.AddToPair(roomPair, StorehouseRoom::step);
+  visit.AddToValue(roomPair, StorehouseRoom::step);
 }
 
 void TellContent(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
@@ -92,7 +92,8 @@ void TellContent(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
 }  // namespace
 
 void AnswerStorehouse(GameServer& server) {
-  server.AtStart([](Player& player, Progress) { player.SetPair(roomPair, StorehouseRoom::first); });
+  server.AtStart(
+      [](Player& player, Progress) { player.SetValue(roomPair, StorehouseRoom::first); });
   const auto on = [&server](CangKuOpType operation, auto answer) {
     server.On(&TosCangKuOp::optype, int32_t(operation), answer);
   };

@@ -80,6 +80,7 @@ const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& tre
       .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];
 }
 
+// Some ancient treasures become stronger by devouring certain items. Feeds one of them once.
 void Feed(Visit& visit, GubaoInfo& treasure) {
   const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
   if (ability.conditionType != GrowsBy::Devouring || treasure.param >= ability.conditionMaxNum)
@@ -113,6 +114,7 @@ void ConvertFragments(Visit& visit, GubaoInfo& treasure, const GuBaoData& row, T
   visit.Give(reply.items);
 }
 
+// Activates an ancient treasure (gubao), or improves it in the way that the request names.
 void ChangeAncient(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
   using namespace GubaoOp;
   const GuBaoData* row = visit.server.tables.guBaoDatas.Find(ask.id);
@@ -220,13 +222,14 @@ void AddSamples(const CsvManager& tables, Player& player) {
   }
 }
 
+// The player pays for one or ten random prizes from a pool for ancient treasures.
 void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   constexpr int32_t drawnToday = Paired::todaySuanGuaTimes;
   GameServer& server = visit.server;
   if (!Ancient::IsPool(ask.index)) throw Refusal{RET_FAIL};
   const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
   if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
-  if (visit.Pair(drawnToday) + ask.count > GameParamNumber(Parameter::DrawsADay))
+  if (visit.ValueOf(drawnToday) + ask.count > GameParamNumber(Parameter::DrawsADay))
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
   for (int32_t i = 0; i < ask.count; ++i) {
@@ -235,7 +238,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
     reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
   }
   visit.Give(reply.itemRewards);
-  visit.AddToPair(drawnToday, ask.count);
+  visit.AddToValue(drawnToday, ask.count);
 }
 
 }  // namespace
@@ -248,6 +251,8 @@ bool KeepFragments(Visit& visit, const Inventory& kind, int32_t count) {
   return true;
 }
 
+// Adds the stats of active ancient treasures (gubao). The main character (`isHero`) gets other
+// stats from them than his partners.
 void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
                 BattleProperty& stats) {
   for (const GubaoInfo& treasure : Records(player)) {

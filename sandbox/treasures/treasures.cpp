@@ -156,6 +156,7 @@ void Infuse(Visit& visit, MagicWeaponInfo& treasure, int64_t index) {
   treasure.abilityArray = taught;
 }
 
+// Draws new skills for a treasure, draws only new abilities, or adds an ability from a stone.
 void ChangeSkills(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
                   TocMagicWeaponOp&) {
   switch (ask.params.at(0)) {
@@ -225,6 +226,7 @@ void RefinePercents(Visit& visit, MagicWeaponInfo& treasure) {
     rate = std::min(rate + Between(visit.server.dice, 1, mostAtOnce), Treasure::mostPercent);
 }
 
+// Refines a treasure with blood, in one of four ways.
 void Refine(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
             TocMagicWeaponOp& reply) {
   switch (ask.params.at(0)) {
@@ -251,6 +253,8 @@ void Ascend(Visit& visit, MagicWeaponInfo& treasure) {
   treasure.specialSkillLv = 1;
 }
 
+// An ascended treasure can go beyond the usual last level. Its rebirth gives it a star and takes it
+// back to that level.
 void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
   if (treasure.lv < Treasure::lastLevelAscended || !treasure.specialSkillLv)
     throw Refusal{RET_FAIL};
@@ -417,6 +421,8 @@ const EquipInCharData* TreasureOf(const CsvManager& tables, const CharTotalData&
   return worn == character.equips.end() ? nullptr : &*worn;
 }
 
+// Lets the treasures of the party grow after a fight. If the player has seen this fight (`isSeen`),
+// his client has added the experience itself, and only needs to hear of new levels.
 void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
   const CsvManager& tables = visit.server.tables;
   // Partners' treasures grow only while the main character wears one, too.
@@ -453,6 +459,8 @@ void Awaken(const CsvManager& tables, Dice& dice, MagicWeaponInfo& treasure) {
            treasure.extraProValues);
 }
 
+// Adds the hidden properties of a treasure's part to `skills` and `values`: the first at
+// enhancement level 10, the second at level 20.
 void Unlock(const CsvManager& tables, Dice& dice, int32_t kind, int32_t strengthLevel,
             std::vector<int32_t>& skills, std::vector<int32_t>& values) {
   const MagicWeaponPart* part = tables.magicWeaponPart.Find(kind);
@@ -466,6 +474,7 @@ void Unlock(const CsvManager& tables, Dice& dice, int32_t kind, int32_t strength
   }
 }
 
+// Returns how many items with this id the player has in his bags.
 int32_t CountOf(const Visit& visit, int32_t id) {
   int32_t count = 0;
   const TocPackageAll& bags = *visit.player.bags;
@@ -493,13 +502,13 @@ void AnswerTreasures(GameServer& server) {
   // because benches/gear.cpp handles other requests with the same `op`.
   using Numbers = const std::vector<int32_t>&;
   const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
-    server.On(
-        [=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); }, true,
-        [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-          reply.bDealSuccess = true;
-          ChangeTreasure(visit, ask.charIndex, ask.index,
-                         [&](MagicWeaponInfo& treasure) { work(visit, treasure, ask, reply); });
-        });
+    server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
+              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+                reply.bDealSuccess = true;
+                ChangeTreasure(visit, ask.charIndex, ask.index, [&](MagicWeaponInfo& treasure) {
+                  work(visit, treasure, ask, reply);
+                });
+              });
   };
   const auto any = [](Numbers) { return true; };
   const auto onlyOneOf = [](int32_t first, int32_t second) {
@@ -512,7 +521,7 @@ void AnswerTreasures(GameServer& server) {
   on(VQMAGICWEAPONOPTYPE_XUELIAN, any, Refine);
   on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, onlyOneOf(TreasureRise::Ascension, TreasureRise::Rebirth),
      Rise);
-  on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, onlyOneOf(1, 2), CopyHidden);
+  on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, onlyOneOf(/*first=*/1, /*second=*/2), CopyHidden);
 
   // The player gives up one treasure (`index`), and another one takes over its better values
   // (chuancheng).
@@ -520,11 +529,10 @@ void AnswerTreasures(GameServer& server) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
            ask.params[1] == Inheritance::ofTreasures;
   };
-  server.On(isOfTreasures, true,
-            [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
-              const int32_t wearerOfMain = ask.params[0];
-              ChangeTreasure(visit, wearerOfMain, ask.chuanChengEquipIndex,
-                             [&](MagicWeaponInfo& main) { Inherit(visit, main, ask.index); });
-              reply.params.push_back(1);
-            });
+  server.On(isOfTreasures, [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+    const int32_t wearerOfMain = ask.params[0];
+    ChangeTreasure(visit, wearerOfMain, ask.chuanChengEquipIndex,
+                   [&](MagicWeaponInfo& main) { Inherit(visit, main, ask.index); });
+    reply.params.push_back(1);
+  });
 }

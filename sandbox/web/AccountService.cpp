@@ -89,6 +89,7 @@ bool IsPhone(const std::string& text) {
 
 }  // namespace
 
+// Offers several game servers to the player, which are all the same one, and loads the accounts.
 AccountService::AccountService(std::string folder, int gamePort)
     : servers(json::array()), folder(std::move(folder)) {
   enum Light { Green = 1, Red, Grey };  // beside the server's name in the client's list
@@ -123,6 +124,7 @@ void AccountService::Save() const {
   Files::Write(folder + "/accounts.json", json(accounts).dump(1));
 }
 
+// Answers a request of the client. The end of its path decides which function does this.
 std::string AccountService::Answer(const std::string& path, const std::string& body) {
   static const std::pair<const char*, Reply> routes[] = {
       {"Account/login", &AccountService::Login},
@@ -213,6 +215,7 @@ Account& AccountService::LoggedIn(const json& ask) {
   throw Refused{Error::isLoggedOut};
 }
 
+// Checks the name and password, and replies with the login keys and the list of servers.
 void AccountService::Login(const json& ask, json& reply) {
   const SDKUser user = SDKUser::FromJson(Text(ask, "sdkuser"));
   Account* account = Find(user.userName);
@@ -249,6 +252,7 @@ void AccountService::Login(const json& ask, json& reply) {
   if (!extra.is_null()) reply.update(extra);
 }
 
+// Creates an account. Its name can be a phone number, which the player must have confirmed.
 void AccountService::CreateAccount(const json& ask, json&) {
   const std::string name = Text(ask, "name"), password = Text(ask, "password");
   const bool isPhone = !ask.contains("ctype") || Text(ask, "ctype") == "1";
@@ -259,7 +263,8 @@ void AccountService::CreateAccount(const json& ask, json&) {
   Create(name, password).phone = isPhone ? name : "0";
 }
 
-// The client asks for more when the player has forgotten his password.
+// The client asks for more when the player has forgotten his password. Then `name` is the one on
+// his identity card, and otherwise that of his account.
 void AccountService::ChangePassword(const json& ask, json&) {
   const bool isForgotten = ask.contains("phoneNo");
   Account* account = Find(Text(ask, isForgotten ? "userName" : "name"));
@@ -272,6 +277,7 @@ void AccountService::ChangePassword(const json& ask, json&) {
   account->password = Digest(account->name, Text(ask, "password"));
 }
 
+// Connects the account with a phone number that the player has confirmed.
 void AccountService::BindPhone(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string phone = Text(ask, "phoneNo");
@@ -297,6 +303,7 @@ int AccountService::PlayerOn(int server, const Account& account) const {
   return account.uid * playersPerAccount + int(found - servers.begin());
 }
 
+// Tells the client which id the player has on the game server that he has chosen.
 void AccountService::EnterServer(const json& ask, json& reply) {
   const int server = std::stoi(Text(ask, "ServerID"));
   const auto account = std::ranges::find_if(accounts, [&](const Account& each) {
@@ -315,6 +322,7 @@ void AccountService::GiveTicket(const json&, json& reply) {
   reply["appID"] = "lanxiji";
 }
 
+// Sends a code by SMS, with which the player confirms his phone number.
 void AccountService::SendCode(const json& ask, json&) {
   using enum AccoutHandleType;
   const std::string phone = Text(ask, "mobile");
@@ -383,6 +391,7 @@ void AccountService::GiveReward(const json& ask, json& reply) {
   reply["reward"] = welcome;
 }
 
+// This service doesn't know the characters of its accounts, so their values are made up.
 void AccountService::GiveRanking(const json&, json& reply) {
   reply["data"] = json::array();
   for (const Account& account : accounts)
@@ -432,6 +441,8 @@ std::vector<std::string> AccountService::OpenOrders(int userID) const {
   return open;
 }
 
+// Returns the id of the offer that the player has paid for with this order, so that he can get the
+// goods. Returns 0 if he has got them already.
 int AccountService::TakeOrder(int userID, const std::string& order) {
   for (Account& account : accounts) {
     const auto paid = account.orders.find(order);

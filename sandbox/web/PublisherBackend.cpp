@@ -12,6 +12,7 @@ using Zelph::NetUtils;
 
 namespace {
 
+// Decodes a form as browsers send it, such as "name=a%20b&age=3".
 std::map<std::string, std::string> FieldsOf(std::string_view form) {
   std::map<std::string, std::string> fields;
   std::string name, text;
@@ -37,6 +38,7 @@ PublisherBackend::PublisherBackend()
               {"2000", R"({"userData":"","loginDay":1,"serverTime":1700000000})"},
               {"8000", R"({"goods":"LANXIJI666"})"}} {}
 
+// Answers an enciphered request, after checking its signature. Tests can choose another answer.
 HttpServer::Answer PublisherBackend::Answer(const std::string& body) {
   const auto form = FieldsOf(body);
   const std::string& x1 = form.at("x1");

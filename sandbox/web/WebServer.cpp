@@ -41,6 +41,7 @@ std::string WebServer::ResourceList() const {
   return list.Text();
 }
 
+// Connects the game server with the account service, which checks logins and payments.
 void WebServer::Join(GameServer& game) {
   accounts.now = [&game] { return game.now(); };
   game.hasKeys = [this](int userID, const std::string& mtKey, const std::string& sKey) {
@@ -60,6 +61,7 @@ void WebServer::Join(GameServer& game) {
   };
 }
 
+// Replies with the file or page at this path. All unknown paths belong to the account service.
 HttpServer::Answer WebServer::Answer(const std::string& path, const std::string& body) {
   constexpr std::string_view folder = "/res/";
   if (path == "/server/p.php") return publisher.Answer(body);

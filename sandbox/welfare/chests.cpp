@@ -88,6 +88,7 @@ void Owe(Chests& chests, const GetTreasure& chest) {
     AddUp(chests.owed, {.id = item, .count = count});
 }
 
+// Gives the player a chest that he has earned, for example by reaching a level.
 void ClaimChest(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   const GetTreasure* chest = visit.server.tables.getTreasure.Find(ask.id);
   if (!chest) throw Refusal{RET_BOX_CANNOTFIND};
@@ -120,6 +121,8 @@ void RenewChests(Player& player, const CsvManager& tables,
   }
 }
 
+// Mails the player his unclaimed chests of this type. Call this when he can no longer claim them
+// himself.
 void SendDueChests(Visit& visit, GetTreasureType type) {
   Chests& chests = visit.player.Of<Chests>();
   for (const auto [id, chest] : visit.server.tables.getTreasure) {
@@ -130,6 +133,8 @@ void SendDueChests(Visit& visit, GetTreasureType type) {
   PushChests(visit);
 }
 
+// Adds the player's unclaimed gift for this number of login days to the items that PushChests
+// mails.
 void SendLoginChest(Player& player, const CsvManager& tables, int32_t days) {
   Chests& chests = player.Of<Chests>();
   for (const auto [id, chest] : tables.getTreasure) {

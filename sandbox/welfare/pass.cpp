@@ -29,28 +29,28 @@ int32_t SeasonAt(const CsvManager& tables, time_t now) {
 }  // namespace
 
 void AddPassSpirit(Visit& visit, int32_t amount) {
-  const int32_t level = visit.Pair(Level), all = visit.Pair(Spirit) + amount;
+  const int32_t level = visit.ValueOf(Level), all = visit.ValueOf(Spirit) + amount;
   const int32_t reached = std::min(level + all / Pass::spiritOfLevel, Pass::lastLevel);
-  visit.SetPair(Level, reached);
-  visit.SetPair(Spirit, reached == Pass::lastLevel ? 0 : all % Pass::spiritOfLevel);
-  visit.AddToPair(Chance, amount / 10);
+  visit.SetValue(Level, reached);
+  visit.SetValue(Spirit, reached == Pass::lastLevel ? 0 : all % Pass::spiritOfLevel);
+  visit.AddToValue(Chance, amount / 10);
 }
 
 int32_t PassLevelFor(const Player& player, bool isPaidReward) {
-  return isPaidReward && !player.Pair(IsPaid) ? -1 : player.Pair(Level);
+  return isPaidReward && !player.ValueOf(IsPaid) ? -1 : player.ValueOf(Level);
 }
 
 void AnswerPass(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     const int32_t season = SeasonAt(server.tables, server.now());
-    if (player.Pair(Season) == season) return;
+    if (player.ValueOf(Season) == season) return;
     RenewChests(player, server.tables,
                 {GetTreasureType::PIXiuMianFeiReward, GetTreasureType::PiXiuFuFeiReward});
-    for (const int32_t pair : {Level, Spirit, IsPaid}) player.SetPair(pair, 0);
-    player.SetPair(Season, season);
+    for (const int32_t pair : {Level, Spirit, IsPaid}) player.SetValue(pair, 0);
+    player.SetValue(Season, season);
   });
   server.AtLogin([](Visit& visit) {
-    visit.PushPairs({Season, Level, Spirit, IsPaid, Chance});
+    visit.PushValues({Season, Level, Spirit, IsPaid, Chance});
     PushChests(visit);  // a new season renews the chests
   });
 }

@@ -63,6 +63,7 @@ void ResetWheel(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) 
   visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
 }
 
+// Rewards the player for signing in, which he can do once a day.
 void SignInToday(Visit& visit, const TosQianDao&, TocQianDao& reply) {
   ActorProps& props = *visit.player.props;
   if (props.IsTodayQiandao) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
@@ -87,8 +88,8 @@ void RewardSharing(Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
 }
 
 void RewardFilm(Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
-  if (visit.Pair(FilmsToday) >= filmsADay) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
-  visit.AddToPair(FilmsToday);
+  if (visit.ValueOf(FilmsToday) >= filmsADay) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  visit.AddToValue(FilmsToday);
   SendMail(visit, "观影谢礼", "多谢道友静心看完，区区灵石，聊表谢意。",
            {{.id = Goods::spiritStone, .count = 20}});
 }
@@ -109,7 +110,7 @@ void AnswerWelfare(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     CountLoginDay(server.tables, player);
     player.props->RewardShareFlag = 0;
-    player.SetPair(FilmsToday, 0);
+    player.SetValue(FilmsToday, 0);
     const bool hasMissedADay = player.Of<SignIn>().last != player.today - 1;
     if (hasMissedADay) player.props->LianxuqiandaoDays = 0;
     player.props->IsTodayQiandao = false;
@@ -118,7 +119,7 @@ void AnswerWelfare(GameServer& server) {
     visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO,
                      VQPROPTYPE_LEIJIDENGLUDAYS, VQPROPTYPE_ZHUANPANINDEX,
                      VQPROPTYPE_REWARDSHAREFLAG});
-    visit.PushPairs({FilmsToday});
+    visit.PushValues({FilmsToday});
   });
   server.On(SignInToday);
   server.On(TurnWheel);
