@@ -895,7 +895,7 @@ TEST_F(Battle, NobodyFightsOnWithoutHitPoints) {
   At(4).battleProperty._hp = 5;
   fights.characterManager.SetEffectInWaveStart(2);
   EXPECT_EQ(fights.combatInfo->roundAllCharInfos.back().roundStartdataInfos[0].zhongduHp, 20);
-  fights.characterManager.LetFall();
+  fights.characterManager.RemoveFallen();
   EXPECT_FALSE(At(4).IsStanding());
   EXPECT_EQ(At(4).battleProperty._hp, 0);
 }

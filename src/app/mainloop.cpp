@@ -97,6 +97,7 @@ void Main::TickClock(float frameTime) {
   ++currentHeartTime;
 }
 
+// Begins to connect. With bstartconnet01, WatchConnecting checks that it doesn't take too long.
 void Main::Connect() {
   if (NetRunTime::Inst->IsConnected()) return;
   constexpr int attempts = 5;
@@ -109,7 +110,9 @@ void Main::Connect() {
 
 void Main::WatchConnecting(float frameTime) {
   if (NetRunTime::Inst->IsConnected()) bstartconnet01 = false;
-  if (!bstartconnet01 || (timer_connet01 += frameTime) < connectSeconds) return;
+  if (!bstartconnet01) return;
+  timer_connet01 += frameTime;
+  if (timer_connet01 < connectSeconds) return;
   bstartconnet01 = false;
   GiveUp(noConnection, noConnectionText);
 }
@@ -122,6 +125,7 @@ void Main::RunHandlers() {
   for (const Callback<>& handler : std::vector(MainEventHandler)) handler();
 }
 
+// Asks to enter the game. With bstarttimer_reconnet, WatchEntering gives up if no reply comes.
 void Main::EnterGame() {
   m_bIsOtherLogin = m_bSendEnterGame = false;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
@@ -132,7 +136,9 @@ void Main::EnterGame() {
 }
 
 void Main::WatchEntering(float frameTime) {
-  if (!bstarttimer_reconnet || (timer_reconnet += frameTime) < enterSeconds) return;
+  if (!bstarttimer_reconnet) return;
+  timer_reconnet += frameTime;
+  if (timer_reconnet < enterSeconds) return;
   bstarttimer_reconnet = false;
   GiveUp("未知异常", "未知异常，进入游戏服务器失败，请稍后重试！");
 }

@@ -34,6 +34,7 @@ bool ProveAge(Walk& walk) {
          walk.Tap(form + "sureBtn");
 }
 
+// Taps what a new player taps to create his character. Returns false if a button is missing.
 bool MakeCharacter(Walk& walk) {
   const std::string panel = "Pages/CreateCharacterPanel/Bg/";
   if (!walk.Tap(login + "LoginFinshBG/Toggle") || !walk.Rest(1) || !walk.Save("05-server") ||
@@ -57,6 +58,7 @@ bool HearGuide(Walk& walk) {
   return walk.Shows("Notices/TipsYinDaoPanel/ring");
 }
 
+// Watches the first fight to its end. Returns false if something doesn't appear in time.
 bool Fight(Walk& walk) {
   return walk.Tap("Dialogs/GonggaoPanel/sureBtn") && HearGuide(walk) &&
          walk.Shows("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01") &&

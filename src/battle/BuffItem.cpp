@@ -25,6 +25,8 @@ BuffParam::BuffParam(const Buff& buff)
       intArrayParam3(buff.intArrayParam3),
       intArrayParam4(buff.intArrayParam4) {}
 
+// A buff is an effect on a fighter that lasts some turns. A taunt (chaofeng) forces him to attack
+// `chaofengTarget`.
 BuffItem::BuffItem(const Buff& buff, int32_t index, CombatCharacter* chaofengTarget)
     : index(index),
       buff(&buff),

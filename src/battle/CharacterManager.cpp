@@ -79,6 +79,7 @@ std::vector<const Monster*> MonstersOf(const CombatPoint& point, const CsvManage
 
 }  // namespace
 
+// Puts the fighters of both sides into their places.
 void CharacterManager::InitCombatUnit(const Fight& fight) {
   // In a chain of fights, the party goes on as it has left the last one. Its buffs may still point
   // to the enemies of that fight, so `units` keeps them, too.
@@ -117,6 +118,7 @@ CombatCharacter& CharacterManager::NewUnit(Units& side) {
   return unit;
 }
 
+// Adds players' heroes to one side of the fight, as far as there is room.
 void CharacterManager::AddCharacters(const std::vector<Shared<CharacterData>>& characters,
                                      CharacterType type) {
   const bool isEnemy = type == CharacterType::Enemy;
@@ -147,6 +149,7 @@ void CharacterManager::SetWave(int wave) {
   for (CombatCharacter* unit : allCharacterDic) unit->wave = wave;
 }
 
+// At the start of a round, fighters recover, and their abilities and buffs take effect.
 void CharacterManager::SetEffectInWaveStart(int wave) {
   for (CombatCharacter* unit : allCharacterDic) {
     const BattleProperty& stats = unit->battleProperty;
@@ -170,6 +173,7 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
   RecordWaveStart(wave);
 }
 
+// Records for the replay what the fighters have gained and lost at the start of this round.
 void CharacterManager::RecordWaveStart(int wave) {
   RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {
@@ -188,7 +192,7 @@ void CharacterManager::RecordWaveStart(int wave) {
     battle.combatInfo->roundAllCharInfos.push_back(std::move(round));
 }
 
-void CharacterManager::LetFall() {
+void CharacterManager::RemoveFallen() {
   for (CombatCharacter* unit : allCharacterDic)
     if (unit->IsStanding() && unit->battleProperty._hp <= 0) unit->Fall();
 }

@@ -22,7 +22,7 @@ class CharacterManager {
   void SetEffectInWaveStart(int wave);
   // Marks the fighters who have no hit points left as fallen. A hit does this by itself, but poison
   // doesn't.
-  void LetFall();
+  void RemoveFallen();
   void FriendDeadth(const CombatCharacter& deathChar);
 
   Units GetAliveCharacters() const;

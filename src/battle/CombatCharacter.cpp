@@ -39,7 +39,7 @@ std::vector<Correction> CorrectionsOf(const CharacterData& character, const CsvM
     const Skill* skill = learned ? SkillOf(*learned, tables) : nullptr;
     const bool isCorrection = skill &&
                               skill->activeSkillType == ActiveSkillType::XiuZhengSkillParam &&
-                              skill->xzSkillTypeID > 0;
+                              skill->xzSkillTypeID > 0;  // strengthens a skill
     if (isCorrection) corrections.push_back({skill, learned.get()});
   }
   return corrections;
@@ -69,6 +69,7 @@ std::vector<const Ability*> Without(std::vector<const Ability*> abilities,
 
 }  // namespace
 
+// Prepares this fighter as one of the player's heroes, or as a hero of his opponent.
 void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPos,
                                        CharacterType type) {
   const CsvManager& tables = battle.fight->tables;
@@ -93,6 +94,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   AddAbilities(character);
 }
 
+// Adds the skills that the hero casts, each with the learned skill that strengthens it (xzSkill).
 void CombatCharacter::AddSkills(const CharacterData& character) {
   const CsvManager& tables = battle.fight->tables;
   const std::vector<Correction> corrections = CorrectionsOf(character, tables);
@@ -129,6 +131,7 @@ void CombatCharacter::AddBodySkills(const std::vector<int32_t>& skillIDs) {
   }
 }
 
+// Adds the hero's abilities, which take effect by themselves.
 void CombatCharacter::AddAbilities(const CharacterData& character) {
   // Abilities take effect in the order in which they are added here, so talents come first.
   std::vector<const Ability*> talents;
@@ -198,6 +201,7 @@ void CombatCharacter::ResetShowValue() {
   fantandamged = relifeHpValue = relifeMpValue = zhongduHp = zhongduMp = mpDamged = xpDamged = 0;
 }
 
+// Records a step of the fight for the replay.
 void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
   CombatInfo& record = *battle.combatInfo;
   RoundInfo& step = record.infos.emplace_back();
@@ -210,6 +214,7 @@ void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
   if (target) target->ResetShowValue();
 }
 
+// Completes the steps that were recorded in this fighter's turn. `firstStep` is the first of them.
 void CombatCharacter::FinishInsertDeal(size_t firstStep) {
   const auto steps = std::span(battle.combatInfo->infos).subspan(firstStep);
   // The last step that shows the fighter also gets the latest changes of his buffs.

@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 
+// Takes over a fighter from a fight that the server has computed: a hero, or a monster.
 void CharData::SetServerInfo(const GameServerMessage::CharData& data) {
   id = data.id;
   level = data.level;
@@ -27,6 +28,7 @@ void CharData::SetServerInfo(const GameServerMessage::CharData& data) {
   hp = data.hp;
 }
 
+// Completes a fighter who is a player's main character or his partner.
 void CharData::SetHeroInfo(const GameServerMessage::CharData& data) {
   magicMax = data.magicMax;
   magic = data.magic;
@@ -58,6 +60,7 @@ void CharData::MonsterInit(const Monster& monster) {
   xianyuan = xianyuanMax = float(monster.xianyuan);
 }
 
+// Copies what the replay shows of a fighter.
 void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
   const BattleProperty& stats = character.battleProperty;
   if (character.monster) {
@@ -80,6 +83,8 @@ void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
   combatIcon = character.headIcon;
 }
 
+// Records a step of a fight. Fields that begin with s belong to the attacker, and those with d to
+// the target.
 void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, float damage,
                         CombatReultType result) {
   damageType = result;
@@ -181,6 +186,7 @@ RoundAllCharInfo::RoundAllCharInfo(const GameServerMessage::RoundAllCharInfo& in
     roundEnddataInfos.emplace_back().SetServerInfo(unit);
 }
 
+// Takes over the record of a fight that the server has computed.
 void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   IsSuccess = fight.IsSuccess;
   curDmg = fight.curDmg;

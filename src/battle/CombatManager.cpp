@@ -30,6 +30,7 @@ void CombatManager::Prepare(const Fight& newFight) {
   InitOnceCombat();
 }
 
+// Begins the record of a new fight, from which the replay is shown.
 void CombatManager::ResetRecord() {
   // If a panel still shows the last fight, its record must not change, so the new fight gets a
   // record of its own.
@@ -49,6 +50,7 @@ void CombatManager::ResetRecord() {
   }
 }
 
+// Starts the fight: abilities take effect, and the record gets the fighters as they are then.
 void CombatManager::InitOnceCombat() {
   wave = 1;
   // A fight that continues the last one has no start of its own, for either side. The party still
@@ -79,6 +81,7 @@ void CombatManager::RecordStartValues() {
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
 }
 
+// Records which effects the fighters have at the start of the fight.
 void CombatManager::RecordStartBuffs() {
   RoundAllCharInfo round(wave);
   for (const CombatCharacter* unit : characterManager.allCharacterDic) {
@@ -92,6 +95,7 @@ void CombatManager::RecordStartBuffs() {
   if (!round.roundStartdataInfos.empty()) combatInfo->roundAllCharInfos.push_back(round);
 }
 
+// Lets the fighters act until one side has fallen or there are no rounds left.
 void CombatManager::StartAttack() {
   const int moreWaves = std::clamp(fight->player.addHuihe, 0, mostWaves - usualWaves);
   while (wave <= usualWaves + moreWaves && !characterManager.IsPlayerFaild() &&
@@ -111,9 +115,10 @@ void CombatManager::ChangeAttackPos() {
   }
   if (!next) return;
   next->StartAttack();
-  characterManager.LetFall();  // those who have lost their last hit points
+  characterManager.RemoveFallen();  // those who have lost their last hit points
 }
 
+// Returns all fighters, beginning with the fastest.
 Units CombatManager::ResetSpeed() const {
   Units speedDic = characterManager.allCharacterDic;
   // Equally fast fighters act in the order in which these swaps leave them. Don't use another way
@@ -125,11 +130,12 @@ Units CombatManager::ResetSpeed() const {
   return speedDic;
 }
 
+// Begins the next round.
 void CombatManager::ChangeWave() {
   wave++;
   for (CombatCharacter* unit : characterManager.allCharacterDic) unit->isAttackedInThisWave = false;
   // SetEffectInWaveStart still needs the fighters' old wave number, which SetWave changes.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
-  characterManager.LetFall();
+  characterManager.RemoveFallen();
 }

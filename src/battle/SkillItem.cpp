@@ -110,6 +110,7 @@ bool SkillItem::DealAbilityDic(const CombatCharacter& character, const Ability& 
   return true;
 }
 
+// Returns a new buff that this skill gives. The fighter's abilities may strengthen it.
 std::unique_ptr<BuffItem> SkillItem::GetAddBuff(int32_t buffid, CombatCharacter& caster) const {
   const auto& buffs = caster.battle.fight->tables.buffData;
   auto item = caster.NewBuff(buffid, &caster);

@@ -85,6 +85,7 @@ class Effect {
   Dice& dice = owner.battle.fight->dice;
 };
 
+// Does what the ability does. Its row has several numbers, whose meaning depends on the type.
 void Effect::Run() {
   using enum AbilityEffectType;
   switch (row.abilityEffectType) {
@@ -267,6 +268,7 @@ void Effect::AddNextSkill() {
   if (dice.Draw(0, 10000) <= chance) owner.ability_atk_addSkillID = skillID;
 }
 
+// Makes skills cheaper, by a share of their price and by a fixed amount.
 void Effect::ChangeSkillCost() {
   const int32_t pool = row.effectParam1, rate = row.effectParam2, value = row.effectParam3;
   if (pool == Pool::Magic) {
@@ -367,6 +369,7 @@ bool StrikesSeveral(const CombatCharacter& attacker) {
 
 }  // namespace
 
+// Runs the fighter's abilities that wait for this moment, if their other conditions are met, too.
 void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar,
                                     CombatCharacter* damagedChar) {
   for (AbilityItem& item : abilityList) {
@@ -378,6 +381,7 @@ void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* 
   }
 }
 
+// Returns the fighters on whom an ability works.
 Units CombatCharacter::ChooseAbilityTarget(TargetType type, CombatCharacter* attackChar) {
   switch (type) {
     case TargetType::AttachChar:
@@ -505,6 +509,7 @@ UpDown CombatCharacter::AbilityEffectGetProFinalDmgFromXiuWeiRate() {
   return FirstUpDownOf(AbilityEffectType::ProFinalDmgFromXiuWeiRate, progress / 10000);
 }
 
+// Returns how much the fighter's abilities change the damage that he does or takes by an element.
 UpDown CombatCharacter::AbilityEffectGetWuXingDmgProAndDown(int wuxingType) {
   UpDown sum;
   for (const AbilityItem& item : abilityList) {

@@ -37,6 +37,7 @@ bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& characte
   return !isInImmortalWorld || character.feishengFlag != 0 || character.IsMainCharacter();
 }
 
+// Returns the characters who fight for the player.
 std::vector<Shared<CharacterData>> Party(const PlayerInfoForSocket& player) {
   std::vector<Shared<CharacterData>> party;
   for (int id : player.chuZhanChars) {

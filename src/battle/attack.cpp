@@ -92,6 +92,7 @@ class Cast {
   Dice& dice = caster.battle.fight->dice;
 };
 
+// Uses the skill on its targets. Its row has several numbers, whose meaning depends on the type.
 void Cast::Run() {
   using enum ActiveSkillType;
   switch (skill.activeSkillType) {
@@ -156,6 +157,8 @@ void Cast::HitAndFinish(CombatCharacter& target) {
   Finish(target);
 }
 
+// Hits the target. A hit can also give him a buff, and gives the caster those that the skill has
+// for himself.
 void Cast::HitAndGiveBuff(CombatCharacter& target) {
   const int chance = skill.intParam4;
   if (Hit(target)) {
@@ -207,6 +210,7 @@ void Cast::HitWithSacrifice() {
   }
 }
 
+// A hit that may kill at once. If it does, it may also cost the caster most of his own hit points.
 void Cast::KillAtOnce(CombatCharacter& target) {
   const int killChance = skill.intParam3, backlashChance = skill.intParam4;
   constexpr int backlash = 7000;  // of 10000 of his own hit points
@@ -290,6 +294,7 @@ float Cast::PayMagic(int rate) {
 
 }  // namespace
 
+// Uses the skill. If the fighter can't use it or pay for it, he attacks without a skill.
 void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
   // Taunted fighters can't use skills, and nobody can against an overlord (Zhuzai).
   const bool isOverlordHere = battle.fight->combatSpecialManner == CombatSpecialManner::Zhuzai;
@@ -317,6 +322,7 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
   AbilityEffect(AbilityConditionType::SkillIDFinished, this);
 }
 
+// Attacks without a skill. A taunted fighter can only attack the one who has taunted him.
 void CombatCharacter::NoamlAttack() {
   const Skill& skill = *normalSkillItem->skill;
   skillCurrent = &skill;
@@ -327,11 +333,12 @@ void CombatCharacter::NoamlAttack() {
   if (isCharmed && targets.IsEmpty()) {
     // A charmed fighter can only attack his friends. If he has none left, he loses his turn.
     damageType = CombatReultType::Xuanyun;
-    return InsertRoundInfo(nullptr, 0);
+    return InsertRoundInfo(/*target=*/nullptr, /*damage=*/0);
   }
-  Cast(*this, skill, *normalSkillItem, nullptr, targets).AttackNormally();
+  Cast(*this, skill, *normalSkillItem, /*xzSkill=*/nullptr, targets).AttackNormally();
 }
 
+// Hits the target once with the normal attack.
 void CombatCharacter::NormalHit(CombatCharacter& target) {
   const Skill& skill = *normalSkillItem->skill;
   skillCurrent = &skill;

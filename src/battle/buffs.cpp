@@ -66,6 +66,7 @@ std::unique_ptr<BuffItem> CombatCharacter::NewBuff(int32_t buffid, CombatCharact
   return buff ? std::make_unique<BuffItem>(*buff, battle.GetBuffIndex(), caster) : nullptr;
 }
 
+// Gives the fighter a buff, unless something protects him from it.
 void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* attacker) {
   if (!item || !IsStanding()) return;
   const Buff& buff = *item->buff;
@@ -97,6 +98,7 @@ void CombatCharacter::PlaceBuff(std::unique_ptr<BuffItem> item) {
   ShowAndStart(**rival);
 }
 
+// Adds a buff that no other one excludes.
 void CombatCharacter::AppendBuff(std::unique_ptr<BuffItem> item) {
   const Buff& buff = *item->buff;
   const bool isOwned =
@@ -113,6 +115,7 @@ void CombatCharacter::ShowAndStart(BuffItem& item) {
   if (item.buff->isCombat) StartBuff(item);
 }
 
+// Does what a buff does at once. Others only have an effect later, for example when he is hit.
 void CombatCharacter::StartBuff(BuffItem& item) {
   const Buff& buff = *item.buff;
   switch (buff.buttType) {

@@ -174,14 +174,15 @@ float Hit::Damage() {
   return ThroughXianYuan(damage + XianYuanStrike());
 }
 
-// Returns the defence that the attacker's abilities leave to the defender.
+// Returns the defence that the attacker's abilities leave to the defender. If they take any, this
+// also triggers his own abilities against that. Shares are out of 10000.
 float Hit::PiercedDefence() {
   using enum AbilityEffectType;
   const Bonus ignored = attacker.BonusOf(IgnoreCrdt);
-  const int percent = ignored.percent + attacker.RatedBonusOf(RateIgnoreCrdt).percent;
+  const int share = ignored.percent + attacker.RatedBonusOf(RateIgnoreCrdt).percent;
   const float defence =
-      std::max(1.f, ShareOf(defenderStats._crdt, 10000 - percent) - float(ignored.value));
-  const bool isPierced = percent > 0 || ignored.value > 0;
+      std::max(1.f, ShareOf(defenderStats._crdt, 10000 - share) - float(ignored.value));
+  const bool isPierced = share > 0 || ignored.value > 0;
   if (isPierced) defender.AbilityEffect(AbilityConditionType::BPoFangAtk, &attacker, &defender);
   return defence;
 }
@@ -253,6 +254,7 @@ bool Hit::IsCritical() {
 // Returns how many times stronger a critical hit is.
 float Hit::CriticalFactor() const {
   constexpr float usual = 1.6f;
+  // The stats are in thousandths, and the skill's bonus is in 1/10000.
   const float more = (attackerStats._critDamageUp - defenderStats._critDamageDown -
                       float(Pressure::criticalGuard.Of(defenderLead))) /
                      1000;
@@ -311,6 +313,7 @@ float Hit::AdvantageFactor() const {
   return isMagic ? factor : std::max(0.1f, factor);
 }
 
+// Applies the bonuses from abilities. Some of the attacker's are used up by this.
 float Hit::WithBonuses(float damage) {
   using enum AbilityEffectType;
   const Bonus up = attacker.UseUpBonusOf(CriticalDamaged) +
@@ -387,6 +390,7 @@ UpDown Hit::BonusAgainstTarget() const {
   return {.down = skill.ditionParam2};
 }
 
+// Some of the defender's buffs take a share of the damage and a fixed amount, but never all of it.
 float Hit::Absorb(float damage) const {
   using enum BuffType;
   const int rate = defender.SumOf(DamageXishou, &BuffParam::buffParam1) +
@@ -515,6 +519,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
   return damage;
 }
 
+// Called when the fighter has no hit points left.
 void CombatCharacter::Fall() {
   battleProperty._hp = 0;
   // The unit may have fallen already, because a counter-attack hit it during its own attack.
@@ -556,6 +561,7 @@ void CombatCharacter::FantanDamged(float value) {
   hp = std::max(1.f, hp - std::trunc(std::max(1.f, value)));
 }
 
+// Restores hit points, magic points or immortal essence. Sealed (FengYin) fighters can't recover.
 void CombatCharacter::OnHealth(int pool, float amount) {
   if (Has(BuffType::FengYin) || !IsStanding()) return;
   const BattleProperty& stats = battleProperty;

@@ -39,6 +39,8 @@ Units ChooseOpponents(const CombatCharacter& attacker, TargetType type, bool isC
 
 }  // namespace
 
+// Returns the fighters whom a skill affects. With ismeihuoAttack the caster is charmed, and attacks
+// his own side.
 Units CombatCharacter::ChooseSkillTarget(TargetType type, bool ismeihuoAttack,
                                          bool isAttackYinshen) {
   const CharacterManager& units = battle.characterManager;

@@ -33,6 +33,7 @@ bool SeemsAffordable(const CombatCharacter& unit, const Skill& skill) {
   return unit.battleProperty._magic >= MagicCost(unit, skill, 1);
 }
 
+// Returns what the skill costs this unit, whose abilities may have changed the price.
 Cost CostOf(CombatCharacter& unit, const Skill& skill) {
   const float magicRate = 1 - float(unit.ability_sup_zhenYuanCostRate) / 10000;
   const float magic = MagicCost(unit, skill, magicRate) - float(unit.ability_sup_zhenYuanCostValue);
@@ -66,6 +67,7 @@ void CombatCharacter::StartAttack() {
   isAttackedInThisWave = true;
 }
 
+// Lets the fighter act. From certain rounds on, bosses attack twice or use their wrath.
 void CombatCharacter::StartAI() {
   const int moreRounds = battle.fight->player.addHuihe;  // which the player has for each fight
   const bool attacksTwice = IsBoss() && wave >= moreRounds + firstDoubleRound;
@@ -132,6 +134,7 @@ SkillItem* CombatCharacter::GetNextSkill() {
   return lowest != skillItemDic.end() && lowest->first > 0 ? &lowest->second : nullptr;
 }
 
+// Chooses the skill for this turn. Returns false if none is ready.
 bool CombatCharacter::SetNextSkillPos() {
   const auto firstReady = [this](const auto& isMeant) {
     return std::ranges::find_if(skillItemDic, [&](const Slot& slot) {
@@ -160,6 +163,8 @@ void CombatCharacter::AttackNormalSkillAI() {
   item.ResetCD();
 }
 
+// Makes another attack within the present one. The number of such attacks is limited, because each
+// can cause more of them.
 void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   if (battle.followUps == maxFollowUps) return;
   const auto interrupted = std::tuple(skillCurrent, damageType, damaged);
@@ -189,6 +194,7 @@ void CombatCharacter::AttackNormalSkillAIForLianji() {
   }
 }
 
+// Uses the last skill once more, as an additional attack.
 void CombatCharacter::RepeatSkill() {
   if (!IsStanding() || !CheckAction()) return;
   const auto last = std::ranges::find(skillItemDic, skillPos, &Slot::first);
@@ -200,6 +206,7 @@ void CombatCharacter::RepeatSkill() {
     NoamlAttack();
 }
 
+// Returns the skill with this fighter's bonuses for it, or nullptr if he hasn't learned it.
 SkillItem* CombatCharacter::GetSkillItem(const Skill& skill) {
   // A skill that strengthens another one uses that skill's slot.
   const int32_t position = skill.activeSkillType == ActiveSkillType::XiuZhengSkillParam
@@ -215,6 +222,7 @@ bool CombatCharacter::CheckSkillCost(const Skill& skill) {
   return battleProperty._magic >= cost.magic && battleProperty.xianyuanli >= cost.xianyuan;
 }
 
+// Takes the price of a skill from the fighter.
 void CombatCharacter::SkillCost(const Skill& skill) {
   BattleProperty& stats = battleProperty;
   // Who uses a skill while he is full of magic does more damage for the rest of the fight. Some

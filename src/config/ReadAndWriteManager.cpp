@@ -12,6 +12,7 @@ using namespace config;
 
 namespace {
 
+// Returns the lines of a file. They may end with \n, with \r or with both.
 std::vector<std::string> FileLines(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) throw BadTable(path + " cannot be read");
@@ -28,6 +29,7 @@ std::vector<std::string> FileLines(const std::string& path) {
   return lines;
 }
 
+// Returns the lines of an asset, without the empty ones.
 std::vector<std::string> PackagedLines(const std::string& path) {
   const auto text = Assets::Read(path + ".txt");
   std::vector<std::string> lines;
@@ -42,6 +44,7 @@ std::vector<std::string> PackagedLines(const std::string& path) {
 
 }  // namespace
 
+// Reads a table. Its first line names the columns, and the first cell of each row is the row's key.
 ReadAndWriteManager::Rows ReadAndWriteManager::ReadText(const std::string& filePath) {
   const bool isOnDisk = filePath.find(".txt") != filePath.npos;  // assets are named without it
   const auto lines = isOnDisk ? FileLines(filePath) : PackagedLines(filePath);

@@ -87,6 +87,7 @@ std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfo
 
 }  // namespace
 
+// Returns the text of an announcement from the server, with its colours.
 std::string TextManager::GetColorTocTextInfos(const TocTextInfos& info) {
   const Announcement type{info.systemType};
   const PaoMaDengData* row = CsvManager::_instance->paoMaDengData.Find(info.systemType);

@@ -81,6 +81,7 @@ Period::Period(int activityID) {
 
 Period::Period(const HuoDongData& activity) : Period(activity, CurrentTime()) {}
 
+// Finds out when an activity takes place, and whether it is open now.
 Period::Period(const HuoDongData& activity, int now) {
   const HuoDongStarEndData window = WindowAt(activity, now);
   this->now = window.newTime;

@@ -4,6 +4,7 @@
 
 using namespace config;
 
+// Reads a number without rounding it: 1.25 becomes 125 with the scale 100.
 ExactDecimal ToExactDecimal(std::string_view cell) {
   Decimal(cell);  // throws if the cell isn't a number
   std::string digits;

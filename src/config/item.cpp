@@ -4,6 +4,7 @@
 
 using namespace config;
 
+// Converts the word for a type of items. Unknown words stand for usual goods.
 InventoryType GetInventoryType(std::string_view cell) {
   using enum InventoryType;
   return FromWord(cell,
@@ -75,6 +76,7 @@ std::vector<InfoType> UsesOf(InventoryType kind, std::string_view cell) {
   }
 }
 
+// Reads the cells that only some types of items have, or that mean something else for each type.
 void ReadByKind(Inventory& row, const Cells& cells) {
   using enum InventoryType;
   InventoryType kind = row.InventoryType;

@@ -56,6 +56,7 @@ std::string ItemName(int id, int64_t count, Ink ink) {
   return NameWith(id, fmt::format("x{}", count), ink);
 }
 
+// Lists items with their numbers. Each pair contains an item's id and how many there are.
 std::string ItemNames(const std::vector<std::pair<int32_t, int32_t>>& counted, Ink ink,
                       std::string_view between) {
   std::string names;

@@ -18,6 +18,8 @@ bool TileMapDatas::IsPartOf(Cell cell) const {
   });
 }
 
+// Reads a floor of a ruin: where the player begins, and the pictures of its cells in several
+// layers.
 std::optional<TileMapDatas> TileMapDatas::ReadData(int32_t mapid) try {
   const std::string name = fmt::format("TileMap/MapData/MapData_{}", mapid);
   const auto text = Assets::Read(name + ".json");

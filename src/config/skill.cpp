@@ -34,6 +34,8 @@ SkillPosItemType ToSkillPosItemType(std::string_view cell) {
                   Rest);
 }
 
+// Completes the description: how many rounds a skill needs until its next use (CD), or that it is
+// never cast, because it only gives abilities.
 void Complete(Skill& row, const Cells& cells) {
   row.inventoryNums = FirstInts(cells["inventoryNums"], row.inventoryIDs.size());
   switch (row.activeSkillType) {

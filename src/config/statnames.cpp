@@ -12,6 +12,7 @@ BattleInfoType ToolManager::ProType(int id) {
   return ::ProType(id);
 }
 
+// Returns the name of an attribute.
 std::string ToolManager::BattleProToString(BattleInfoType type) {
   constexpr const char* names[] = {
       // in the order of BattleInfoType
@@ -58,6 +59,7 @@ std::string ToolManager::EquipTypeProToString(EquipType type) {
   }
 }
 
+// Returns which value of a stat means 100 %, or 1 for stats that aren't percentages.
 int ToolManager::GetProPercentUnit(BattleInfoType type) {
   switch (type) {
     using enum BattleInfoType;
@@ -77,6 +79,7 @@ int ToolManager::GetProPercentUnit(BattleInfoType type) {
   }
 }
 
+// Names a gain, such as 金钱+100. Returns "" if the player has gained nothing of this type.
 std::string ToolManager::GetCmdPropTypeAndValue(CmdPropType type, const ActorProps& props) {
   const auto gain = [](const char* label, int64_t value) {
     return value >= 1 ? fmt::format("{}+{}", label, value) : "";

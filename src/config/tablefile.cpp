@@ -57,6 +57,7 @@ std::string_view Trim(std::string_view cell) {
 
 namespace {
 
+// Converts a cell to a number. Spaces around it and a plus before it are allowed.
 template <class T>
 T Number(std::string_view cell) {
   T number{};
@@ -144,6 +145,7 @@ std::string Lines(std::string_view cell) {
 
 // --- Files ---
 
+// Returns the index of the column with this name.
 size_t Cells::Place(std::string_view column) const {
   // The search begins after the last found column, because columns are usually requested in order.
   for (size_t i = 0; i < header.size(); ++i) {
@@ -158,6 +160,7 @@ namespace {
 // A table file. `text` is its unscrambled content, without the marker at the beginning of scrambled
 // files.
 struct File {
+  // Reads a table from the disk, scrambled or not.
   explicit File(const std::string& path) {
     std::optional<std::string> found = Files::Read(path);
     if (!found) throw BadTable(path + " cannot be read");

@@ -33,6 +33,7 @@ UITransformType ToTaskScreen(std::string_view cell) {
 
 }  // namespace
 
+// Takes over the player's progress in a task, which the server has sent.
 void TaskItem::SetData(const TaskInfo& info) {
   task = &CsvManager::_instance->taskData[info.taskID];
   taskId = info.taskID;
@@ -49,6 +50,7 @@ bool TaskItem::PanduanWancheng(int32_t combatPointID) {
   return true;
 }
 
+// Tasks whose reward can be claimed come first in lists.
 bool TaskItem::operator<(const TaskItem& other) const {
   const auto rank = [](const TaskItem& item) {
     switch (item.step) {

@@ -9,6 +9,8 @@ void Bootstrap::SetTempScreenHeight(float value) {
   Log::Info("{}", value);
 }
 
+// Keeps an object out of the space that stays free on a tall screen. `mid` is 1 for an object at
+// the top, -1 for one at the bottom, and 0 for one that fills the height.
 void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
   constexpr float negligible = 10;
   if (tempScreenHeight <= negligible) return;

@@ -35,6 +35,7 @@ void SingletonManager::LastUpdate(float fTime, float fDTime) {
   Pass(&Singleton::SingletonAfterUpdate, "after the update", fTime, fDTime);
 }
 
+// Calls one of the functions that services have for each frame.
 void SingletonManager::Pass(void (Singleton::*hook)(float, float), const char* name, float fTime,
                             float fDTime) {
   const auto singletons = m_mapStringSingle;  // copied, because a service may add or remove others
@@ -46,6 +47,7 @@ void SingletonManager::Pass(void (Singleton::*hook)(float, float), const char* n
 
 }  // namespace Varne
 
+// Frees pictures that aren't shown any more. Without `force`, it does so at most every two seconds.
 void GCManager::GC(bool force) {
   using Clock = std::chrono::steady_clock;
   constexpr auto pause = std::chrono::seconds(2);

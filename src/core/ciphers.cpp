@@ -90,6 +90,7 @@ std::string ToolManager::EncryptString(std::string_view data, std::string_view k
   return ToBase64(nonce + text + cipher.Finish());
 }
 
+// `data` consists of a nonce, the encrypted text, and a tag that shows whether they were changed.
 std::string ToolManager::DecryptString(std::string_view data, std::string_view keystr) {
   const std::string bytes = FromBase64(data);
   if (bytes.size() < nonceSize + tagSize) throw std::invalid_argument("too short a text");
@@ -123,6 +124,7 @@ std::string ToolManager::FromBase64(std::string_view text) {
   std::string bytes(text.size() / 4 * 3, '\0');
   const int size = EVP_DecodeBlock(Bytes(bytes), Bytes(text), static_cast<int>(text.size()));
   if (size < 0) throw std::invalid_argument("this is no Base64 text");
+  // OpenSSL also counts the bytes that only fill the last group of three.
   const size_t filled = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
   bytes.resize(size - std::min<size_t>(size, filled));
   return bytes;

@@ -91,11 +91,13 @@ bool GZipUtil::IsGZip(std::string_view src) {
   return src.starts_with("\x1f\x8b");
 }
 
+// Compresses a text, unless it is compressed already.
 std::string GZipUtil::Compression(std::string src) {
   if (IsGZip(src)) return src;
   z_stream stream{};
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, gzipWindow, 8, Z_DEFAULT_STRATEGY) !=
-      Z_OK)
+  constexpr int usualMemory = 8;  // zlib's default
+  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, gzipWindow, usualMemory,
+                   Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::bad_alloc();
   const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, deflateEnd);
   return Pump(stream, src, deflate);

@@ -116,6 +116,7 @@ std::string ToolManager::GetTimeExpireStr(int value) {
   return value > 0 && Since(value) < 0 ? InUnits(-Since(value), minute) + "后" : "";
 }
 
+// Says how long ago a player has logged out. `offlineTime` is that moment, or 0 while he is online.
 std::string ToolManager::GetTimeStateStr(int offlineTime) {
   constexpr int longest = 10 * day;
   if (offlineTime == 0) return TextManager::SetColor("在线", ColorMySelf::Green);

@@ -21,6 +21,7 @@ bool ToolManager::CheckRate(int rate, int baseValue) {
   return rate >= baseValue || RandomRange(0, baseValue) < rate;
 }
 
+// Returns a random id. The greater an id's weight, the more probable it is.
 int ToolManager::RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight) {
   const size_t count = std::min(ids.size(), weight.size());
   int sum = 0;
@@ -38,6 +39,7 @@ std::string PlayerName(std::string_view written) {
   return PlainText(ToolManager::GetUTF8Str(written));
 }
 
+// Replaces everything that isn't valid UTF-8 by the character for unreadable letters.
 std::string ToolManager::GetUTF8Str(std::string_view str) {
   std::string text;
   while (!str.empty()) {
@@ -48,6 +50,7 @@ std::string ToolManager::GetUTF8Str(std::string_view str) {
   return text;
 }
 
+// Returns whether a text has only letters and digits, and a valid length. If not, tells the player.
 bool ToolManager::FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
                                     std::string_view tipsName) {
   const int length = static_cast<int>(strMessage.size());
@@ -77,6 +80,7 @@ int ToolManager::GetServerID(std::string_view key) {
   return error == std::errc{} && rest == key.data() + end && id > 0 ? id : 0;
 }
 
+// Returns -1 if the first version is the earlier one, 1 if it is the later one, and otherwise 0.
 int ToolManager::CompareVersions(std::string_view version1, std::string_view version2) {
   const auto take = [](std::string_view& version) {
     const std::string_view digits = version.substr(0, version.find('.'));

@@ -16,6 +16,7 @@ SceneObject& WaitingRoom() {
 
 }  // namespace
 
+// Returns an object that waits in the pool, or a new one.
 SceneObject* NodePool::getPool() {
   SceneObject& under = parent ? *parent : Stage::Get().Root();
   while (!_pool.empty()) {

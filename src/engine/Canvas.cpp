@@ -101,6 +101,7 @@ bool Stroke::IsScaled() const {
   return source.w != target.w || source.h != target.h;
 }
 
+// Paints the picture, or only what is visible of it within this rectangle.
 void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
   const SDL_Rect seen = Common(clip, within);
   if (SDL_RectEmpty(&seen)) return;
@@ -136,6 +137,8 @@ void Canvas::PushClip(const SDL_Rect& clip, const ClipFade& fade) {
   clips.push_back(std::move(panes));
 }
 
+// Adds a picture to this frame. The visible area can consist of panes that fade towards its edges,
+// so the picture is divided among them.
 void Canvas::Add(const Stroke& stroke) {
   for (const Pane& pane : clips.back()) {
     Stroke part = stroke;
@@ -181,6 +184,7 @@ std::vector<SDL_Rect> Canvas::Changes() const {
   return places;
 }
 
+// Paints all that this frame shows in one rectangle, from back to front.
 void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
   const auto covers = [&](const Stroke& stroke) {
     return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
@@ -202,6 +206,7 @@ void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
   }
 }
 
+// Paints the new frame, or only what has changed if the renderer keeps the pixels of the last one.
 void Canvas::Paint(SDL_Renderer* renderer) {
   SDL_RendererInfo info{};
   SDL_GetRendererInfo(renderer, &info);

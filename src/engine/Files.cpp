@@ -17,6 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
+// Returns the folder for the player's files. LANXIJI_DATA can name another one than usual.
 std::string DefaultFolder() {
   const auto variable = [](const char* name) {
     const char* value = std::getenv(name);
@@ -34,6 +35,8 @@ std::string& Folder() {
   return folder;
 }
 
+// Writes the whole content, and waits until it is on the disk. `write` can stop early, for example
+// because of a signal (EINTR), so it is called until nothing is left.
 bool WriteAll(int file, std::string_view content) {
   while (!content.empty()) {
     const ssize_t written = write(file, content.data(), content.size());
@@ -54,6 +57,7 @@ void Files::SetDataFolder(std::string folder) {
   Folder() = std::move(folder);
 }
 
+// Returns the file's content, or nothing if the file can't be read.
 std::optional<std::string> Files::Read(const std::string& path) {
   std::error_code fault;
   if (!fs::is_regular_file(path, fault)) return {};
@@ -70,6 +74,7 @@ void Files::SetAside(const std::string& path, std::string_view reason) {
   Log::Error("{} is damaged and was set aside: {}", path, reason);
 }
 
+// Writes a new file beside the old one, and then puts it in its place. So no file is half done.
 bool Files::Write(const std::string& path, std::string_view content) {
   std::error_code fault;
   fs::create_directories(fs::path(path).parent_path(), fault);
@@ -86,6 +91,7 @@ bool Files::Write(const std::string& path, std::string_view content) {
   return isDone;
 }
 
+// Removes files that were never finished, for example because the program has crashed.
 void Files::RemoveUnfinished() {
   using namespace std::chrono_literals;
   const auto aWhileAgo = fs::file_time_type::clock::now() - 1min;

@@ -15,6 +15,7 @@ bool IsSizeSound(unsigned width, unsigned height) {
   return width > 0 && height > 0 && width <= longestSide && height <= longestSide;
 }
 
+// Returns nothing if the picture is damaged or too large.
 std::optional<Bitmap> ReadPng(std::string_view file) {
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
@@ -39,6 +40,7 @@ struct JpegReader {
   JpegReader() {
     image.err = jpeg_std_error(&errors);
     image.client_data = this;
+    // The library forbids that this function returns, so it jumps back to the last setjmp.
     errors.error_exit = [](j_common_ptr broken) {
       std::longjmp(static_cast<JpegReader*>(broken->client_data)->whenBroken, 1);
     };
@@ -54,6 +56,7 @@ struct JpegReader {
     image.out_color_space = JCS_EXT_RGBA;
     return IsSizeSound(image.image_width, image.image_height);
   }
+  // If the file is damaged, the library jumps back to setjmp, which then returns 1.
   bool ReadPixels(Bitmap& bitmap) {
     if (setjmp(whenBroken)) return false;
     jpeg_start_decompress(&image);
@@ -66,6 +69,7 @@ struct JpegReader {
   }
 };
 
+// Returns nothing if the picture is damaged or too large.
 std::optional<Bitmap> ReadJpeg(std::string_view file) {
   JpegReader reader;
   if (!reader.ReadHead(file)) return {};

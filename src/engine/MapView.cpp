@@ -6,6 +6,7 @@
 #include "engine/SceneObject.h"
 #include "engine/TouchArea.h"
 
+// The player can drag the map. The wheel zooms it, or scrolls it if it has only one size.
 void MapView::OnCreate() {
   auto& area = Object().GetOrAdd<TouchArea>();
   const auto drag = [this](Vec2 way) {

@@ -37,6 +37,7 @@ void RowWindow::SetCount(int value) {
   Update();
 }
 
+// Finds out which rows of a long list are visible. Only these have objects.
 void RowWindow::Update() {
   if (count == 0) return Show(0, 0);
   // Creates the first row, because its size determines how many rows fit.
@@ -58,6 +59,7 @@ void RowWindow::Update() {
   Show(first, std::min(count - first, visibleLines * rowsPerLine));
 }
 
+// Creates another object that can show rows of the list.
 void RowWindow::AddRow() {
   SceneObject& object = make();
   rows.push_back({&object});

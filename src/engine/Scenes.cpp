@@ -44,6 +44,7 @@ void Scenes::Load(const std::string& name) {
   LoadInBackground(name).progress = readyProgress;
 }
 
+// Begins to prepare a scene, unless this has begun already. The result tells the progress.
 SceneLoad& Scenes::LoadInBackground(const std::string& name) {
   All().at(name);  // throws when there is no such scene
   if (!loading || loading->name != name) {
@@ -53,6 +54,7 @@ SceneLoad& Scenes::LoadInBackground(const std::string& name) {
   return *loading;
 }
 
+// Paints the next scene's pictures in advance. When they are ready, the scene may begin.
 void Scenes::Advance() {
   if (!loading) return;
   if (loading->progress < readyProgress) {

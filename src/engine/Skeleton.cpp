@@ -27,6 +27,7 @@ const std::vector<std::string>& Skeleton::Animations() {
   return names;
 }
 
+// Animates a figure by moving, turning or scaling its whole picture.
 void Skeleton::Play(const std::string& animation, bool loops) {
   motion.Stop();
   SceneObject& figure = Figure();

@@ -71,6 +71,7 @@ Sounds::~Sounds() {
   SDL_CloseAudioDevice(device);
 }
 
+// Returns a function that adds the sound's next samples to the mix. It returns false at the end.
 Sounds::Voice Sounds::Find(const std::string& name, bool loops) const {
   const auto file = Assets::Read("sounds/" + name + ".wav");
   const auto samples = file ? ReadWav(*file) : nullptr;
@@ -87,6 +88,7 @@ Sounds::Voice Sounds::Find(const std::string& name, bool loops) const {
   };
 }
 
+// Starts a sound. Returns its number, or 0 if it can't be played.
 int Sounds::Play(const std::string& name, float volume, bool loops) {
   Voice voice = Find(name, loops);
   if (!voice) {
@@ -122,6 +124,7 @@ bool Sounds::IsPlaying(int number) const {
   return found != mixer->playing.end() && !found->second.isStopping;
 }
 
+// Opens the audio device, if this hasn't been tried yet.
 void Sounds::OpenDevice() {
   // Without a window, as in tests, the game stays silent.
   const bool isFirstTry = !hasTried, hasWindow = SDL_WasInit(SDL_INIT_VIDEO) != 0;
@@ -167,6 +170,7 @@ void Sounds::CloseDevice() {
   hasTried = false;
 }
 
+// Adds up the next samples of all sounds that are playing. The audio device calls this.
 void Sounds::Mixer::Mix(float* into, int count) {
   std::fill_n(into, count, 0.0f);
   const std::lock_guard lock(guard);

@@ -15,6 +15,7 @@ namespace {
 // What a tween changes.
 enum class Property { None, Alpha, Position, Size, Scale, Rotation, Value, Letters };
 
+// Returns how far a movement has come after this part of its time. Both go from 0 to 1.
 float Eased(Ease ease, float part) {
   const float left = 1 - part;
   const auto both = [part](auto in) {
@@ -302,6 +303,7 @@ Tween TypeText(Text& text, std::string value, float seconds) {
   return tween.SetEase(Ease::Linear);
 }
 
+// Shakes an object, less and less strongly, until it stands where it was.
 Tween Shake(SceneObject& object, float strength, float seconds, int shakesPerSecond) {
   const auto middle = std::make_shared<Vec2>();
   const auto swing = [=, &object](float part) {
@@ -337,6 +339,7 @@ Sequence& Sequence::Append(const Tween& next) {
 Sequence& Sequence::Join(const Tween& beside) {
   return Insert(lastBegin, beside);
 }
+// Adds a tween that begins `at` seconds after the beginning of the sequence.
 Sequence& Sequence::Insert(float at, const Tween& tween) {
   const float length = tween.state->Length();
   if (std::isinf(length)) throw std::logic_error("what never ends has no place in a sequence");

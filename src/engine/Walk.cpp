@@ -19,6 +19,7 @@ std::string TextOf(const SceneObject& object) {
 
 }  // namespace
 
+// Runs one frame of the game, and then waits so that the game runs at the wanted pace.
 void Walk::Frame() {
   const Uint64 begin = SDL_GetTicks64();
   Stage::Get().Frame(frameSeconds);
@@ -29,6 +30,7 @@ void Walk::Frame() {
   secondsLeft -= std::max(spent, real);
 }
 
+// Lets the game go on until something is so. Returns false if that takes longer than `seconds`.
 bool Walk::Until(std::string_view what, const std::function<bool()>& isSo, float seconds) {
   for (; !isSo(); seconds -= frameSeconds) {
     if (seconds <= 0 || secondsLeft <= 0) {
@@ -48,6 +50,7 @@ bool Walk::Shows(const std::string& path, std::string_view text) {
   });
 }
 
+// Taps on an object like a player, as soon as it reacts to taps.
 bool Walk::Tap(const std::string& path) {
   const auto isReady = [&] {
     Stage& stage = Stage::Get();

@@ -45,6 +45,7 @@ std::optional<AssetCfg> ParseEntry(std::string_view line) {
 
 }  // namespace
 
+// Reads a list of resources. The first line is its version, and each other line names a file.
 AssetList AssetList::Read(std::string_view text) {
   AssetList list;
   std::set<std::string> known;

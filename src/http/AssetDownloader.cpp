@@ -8,6 +8,7 @@ constexpr float TIMEOUT_TIME = 5;
 AssetDownloader::AssetDownloader() = default;
 AssetDownloader::~AssetDownloader() = default;
 
+// Begins to download a file. An empty hash means that the content isn't checked.
 void AssetDownloader::DoWork(const std::string& url, const std::string& hash, int64_t mostSize) {
   if (url.empty()) throw std::invalid_argument("url can not be null or empty.");
   Free();
@@ -26,6 +27,7 @@ void AssetDownloader::Free() {
   stalled = 0;
 }
 
+// Watches the download. It fails if the file is too large, or if nothing arrives for too long.
 void AssetDownloader::OnFrame(float seconds) {
   if (!transfer) return;
   const bool isDone = transfer->IsDone();
@@ -38,7 +40,9 @@ void AssetDownloader::OnFrame(float seconds) {
     received = transfer->Received();
     stalled = 0;
     if (OnProgress) OnProgress(received);
-  } else if ((stalled += seconds) > TIMEOUT_TIME) {
+  } else {
+    stalled += seconds;
+    if (stalled <= TIMEOUT_TIME) return;
     State = AssetDownloaderState::Timeout;
     transfer.reset();
   }
@@ -48,6 +52,7 @@ void AssetDownloader::Wait(int milliseconds) {
   if (transfer) transfer->Wait(milliseconds);
 }
 
+// Takes over the file if it has arrived as a whole, which its hash shows.
 void AssetDownloader::Finish() {
   const std::unique_ptr<HttpTransfer> done = std::move(transfer);
   if (!done->Error().empty()) {

@@ -37,6 +37,7 @@ void AssetUnpacker::OnFrame(float) {
   if (next == list.files.size()) Finish();
 }
 
+// Copies a file from the game's package into the folder for resources.
 void AssetUnpacker::Unpack(const AssetCfg& file) {
   const auto content = Assets::Read("raw/" + file.key);
   if (content && Files::Write(RawFolder() + file.key, *content))

@@ -22,6 +22,7 @@ void DataUpdater::Start(SceneObject& go, Progress onProgress, Callback<> onFinis
   _inst->onFinish = std::move(onFinish);
 }
 
+// Reads the list of the resources that are on this device (`ours`).
 void DataUpdater::OnCreate() {
   mDownloader.OnProgress = [this](int64_t number) {
     if (step == Step::Update)
@@ -43,9 +44,11 @@ void DataUpdater::OnFrame(float seconds) {
   }
 }
 
+// Does the next piece of work. `step` says how far the update is.
 void DataUpdater::Advance(float seconds) {
   if (step == Step::Check) return CheckNext();
   if (step == Step::Patch) {
+    // All files are up to date, so the server's list becomes that of the device.
     if (mServerFiles != ours && !Files::Write(RawFolder() + LOCAL_FILES_NAME, mServerFiles))
       return Fail(AssetDownloadCode::NoSpace, "the list of resources can't be written");
     step = Step::Finish;
@@ -68,8 +71,9 @@ void DataUpdater::Advance(float seconds) {
   }
 }
 
+// Requests what this step needs: the hash of the server's list, the list itself, or the next file.
 void DataUpdater::Fetch() {
-  constexpr int64_t longestList = 4 << 20, longestFile = 64 << 20;
+  constexpr int64_t longestList = 4 << 20, longestFile = 64 << 20;  // in bytes
   const std::string& base = Bootstrap::hfsUrl;
   if (step == Step::HashmapHash)
     return mDownloader.DoWork(UrlUtil::Combine(base, "hash"), "", longestList);
@@ -80,6 +84,7 @@ void DataUpdater::Fetch() {
                      std::min<int64_t>(file.size, longestFile));
 }
 
+// Takes over what has arrived. The list is downloaded only if its hash shows that it has changed.
 void DataUpdater::Take(std::string data) {
   mDownloader.Free();
   if (step == Step::HashmapHash) {
@@ -100,6 +105,7 @@ void DataUpdater::Take(std::string data) {
   }
 }
 
+// Takes over the list of resources. Next, each file on the device is compared with it.
 void DataUpdater::ReadList(std::string data) {
   list = AssetList::Read(data);
   // The server's reply may be something else: the Wi-Fi of a hotel can send its login page in place

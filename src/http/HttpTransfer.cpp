@@ -39,6 +39,7 @@ struct HttpTransfer::Line {
     curl_slist_free_all(headers);
   }
 
+  // Called when the transfer is over. Only a status from 200 to 299 is a success.
   void Finish(CURLcode result) {
     isDone = true;
     long status = 0;
@@ -50,6 +51,7 @@ struct HttpTransfer::Line {
   }
 };
 
+// Requests a file of at most this size.
 HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
     : line(std::make_unique<Line>()) {
   line->mostSize = mostSize;
@@ -75,6 +77,7 @@ HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
   if (started != CURLM_OK) line->Finish(CURLE_FAILED_INIT);
 }
 
+// Sends a form, which can contain a password.
 HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Headers& headers)
     : HttpTransfer(url) {
   line->form = std::move(form);
@@ -94,6 +97,7 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Heade
 
 HttpTransfer::~HttpTransfer() = default;
 
+// All transfers share their connections, so this also brings the others forward.
 bool HttpTransfer::IsDone() {
   if (line->isDone) return true;
   CURLM* multi = line->connections->multi;

@@ -44,6 +44,7 @@ void NetManager::OnFrame(float seconds) {
   if (isAsking) mReqQueue.front()->Advance(seconds);
 }
 
+// Sends the requests one after the other. Each waits for the reply to the one before it.
 void NetManager::OnFrameEnd() {
   if (mReqQueue.empty()) return;
   if (!std::exchange(isAsking, true)) return mReqQueue.front()->PostAsync();
@@ -55,6 +56,7 @@ void NetManager::OnFrameEnd() {
   answered->Callback();
 }
 
+// Sends a request to the account service. onFailure is called when no usable reply comes.
 void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
                      void (NetManager::*onFailure)()) {
   Log::Info("{}", url);

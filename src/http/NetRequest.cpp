@@ -66,14 +66,17 @@ void NetRequest::PostAsync() {
       std::make_unique<HttpTransfer>(url, PackForm(postForm), "application/x-www-form-urlencoded");
 }
 
+// Ends the request when the reply has arrived, or after the longest time that it may take.
 void NetRequest::Advance(float seconds) {
   waited += seconds;
   if (!transfer->IsDone() && waited < longestWait) return;
   IsDone = true;
-  if (!transfer->IsDone())
+  if (transfer->IsDone()) {
+    Error = transfer->Error();
+    if (Error.empty()) Read(transfer->TakeBody());
+  } else {
     Error = "the service does not answer";
-  else if (Error = transfer->Error(); Error.empty())
-    Read(transfer->TakeBody());
+  }
   transfer.reset();
 }
 
@@ -115,6 +118,7 @@ const char* UrlEnum::GetUrl(ProtoType logic, int mode) {
   return mode == 1 ? paths[index].test : paths[index].other;
 }
 
+// Returns the address of the service for this group of servers.
 std::string UrlUtil::AddressOf(SeverPlatForm area) {
   const std::string& host = NetManager::host;
   switch (area) {

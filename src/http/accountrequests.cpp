@@ -55,6 +55,7 @@ std::string AccountUrl(std::string_view path) {
 
 }  // namespace
 
+// Logs in at the account service. isLocalLogin is 1 if this happens without a tap.
 void NetManager::PostLoginInfo(const SDKUser& sdkuser, int isLocalLogin) {
   PlayerInfoForSocket::_instance->playerYear = 0;  // the age of this player isn't known yet
   constexpr int zelphuTest = 2;                    // the service expects this value
@@ -119,6 +120,7 @@ void NetManager::PostCsmsGet(int userID, const std::string& mtKey, const std::st
       [=, this](const AccountReply& reply) { OnCsmsGet(reply, mobile, type, errCall); });
 }
 
+// Lets the service check the code that the player has got by SMS.
 void NetManager::PostCsmsVerify(int userID, const std::string& mtKey, const std::string& sKey,
                                 const std::string& mobile, const std::string& code,
                                 AccoutHandleType type) {
@@ -128,6 +130,8 @@ void NetManager::PostCsmsVerify(int userID, const std::string& mtKey, const std:
       [=, this](const AccountReply& reply) { OnCsmsVerify(reply, mobile, type); });
 }
 
+// Lets the service check the player's real name and `code`, the number of his identity card. This
+// shows whether he is a minor, who may only play at certain hours.
 void NetManager::PostFangChenMiCheck(int userID, const std::string& mtKey, const std::string& sKey,
                                      const std::string& code, const std::string& name,
                                      int reshimingFalg) {
@@ -177,6 +181,7 @@ void NetManager::PostLSLoginUpdate() {
       [this](const AccountReply& reply) { OnLSLoginUpdate(reply); }, &NetManager::OnLSLoginLost);
 }
 
+// Tells the account service that the player is still playing.
 void NetManager::PostLSHeartBeat() {
   if (Stage::Get().scenes.Active() == loginScene) return;  // nobody has entered the game
   const PostForm form = Client() + PostForm{{"userID", PlayerInfoForSocket::_instance->userID}};

@@ -3,6 +3,7 @@
 #include "config/interface.h"
 #include "core/ToolManager.h"
 
+// Returns the first forbidden word in the text, or "" if there is none.
 std::string NetManager::CheckStringMingan(const std::string& str) const {
   constexpr std::string_view always[] = {"官方客服", "系统公告", "管理员",
                                          "充值返利", "代充",     "外挂"};
@@ -13,6 +14,7 @@ std::string NetManager::CheckStringMingan(const std::string& str) const {
   return found == pingbiciList.end() ? "" : *found;
 }
 
+// Returns a family name and a given name that fits the character's sex.
 std::string NetManager::RandomName() const {
   if (randomDic.size() == 0) return "";
   const auto draw = [this]() -> const struct RandomName& {

@@ -59,6 +59,7 @@ PostForm NetManager::WhoAsks() const {
 
 namespace {
 
+// Reads a mail to the account. `place` is its place in the list, by which the service knows it.
 Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
   const auto text = [&](const char* name) { return AccountReply::TextOf(mail, name); };
   auto data = std::make_shared<MailData>();
@@ -77,6 +78,7 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
 
 }  // namespace
 
+// Requests the account's mails. Panels receive them with the event "mails".
 void NetManager::PostMailGet(bool) {
   Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
     if (!CheckReply(reply, "返回失败") || !reply.Has("mails")) return;
@@ -119,6 +121,7 @@ void NetManager::PostCDKReward(const std::string& inputCdkey) {
 
 namespace {
 
+// Reads a player from a ranking by power.
 PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
   const auto number = [&](const char* name) {
     return ReadWhole(AccountReply::TextOf(place, name)).value_or(0);

@@ -32,6 +32,7 @@ void TellOfNetwork(const std::string& error) {
   MessageManger::Show(NetManager::_instance->mContent);
 }
 
+// Tells the player whether his payments on another server were transferred to this one.
 void OnZanZhuZhuanyi(const std::string& error, const json& reply) {
   WaitServerDataRet::Hide();
   if (!error.empty()) {
@@ -48,6 +49,7 @@ void OnZanZhuZhuanyi(const std::string& error, const json& reply) {
   MessageManger::Show("未知错误：" + answer.ret);
 }
 
+// Called when an old save was transferred. The player must log in again, so the game ends.
 void OnTransferred(const std::string& error, const json& reply) {
   if (!error.empty()) return TellOfNetwork(error);
   if (AccountReply::TextOf(reply.at("ret")) != "0")
@@ -79,6 +81,7 @@ void PostGoHttpServerZhuanYi(SeverPlatForm area, const std::string& userName,
 
 }  // namespace
 
+// Asks the service to transfer the payments of the player's old character to this one.
 void OldSaves::PostZanZhuZhuanyi(int oldActorID, int oldServerID) {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   NetManager& service = *NetManager::_instance;

@@ -27,6 +27,7 @@ bool IsSet(const json& part, std::string_view key) {
   return AccountReply::TextOf(part, key) == "1";
 }
 
+// Reads a list of numbers. A save has it as a JSON list or as a text.
 std::vector<int32_t> ListOf(const json& part, std::string_view key) {
   const auto value = part.find(std::string(key));
   if (value == part.end()) return {};
@@ -85,7 +86,8 @@ void ForEach(const json& save, const char* list, Work work) {
     }
 }
 
-// Reads a list of records. `fields` and `more` name the fields of a record.
+// Reads a list of records. `fields` and `more` name the fields of a record. There are two lists of
+// names, because several kinds of records share the first one (ofGear).
 template <class Record>
 std::vector<Record> ListOfRecords(const json& save, const char* list,
                                   std::initializer_list<std::string_view> fields,
@@ -220,6 +222,7 @@ void ReadWornEquipment(const json& save, std::vector<CharTotalData>& characters)
   });
 }
 
+// Reads the player's characters with the equipment that they wear.
 std::vector<CharTotalData> ReadCharacters(const json& save) {
   std::vector<CharTotalData> characters;
   ForEach(save, "characterData", [&](const json& part) {
@@ -257,6 +260,7 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
 
 // --- The bag ---
 
+// Reads what is in the player's bags.
 TocPackageAll ReadBag(const json& save) {
   TocPackageAll bag;
   bag.Equips = ListOfRecords<EquipInfo>(save, "inventoryItemDataList", ofGear,
@@ -274,6 +278,7 @@ TocPackageAll ReadBag(const json& save) {
 
 }  // namespace
 
+// Converts a save of the game's old version to the message that restores it on the server.
 TosSetActorInfo OldSaves::ReadOldSave(const json& save) {
   TosSetActorInfo role;
   role.playerInfos = ReadRole(save);

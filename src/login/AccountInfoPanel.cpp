@@ -44,6 +44,7 @@ void AccountInfoPanel::OnChangeBtnClick() {
   IphoneBindPanel::Instance().Show();
 }
 
+// Binds a phone to the account. If there is one, the player first has to enter its number.
 void AccountInfoPanel::OnBangdingBtnClick() {
   Hide();
   if (!IsVerified()) return;

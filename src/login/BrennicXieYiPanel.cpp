@@ -2,6 +2,7 @@
 
 #include "core/MessageManger.h"
 
+// Shows the licence (type 1) or the privacy agreement.
 void BrennicXieYiPanel::Show(int type) {
   const bool isService = type == 1;
   Text_titleName.SetText(isService ? "服 务 协 议" : "隐 私 协 议");

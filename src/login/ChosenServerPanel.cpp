@@ -30,6 +30,7 @@ Color LoadColor(int state) {
   return state == 2 ? red : grey;
 }
 
+// Shows a game server that the player can choose, or the one where he has played last.
 void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServer) {
   // The rows of the list don't name the zone, because the player has chosen it above them. They all
   // have the server's number in it.
@@ -63,6 +64,7 @@ class ChosenServerPanel final : public SinglePanel<ChosenServerPanel> {
   std::vector<int> shown;  // the ids of the rows
 };
 
+// Shows the server where the player has played last, and the list of all servers.
 void ChosenServerPanel::UpdateShow() {
   const auto recent = AppConst::serverConfigData.find(AppConst::serverID01);
   const bool hasPlayed = recent != AppConst::serverConfigData.end();
@@ -73,6 +75,8 @@ void ChosenServerPanel::UpdateShow() {
   UpdateServerListInfo();
 }
 
+// Lists the open servers of the chosen zone. While an app store reviews the game, its reviewers
+// also see the server that is meant for them.
 void ChosenServerPanel::UpdateServerListInfo() {
   const int zone = newestZone - tabs.Chosen();  // the first tab shows the newest zone
   const bool isUnderReview =

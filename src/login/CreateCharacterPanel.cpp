@@ -40,6 +40,7 @@ void CreateCharacterPanel::OnRndBtnClick() {
   ShowTpis("");
 }
 
+// Creates the character, if his name is valid.
 void CreateCharacterPanel::OnStartBtnClick() {
   const auto refuse = [this](const char* tip, const char* hint) {
     ShowTpis(tip);
@@ -53,7 +54,7 @@ void CreateCharacterPanel::OnStartBtnClick() {
     return refuse("名字中包含敏感字请重新输入", "名字中包含敏感字请重新输入");
 
   LogicModel& model = *LogicModel::Instance;
-  if (model.Awaits<GameServerMessage::TosSetChar>()) return;
+  if (model.Awaits<GameServerMessage::TosSetChar>()) return;  // he has tapped twice
   model
       .CTosSet(PlayerInfoForSocket::_instance->userID, sexIndex, name, xingge.Chosen() + 1,
                likeChar.Chosen() + 1)

@@ -39,6 +39,7 @@ void DramaStartGame::ShowLine() {
   FadeTo(text, 1, 1.2f);
 }
 
+// Shows the next line of the story. After the last one, the game begins.
 void DramaStartGame::OnBtnClick() {
   if (++index < std::size(lines)) return ShowLine();
   btnPanel.SetActive(false);

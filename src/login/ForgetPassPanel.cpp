@@ -10,6 +10,7 @@ void ForgetPassPanel::OnShow(Callback<> leadBack) {
   Show();
 }
 
+// Returns whether the player has filled in the whole form. If not, a hint names the first fault.
 bool ForgetPassPanel::IsComplete() const {
   return Demand(!accounts.GetText().empty(), "请输入正确的账号") &&
          Demand(PlayerInfoForSocket::IsHandset(phone.GetText()), "请输入正确的手机号") &&

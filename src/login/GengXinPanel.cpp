@@ -8,6 +8,8 @@
 #include "player/PlayerInfoForSocket.h"
 #include "ui/shared.h"
 
+// Offers the player a newer version of the game, except in the publisher's build (bZelphu) and to
+// the reviewers of an app store (shenhe).
 void GengXinPanel::CheckShow() {
   if (!CsvManager::_instance || Bootstrap::bZelphu ||
       PlayerInfoForSocket::_instance->CheckAppStoreShenhe())

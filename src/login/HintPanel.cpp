@@ -4,6 +4,7 @@
 #include "core/scenes.h"
 #include "engine/Stage.h"
 
+// Shows a hint for a moment. Outside of the login screen, it is a usual toast.
 void HintPanel::Show(const std::string& text) {
   if (Stage::Get().scenes.Active() != loginScene) return MessageManger::Show(text);
   HintPanel& hint = Instance();
@@ -13,6 +14,7 @@ void HintPanel::Show(const std::string& text) {
   hint.closing = After(1.5f, {&hint, &HintPanel::Hide});
 }
 
+// Tells the player that he has done this with his account.
 void HintPanel::Show(AccoutHandleType type) {
   switch (type) {
     case AccoutHandleType::ZhuChe:

@@ -8,6 +8,8 @@ void InputCodePanel::OnCreate() {
   OnTyped();
 }
 
+// Asks for the code that was sent to this phone. The player can only request another one after some
+// time.
 void InputCodePanel::Show(AccoutHandleType newType, const std::string& number) {
   type = newType;
   mobile = number;

@@ -16,6 +16,7 @@ void LoadingResPanel::SetZipingPercentage(float displayProgress) {
   SetProgress(displayProgress, fmt::format("正在开启仙界大门中{:.2f}%", displayProgress * 100));
 }
 
+// Shows how much of the resources is ready. The login waits until all are.
 void LoadingResPanel::SetProgress(float part, std::string text) {
   if (!IsShown()) {
     if (LoginPanel::_instance) LoginPanel::_instance->Hide();

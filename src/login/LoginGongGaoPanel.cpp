@@ -11,8 +11,10 @@ void LoginGongGaoPanel::Show() {
   Show(PlayerInfoForSocket::_instance->bShiMing);
 }
 
+// Shows the notice for players who have just logged in. The publisher's build (bZelphu) has its
+// own. `isVerified` says whether the player has given his real name.
 void LoginGongGaoPanel::Show(bool isVerified) {
-  PlayerInfoForSocket::_instance->bFirstShow = true;
+  PlayerInfoForSocket::_instance->bFirstShow = true;  // he has seen the notice since his login
   bShiMing = isVerified;
   if (!Bootstrap::bZelphu) {
     descText.SetText(ForThisEdition(HelpText("gonggao")));
@@ -25,6 +27,8 @@ void LoginGongGaoPanel::Show(bool isVerified) {
   view.ScrollToTop();
 }
 
+// After the notice, a player who hasn't given his real name (shiming) is asked for it. The others
+// learn whether there is a newer version of the game.
 void LoginGongGaoPanel::OnSureBtnClick() {
   Hide();
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;

@@ -68,6 +68,7 @@ void LoginPanel::OnFirstFrame() {
   Bootstrap::SetWindowHeight(Object(), 0);
 }
 
+// Fills the login screen, and tries to log the player in without a tap.
 void LoginPanel::InitLogin() {
   CheckSdkLogin();
   tipsText.SetText("游戏素材均受著作权保护，未经许可不得转载\n玩家QQ群：{}",
@@ -129,6 +130,7 @@ void LoginPanel::PostLoginedUser() {
   NetManager::_instance->PostLoginInfo(*std::exchange(loginedUser, {}), /*isLocalLogin=*/0);
 }
 
+// Logs in in the way that the tapped button stands for: by QQ, by WeChat or with an account.
 void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
   // The SDK's own screens open without a waiting animation, because the player may stay there for
   // long.
@@ -147,6 +149,7 @@ void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
 
 // --- After the login ---
 
+// Shows what a player can do who is logged in, but not in the game yet.
 void LoginPanel::ShowLoginFinshPanel() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const bool isUnderReview = player.CheckAppStoreShenhe();
@@ -219,6 +222,7 @@ void LoginPanel::OnBeianBtnClick() {
 
 // --- Entering the game ---
 
+// Asks the account service to let the player into the chosen server.
 void LoginPanel::OnEnterGameBtnClick() {
   TreatReviewerAsAdult();
   if (!MayEnterGame()) return;

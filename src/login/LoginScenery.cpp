@@ -120,6 +120,7 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
   screen.NoteGround({{}, {size.x, shore * 0.72f}}, Rgb(0x2a3331));
 }
 
+// Draws the lake behind the login screen, from back to front.
 void LoginScenery::Arrange(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;

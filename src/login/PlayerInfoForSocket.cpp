@@ -36,6 +36,7 @@ void LogInAtPublisher() {
 
 }  // namespace
 
+// Called when the player has entered the game, and when he returns from a ruin.
 void PlayerInfoForSocket::EnterGameDeal() {
   const bool isBackFromRuin = isEnterGame;  // otherwise he has just logged in
   isEnterGame = true;
@@ -59,6 +60,7 @@ void PlayerInfoForSocket::EnterGameDeal() {
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
 }
 
+// Tells the channel's SDK about the player's character. `submitType` says what he has just done.
 void PlayerInfoForSocket::SubmitRole(int submitType) const {
   if (actorID <= 0 || playerName.empty() || !character01 || character01->lv <= 0) return;
   const ServerConfigData& server = Varne::GlobleIPConfig::currentServerData;
@@ -102,6 +104,6 @@ bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   constexpr int longestPlay = 3600;  // an hour
   if (newtime != 0) PlayerDayTime = newtime;
   if (PlayerDayTime < longestPlay) return true;
-  return refuse("未满18周岁玩家每日只能进行1小时游戏，当前已进行:" +
+  return refuse("未满18周岁玩家每日只能进行1.5小时游戏，周末可进行3小时，当前已进行:" +
                 ToolManager::GetCommonTimeStateStr(PlayerDayTime));
 }

@@ -51,6 +51,8 @@ void QidongPanel::OnFrame(float seconds) {
   Object().Destroy();
 }
 
+// Called when the file server has answered, or is late. A reply that begins with checkUpdateKey
+// means that there is no update.
 void QidongPanel::OnCheckVersion() {
   const bool hasArrived = request->IsDone() && request->Error().empty();
   const std::string text = hasArrived ? request->TakeBody() : "";

@@ -32,6 +32,7 @@ void RegisterPanel::SetAccountInfo(const std::string& acc, const std::string& pw
   password.SetText(pwd);
 }
 
+// Returns whether the typed account and password are valid. If not, says why.
 bool RegisterPanel::IsComplete() {
   const std::string& account = name.GetText();
   const bool isPlain = std::ranges::all_of(account, [](unsigned char c) { return isalnum(c); });

@@ -5,6 +5,7 @@
 #include "login/PhoneForm.h"
 #include "player/PlayerInfoForSocket.h"
 
+// Requests a code by SMS. `errCall` is called if none is sent.
 void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandleType type,
                                   Callback<> errCall) {
   if (!Demand(PlayerInfoForSocket::IsHandset(cellularphone), "请输入正确的手机号")) return;
@@ -14,6 +15,7 @@ void SMSSendPanel::OnSendBtnClick(const std::string& cellularphone, AccoutHandle
                                      type, std::move(errCall));
 }
 
+// Lets the service check the code that the player has got by SMS.
 void SMSSendPanel::OnSureBtnClick(const std::string& code, const std::string& mobile,
                                   AccoutHandleType type) {
   const bool isCode = Demand(code.size() > 4, "验证码长度不对") &&
@@ -25,6 +27,7 @@ void SMSSendPanel::OnSureBtnClick(const std::string& code, const std::string& mo
                                         type);
 }
 
+// Lets the service check the player's real name and the number of his identity card.
 void SMSSendPanel::OnSendBtnClick(const std::string& IdentityName, std::string IdentityID) {
   std::ranges::transform(IdentityID, IdentityID.begin(),
                          [](unsigned char c) { return toupper(c); });

@@ -11,6 +11,7 @@ void SetaPasswordPanel::OnCreate() {
   OnTyped();
 }
 
+// Lets the player choose a password, for a new account or in place of a forgotten one.
 void SetaPasswordPanel::Show(const std::string& newMobile, AccoutHandleType newType) {
   mobile = newMobile;
   type = newType;
@@ -20,6 +21,7 @@ void SetaPasswordPanel::Show(const std::string& newMobile, AccoutHandleType newT
   Show();
 }
 
+// Says whether the password is long enough, and whether both fields have the same one.
 void SetaPasswordPanel::OnTyped() {
   // The player types the new password twice. Despite its name, userName is the first field.
   const std::string &password = userName.GetText(), &repeated = userPassword.GetText();
@@ -31,6 +33,7 @@ void SetaPasswordPanel::OnTyped() {
   sureBtn.SetEnabled(isLong && isSame);
 }
 
+// Sends the new password, or registers the account with it.
 void SetaPasswordPanel::OnSureBtnClick() {
   const std::string& password = userPassword.GetText();
   const bool isGood = Demand(LengthOf(password) >= shortestPassword, "密码至少六位") &&

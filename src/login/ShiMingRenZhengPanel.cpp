@@ -12,6 +12,7 @@ void ShiMingRenZhengPanel::OnCreate() {
   password.OnChange({this, &ShiMingRenZhengPanel::OnTyped});
 }
 
+// Asks for the player's real name. `action` is called when the form closes.
 void ShiMingRenZhengPanel::Show(Callback<> action) {
   closeaction = std::move(action);
   reshimingBtn.SetActive(PlayerInfoForSocket::_instance->reShiMing);
@@ -39,6 +40,7 @@ void ShiMingRenZhengPanel::OnReshimingBtnClick() {
   NetManager::_instance->PostReShiMing();
 }
 
+// Closes the form without a real name. A player whose age is unknown is reminded to give it soon.
 void ShiMingRenZhengPanel::OnNextBtnClick() {
   constexpr int yearOfLaw = 2019;  // since then, all players must give their real names
   const bool isDue = Main::_instance->GetGameServerTimeDateTime().year >= yearOfLaw;

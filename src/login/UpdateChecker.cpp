@@ -54,6 +54,7 @@ void UpdateChecker::LoadTables() try {
                           {this, &UpdateChecker::StartUpdate});
 }
 
+// Says why the download has failed. A tap tries again.
 void UpdateChecker::OnAssetDownloadFault(AssetDownloadCode code, Callback<> retry) {
   const auto text = [code] {
     switch (code) {
@@ -72,6 +73,7 @@ void UpdateChecker::OnAssetDownloadFault(AssetDownloadCode code, Callback<> retr
 
 // --- The start, after the store's SDK is ready ---
 
+// Copies the resources that were shipped with the game into its folder, and then opens the login.
 void Bootstrap::StartCheckRES() {
   const auto onProgress = [](const std::string& name, float part) {
     Log::Info("====>抽取资源{}   进度:{:.2f}%", name, part * 100);

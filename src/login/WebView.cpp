@@ -64,6 +64,7 @@ std::string TakeEntity(std::string_view& html) {
   return found.empty() ? "&" : found;
 }
 
+// Returns the value of an HTML tag's attribute. The value may stand in quotes of either kind.
 std::string Attribute(std::string_view tag, std::string_view name) {
   const size_t at = Lower(tag).find(std::string(name) + "=");
   if (at == std::string::npos) return {};
@@ -156,6 +157,7 @@ std::string FullAddress(const std::string& link, std::string here) {
 
 }  // namespace
 
+// The page is a text that the player can scroll, with links.
 void WebView::OnCreate() {
   Object().Add<Picture>().SetName("card");
   Object().Add<Layout>().Set({Layout::Kind::Column, 0, {24, 24, 24, 24}, 1});
@@ -189,6 +191,7 @@ void WebView::GoBack() {
   Open();
 }
 
+// Opens the last address in `history`, from the web or from a file.
 void WebView::Open() {
   Show("…");
   transfer.reset();
@@ -210,6 +213,7 @@ void WebView::OnFrame(float seconds) {
   Finish(done->TakeBody(), done->IsDone() ? done->Error() : "the server does not answer");
 }
 
+// Shows the page that has arrived, or says that it can't be opened.
 void WebView::Finish(const std::string& page, const std::string& error) {
   if (error.empty()) {
     Show(PageText(page));

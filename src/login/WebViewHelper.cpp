@@ -12,6 +12,7 @@ namespace {
 Ref<WebView> view;
 WebViewHelper::Heard heard, heardError;
 
+// Creates the view for web pages, and passes on what happens there.
 void CreateWebView() {
   if (view) return;
   SceneObject& object = Stage::Get().Root().Make("WebView");

@@ -6,6 +6,7 @@
 #include "engine/Stage.h"
 #include "player/LocalCacheData.h"
 
+// Shows the licence (type 1) or the privacy agreement. The publisher's build (bZelphu) has its own.
 void YonghuXieyiPanel::ShowType(int type) {
   const bool isLicence = type == 1;
   const std::string edition = Bootstrap::bZelphu ? "zelphu" : "brennic";

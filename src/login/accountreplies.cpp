@@ -134,6 +134,7 @@ void NetManager::OnForgetPass(const AccountReply& reply, const std::string& acco
 
 // --- Phones ---
 
+// Called when the service has answered the request to bind a phone to the account.
 void NetManager::OnIphoneBind(const AccountReply& reply, const std::string& phone) {
   constexpr Refusal refusals[] = {{"-2", "手机号码格式不正确"},
                                   {"-101", "用户验证数据格式错误"},
@@ -169,6 +170,8 @@ void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
   InputCodePanel::Instance().Show(type, mobile);
 }
 
+// Called when the service has checked an SMS code. If it was right, goes on with what the player
+// wanted to do: create an account, choose a new password, or bind a phone.
 void NetManager::OnCsmsVerify(const AccountReply& reply, const std::string& mobile,
                               AccoutHandleType type) {
   if (reply.ret == "-2") return HintPanel::Show("手机号失效");
@@ -194,6 +197,7 @@ void NetManager::OnCsmsVerify(const AccountReply& reply, const std::string& mobi
 
 // --- Real names ---
 
+// Called when the service has checked the player's real name. `code` is his identity card's number.
 void NetManager::OnShiMing(const AccountReply& reply, const std::string& code) {
   const bool isPending = reply.ret == "-901";
   if (!reply.IsOk() && !isPending) {

@@ -10,6 +10,7 @@ void SetAge(const std::string& birthday) {
   SetAge((today.year * 10000 + today.month * 100 + today.day - born) / 10000);
 }
 
+// Remembers the player's age. Minors are limited in what they may pay and when they may play.
 void SetAge(int years) {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   player.playerYear = years;

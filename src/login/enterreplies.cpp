@@ -61,6 +61,8 @@ std::string NotYetOpenText(const GameServerMessage::RoleInfo* role) {
                      Bootstrap::bZelphu ? "" : group);
 }
 
+// Says why the account is closed. A negative ForbidTime means for ever, and a positive one is the
+// end.
 std::string BanText(const GameServerMessage::RoleInfo& role) {
   constexpr int hasMoved = 2;
   if (role.ZhuanYiJiFen == hasMoved)
@@ -130,6 +132,8 @@ Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const st
                            .shenfenTime = PlayerInfoForSocket::_instance->playerYear});
 }
 
+// The game server has let the player in (errCode 0) or refused him. If his last visit hasn't ended
+// yet, tries again a few times.
 void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   Main::_instance->bstarttimer_reconnet = false;
   SetLoginGameStatus(reply.errCode == 0);
@@ -144,12 +148,14 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
     return LoginPanel::Instance().ShowCreat();
   }
   if (reply.errCode == StillOnline) {
-    if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(2);
+    ++requirLoginTimes;
+    if (requirLoginTimes <= mostRetries) return ReTryEnterGame(/*time=*/2);
     requirLoginTimes = 0;
   }
   KeepOut(RefusalText(reply));
 }
 
+// Tries again to enter the game after some seconds, from the login screen or from within the game.
 void LogicModel::ReTryEnterGame(float time) {
   After(time, {this, [] {
                  if (LoginPanel::_instance)
@@ -182,6 +188,7 @@ void LogicModel::STocReg(const TocReg& reply) {
   RegisterPanel::Instance().RecvCurMsg(reply);
 }
 
+// After the character was created, the story begins. Otherwise the player must choose another name.
 void LogicModel::STocSet(const TocSetChar& reply) {
   constexpr int nameIsTaken = 1007;
   if (reply.errCode == 0) {
@@ -194,6 +201,7 @@ void LogicModel::STocSet(const TocSetChar& reply) {
   HintPanel::Show(text);
 }
 
+// Opens the game after a login, or goes on with it after a reconnect.
 void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (!reply.bSuccess) return;
   // The server has sent the player's whole state, so the login or the reconnect is over.

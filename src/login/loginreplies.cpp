@@ -48,6 +48,7 @@ void TurnAway(const std::string& text) {
   Notify("登陆错误", text);
 }
 
+// Says that this version of the game is too old, and where the player gets a new one.
 std::string TooOldText(const std::string& group) {
   if (Bootstrap::bZelphu) return "您当前的版本过低，请更新后再进入游戏！";
   if (Bootstrap::isIphone)
@@ -71,6 +72,7 @@ std::string BannedText(const std::string& group) {
          shown + "联系管理人员。使用第三方软件等不规范的游戏行为，将给予严厉的封号处罚。";
 }
 
+// Reads a game server from the account service's list. Throws if a field is missing.
 ServerConfigData ReadServer(const nlohmann::json& entry) {
   const auto text = [&](const char* name) { return AccountReply::TextOf(entry.at(name)); };
   ServerConfigData server;
@@ -112,6 +114,7 @@ void TakeServers(const AccountReply& reply) {
   AppConst::SetServerData(recent("ServerID01"), recent("ServerID02"), std::move(servers));
 }
 
+// Takes over what the account service knows about the player's age.
 void TakeAge(const AccountReply& reply) {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   // Deletes the age of the player who was logged in before, because he may have been an adult and
@@ -173,6 +176,7 @@ std::string SignatureOf(const std::string& appId, const std::string& nonce,
 
 // --- Logging in ---
 
+// Called with the account service's reply to a login.
 void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLocalLogin) {
   ClearCache();
   if (!reply.IsOk()) return OnLoginRefused(reply);
@@ -191,6 +195,7 @@ void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLoca
   }
 }
 
+// Tells the player why he can't log in.
 void NetManager::OnLoginRefused(const AccountReply& reply) {
   isLoginSuccess = false;
   if (reply.ret == clientIsTooOld) return TurnAway(TooOldText(qqUIN));
@@ -224,6 +229,7 @@ void NetManager::OnErWeiMaTicket(const AccountReply& reply) {
 
 // --- Entering a server ---
 
+// Called when the account service has answered whether the player may enter the chosen server.
 void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
   if (!reply.IsOk()) return OnLSLoginRefused(reply.ret);
   PlayerInfoForSocket::_instance->userID = reply.Number("userID");
@@ -247,6 +253,7 @@ void NetManager::OnLSLoginLost() {
                           "zhuxiaoForDuanWang");
 }
 
+// The account service doesn't let the player enter the chosen server. Tells him why.
 void NetManager::OnLSLoginRefused(const std::string& ret) {
   if (Stage::Get().scenes.Active() != loginScene)
     return SureDialoguePanel::Show("重连失败", "连接错误，请退出到登陆界面重试！",

@@ -10,6 +10,7 @@ std::string ToolManager::GetApplicationName(int type) {
   return type == 2 ? "天劫区 " : "电信一区 ";
 }
 
+// Chooses the server for the next connection, and names it on the login screen.
 void Varne::GlobleIPConfig::SelectServer(const ServerConfigData& temp) {
   currentServerData = temp;
   s_LoginServer = temp.ip;

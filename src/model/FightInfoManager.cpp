@@ -10,6 +10,8 @@ void FightInfoManager::AddDuoRenMsg(const TocFightDuoRenFuBen& msg) {
   m_dicDuoRenFightMsg.emplace(msg.subIndexID, msg);
 }
 
+// The server sends a long fight of a team in several messages. This adds the rounds of one of them
+// to those before. After the last one, the whole fight is handled.
 void FightInfoManager::AddDuoRenSubFightInfo(const TocSubFightInfo& subMsg) {
   const TocFight& part = *subMsg.info;
   const auto held = m_dicDuoRenFightMsg.find(part.idIndex);

@@ -33,6 +33,7 @@ void Count(Dictionary<int, int>& counters, const std::vector<GameServerMessage::
 
 }  // namespace
 
+// Updates the player's home (jiayuan). `type` says which part of it the message describes.
 void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
   using enum HomePart;
   const HomePart told{reply.type};

@@ -53,8 +53,9 @@ void LogicModel::STocHeartBeat(const TocHeartBeat& reply) {
   Main::_instance->SetGameServerTime(reply.gameTime);
 }
 
+// The server throws the player out of the game. Tells him why.
 void LogicModel::STocUserKicked(const TocUserKicked& reply) {
-  Main::m_bIsOtherLogin = true;
+  Main::m_bIsOtherLogin = true;  // keeps the game from offering to reconnect
   Main::_instance->bstarttimer_reconnet = false;
   switch (reply.type) {
     case VQKickedType_GMFORBID:

@@ -41,6 +41,8 @@ const ServerConfigData& NewestOpen(const AppConst::Servers& servers) {
 
 }  // namespace
 
+// Stores the list of game servers, and chooses the one on which the player was last. A new player
+// gets the newest open one.
 void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfigdata) {
   serverID01 = serverid01;
   serverID02 = serverid02;

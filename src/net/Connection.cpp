@@ -80,6 +80,7 @@ std::string Connection::Error() const {
   return link->error;
 }
 
+// Hands data to the connection's thread, which sends them. Returns false if it can't take them.
 bool Connection::Send(std::string_view frames) {
   std::lock_guard guard(link->lock);
   if (link->state == State::Connecting) return false;
@@ -175,6 +176,7 @@ void Connection::Link::Write(const File& socket, std::string& output) {
     output.clear();  // the connection has ended, but its last replies can still be read
 }
 
+// Reads what has arrived. `input` keeps the beginning of a message that isn't complete yet.
 void Connection::Link::Read(const File& socket, std::string& input) {
   char piece[longestPiece];
   const ssize_t size = recv(socket.number, piece, sizeof piece, 0);

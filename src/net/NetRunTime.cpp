@@ -33,6 +33,7 @@ bool NetRunTime::SendMessage(const Envelope& envelope, std::string_view body) {
   return false;
 }
 
+// Called at the beginning of each frame, to handle what the server has sent.
 void NetRunTime::SingletonBeforeUpdate(float /*fTime*/, float fDTime) {
   isConnected = connection && connection->GetState() == Connection::State::Open;
   if (!isConnected) return TryConnect(fDTime);

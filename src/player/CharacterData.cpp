@@ -41,6 +41,8 @@ void UpdateOthersOf(const CharacterData& partner) {
 
 // --- Records from the server ---
 
+// Takes over a character from the server. `isNewChar` is true if he isn't one of the player's own.
+// Then the player's party stays as it is.
 void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
   SetMainData(*item.mainData, isNewChar);
 
@@ -60,6 +62,7 @@ void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
   Notifier::Notify(PlayerChange::Skills);
 }
 
+// Takes over the character's own values, without his equipment and skills.
 void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   config = &CsvManager::_instance->characterLocalInfo[mainData.configID];
   id = mainData.configID;
@@ -94,6 +97,7 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   if (!isNewChar) Player().UpdateParty();
 }
 
+// Stores the dao womb (daotai) of a partner. Its slots contain random aptitudes, which are bonuses.
 void CharacterData::SetDaoWomb(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
@@ -115,12 +119,13 @@ void CharacterData::SetDaoWomb(const CharMainData& mainData) {
   daotaiDingZhiIds = Padded(mainData.daotaiDingZhiIds, wombSlots);
 }
 
+// Takes over only those parts of the character that have changed.
 void CharacterData::SetCharSingle(const TocActorCharSingle& l) {
   using namespace CharacterPart;
   ApplyEach(l.types, "change of a character", [&](int type) {
     switch (type) {
       case Main:
-        SetMainData(*l.mainData, false);
+        SetMainData(*l.mainData, /*isNewChar=*/false);
         EquipSuitDataPro();  // evolution and rebirths bring talents
         UpdateOthersOf(*this);
         break;
@@ -152,6 +157,7 @@ void CharacterData::SetCharSingle(const TocActorCharSingle& l) {
   if (std::ranges::count(l.types, int32_t(Art)) > 0) Notifier::Notify(PlayerChange::Skills);
 }
 
+// Adds, changes or removes some of the character's worn items and learned skills.
 void CharacterData::UpdateCharInfo(const TocUpdateCharInfo& l) {
   if (l.Updatetype == VQPACKAGEUPDATETYPE_UPDATE) {
     ApplyEach(l.equips, "worn item", [&](const EquipInCharData& worn) {
@@ -202,6 +208,7 @@ int CharacterData::CompareTo(const CharacterData& obj) const {
 
 // --- Equipment ---
 
+// Returns the field for the worn item of this type, or nullptr if there is none.
 Shared<InventoryItem>* CharacterData::SlotOf(EquipType type) {
   switch (type) {
     using enum EquipType;
@@ -243,6 +250,7 @@ void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }
 
+// Stores what the server tells about a worn item, and returns the item.
 Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   if (auto known = equipInCharacterItemData.find(worn.index);
       known != equipInCharacterItemData.end()) {

@@ -69,6 +69,7 @@ void CopyEquip(InventoryItem& item, const Record& equip) {
   item.makerName = equip.maker;
 }
 
+// Copies what the server tells about a treasure, either from the bag or from whoever wears it.
 template <class Record>
 void CopyTreasure(MagicWeaopnItem& treasure, const Record& record) {
   treasure.magicWeapon = &Tables().magicWeapon[record.configID];
@@ -92,6 +93,7 @@ void CopyTreasure(MagicWeaopnItem& treasure, const Record& record) {
   treasure.proRateArray = record.proRateArray;
 }
 
+// Copies what the server tells about a treasure, or about a part that improves one.
 template <class Record>
 void CopyMagicWeapon(InventoryItem& item, const Record& record) {
   if (Tables().inventory[record.configID].EquipType == EquipType::MagicWeapon) {
@@ -114,6 +116,7 @@ void CopyMagicWeapon(InventoryItem& item, const Record& record) {
   item.isSuoding = record.isSuoding;
   item.strengthMax = record.strengthMax;
   item.chongzhuProAddID = record.chongzhuProAddID;
+  // For treasures, specialSkillLv counts the ascensions. They have no inscription like equipment.
   item.specialSkillLv = record.specialSkillLv;
   item.specialSkillExp = 0;
   item.specialSkillIDs.clear();
@@ -216,6 +219,8 @@ int InventoryItem::ComputePower() const {
   return Truncate(power + float(holes * PowerOfHole(kind.lv)));
 }
 
+// Returns what a stat adds to the score of an item. Some stats have much larger values than others,
+// so each counts with a weight of its own.
 float InventoryItem::Getpower(int protype, float value) {
   using enum BattleInfoType;
   const auto type = BattleInfoType(protype);
@@ -285,6 +290,7 @@ int InventoryItem::CompareTo(const InventoryItem& obj) const {
   return order < 0 ? -1 : order > 0;
 }
 
+// Returns all points that the player has spent on the inscription, with those for earlier levels.
 int InventoryItem::GetLeijiSpecialSkillExp() const {
   int exp = specialSkillExp;
   for (auto [lv, row] : Tables().qianmingLvData) {

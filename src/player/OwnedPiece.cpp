@@ -3,6 +3,7 @@
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
 
+// Returns the item, or null if the character no longer wears it or it has left the bag.
 Shared<InventoryItem> OwnedPiece::Find() const {
   if (!it) return {};
   if (character) {

@@ -95,6 +95,7 @@ std::string Escape(std::string_view text) {
   return line;
 }
 
+// Returns the text from which Escape has made this line: \t becomes a tab again, for example.
 std::string Unescape(std::string_view line) {
   std::string text;
   while (!line.empty()) {
@@ -106,6 +107,7 @@ std::string Unescape(std::string_view line) {
   return text;
 }
 
+// Returns a value as the text that stands for it in the account file.
 std::string Write(const Row& row) {
   struct Writer {
     std::string operator()(const std::string* text) { return Escape(*text); }
@@ -117,6 +119,7 @@ std::string Write(const Row& row) {
   return std::visit(Writer(), row.value);
 }
 
+// Stores a text from the account file in the variable that belongs to this row.
 void Read(const Row& row, const std::string& value) {
   struct Reader {
     const std::string& value;
@@ -137,6 +140,7 @@ void Read(const Row& row, const std::string& value) {
   std::visit(Reader{value}, row.value);
 }
 
+// Returns the parts of a text such as a#b#c, without the empty ones.
 std::vector<std::string> SplitAtHashes(const std::string& text) {
   std::vector<std::string> parts;
   for (size_t start = 0, end; start < text.size(); start = end + 1) {
@@ -176,6 +180,7 @@ void StoreValues(std::map<std::string, std::string> values) {
   Device::AccountInfo = {values.begin(), values.end()};  // unknown ones, which the next save keeps
 }
 
+// Returns the content of the account file, with a line for each setting. Passwords are encrypted.
 std::string AccountFile() {
   std::string file = std::string(firstLine) + "\n";
   const auto add = [&](std::string_view key, const std::string& value) {
@@ -205,6 +210,7 @@ std::string LocalCacheData::Reveal(const std::string& text) try {
   return "";
 }
 
+// Saves the login and the settings on the device. Returns false if that fails.
 bool LocalCacheData::SaveAccountInfo() {
   bool isSaved = false;
   try {
@@ -216,6 +222,7 @@ bool LocalCacheData::SaveAccountInfo() {
   return isSaved;
 }
 
+// Reads the login and the settings that this device has saved. Returns false if there are none.
 bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
   // The publisher's build fills the whole screen until the player chooses otherwise.
   if (Bootstrap::bZelphu) isQuanPing = isQuanPing02 = true;

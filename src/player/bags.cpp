@@ -44,6 +44,8 @@ void Refill(InventoryItem& piece, const MagicWeaponInfo& magicWeapon) {
   piece.SetMagicWeapon(magicWeapon);
 }
 
+// Puts items from the server into the bag. An item that is known already stays the same object,
+// because panels may show it.
 template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
@@ -134,6 +136,7 @@ void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
   Notifier::Notify(PlayerChange::Bag);
 }
 
+// Adds, changes or removes a single item in the player's bags.
 void PlayerInfoForSocket::UpdateInventoryToKnapsack(const TocUpdatePackageSingle& l) {
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE && l.Updatetype != VQPACKAGEUPDATETYPE_DEL) return;
   const auto update = [&](Bag& bag, const auto& record) {
@@ -159,6 +162,7 @@ void PlayerInfoForSocket::UpdateInventoryToKnapsack(const TocUpdatePackageSingle
   Notifier::Notify(PlayerChange::Bag);
 }
 
+// Adds, changes or removes several items in the player's bags.
 void PlayerInfoForSocket::UpdateMulInventory(const TocUpdatePackageMul& l) {
   Update(l.Updatetype, daojuItemList, l.Items);
   Update(l.Updatetype, baoshiItemList, l.BaoShis);
@@ -170,6 +174,7 @@ void PlayerInfoForSocket::UpdateMulInventory(const TocUpdatePackageMul& l) {
 
 // --- The storehouse ---
 
+// Fills the storehouse when the server sends its content for the first time.
 void PlayerInfoForSocket::UpdateChuWu(const TocCangKuAll& l) {
   if (isChuWuUpdate) return;  // afterwards NextOutItem keeps the lists up to date
   Store(daojuchuwuguiList, l.Items);
@@ -181,6 +186,7 @@ void PlayerInfoForSocket::UpdateChuWu(const TocCangKuAll& l) {
   Notifier::Notify(PlayerChange::Storehouse);
 }
 
+// Moves an item from the bag to the storehouse (Put), or takes it out of the storehouse (Out).
 void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, int64_t index) {
   struct Place {
     Bag PlayerBags::*bag;

@@ -47,12 +47,14 @@ class Cache {
     path = OwnPath();
   }
 
+  // Passes the decrypted content of the file to `parse`. A damaged file is set aside, and the
+  // function returns false.
   template <class Parse>
   bool Read(Parse parse) const {
     std::optional<std::string> content = Files::Read(path);
     if (!content) return true;  // nothing has been saved yet
     try {
-      Encrypter::EncodeXor(*content);
+      Encrypter::EncodeXor(*content);  // decrypts it, because XOR undoes itself
       parse(GZipUtil::Uncompression(*std::move(content)));
       return true;
     } catch (const std::exception& error) {
@@ -61,6 +63,7 @@ class Cache {
     }
   }
 
+  // Compresses and encrypts the text, and writes it into the file.
   bool Save(const std::string& text) const {
     const bool hasAccount = !path.empty();
     // If another client on this device has taken over the account, its lists are newer.
@@ -99,6 +102,7 @@ ordered_json ListsToJson(const Dictionary<int, std::vector<Record>>& lists) {
   return object;
 }
 
+// Reads lists that are the values of an object. Each is a text that contains JSON itself.
 template <class Record>
 Dictionary<int, std::vector<Record>> ListsFromJson(const ordered_json& object) {
   Dictionary<int, std::vector<Record>> lists;
@@ -118,9 +122,10 @@ void LocalCacheData::SaveSoon(bool (*save)()) {
 
 // --- Private chats ---
 
+// Reads the private talks of the account that is logged in, unless this has already been done.
 bool LocalCacheData::ReadChatCache() {
   if (chats.IsUpToDate()) return true;
-  chats.ChangeFile(SaveChatCache);
+  chats.ChangeFile(/*save=*/SaveChatCache);  // first saves those of the account before
   privateTalks.clear();
   privateTalkPhotoList.clear();
   return chats.Read([](const std::string& text) {
@@ -181,6 +186,7 @@ bool LocalCacheData::SaveDanYao() {
       ordered_json{{"dic_WuXingLianDanLocalInfo", ListsToJson(dic_WuXingLianDanLocalInfo)}});
 }
 
+// Remembers the herbs from which the player has made an elixir, so that he can look them up.
 void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::PackageItemInfo>& items,
                                     int id) {
   if (dic_WuXingLianDanLocalInfo.contains(id)) return;
@@ -193,9 +199,11 @@ void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::Package
 
 // --- The diary of the cave ---
 
+// Reads the diary of the player's retreat, unless this has already been done. Its lines are
+// separated by semicolons.
 bool LocalCacheData::ReadDongFu() {
   if (cave.IsUpToDate()) return true;
-  cave.ChangeFile(SaveDongFu);
+  cave.ChangeFile(/*save=*/SaveDongFu);  // first saves the diary of the account before
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
     if (text.empty()) return;
@@ -212,9 +220,11 @@ bool LocalCacheData::SaveDongFu() {
 
 // --- The offers that the spirit servant buys ---
 
+// Reads which offers of the shops the player's servant should buy, unless this has already been
+// done.
 bool LocalCacheData::ReadLingPuShop() {
   if (servantsList.IsUpToDate()) return true;
-  servantsList.ChangeFile(SaveLingPuShop);
+  servantsList.ChangeFile(/*save=*/SaveLingPuShop);  // first saves that of the account before
   lingpuShop.clear();
   return servantsList.Read([](const std::string& text) {
     Dictionary<int, Dictionary<int, bool>> shops;
@@ -226,6 +236,7 @@ bool LocalCacheData::ReadLingPuShop() {
   });
 }
 
+// Saves which offers of the shops the player has ticked for his servant.
 bool LocalCacheData::SaveLingPuShop() {
   ordered_json shops = ordered_json::object();
   for (const auto& [kind, offers] : lingpuShop) {

@@ -58,13 +58,15 @@ void CharacterData::InitEquipedSkill() {
   for (int slot = 0; slot < equipSkillMax; ++slot) TakeOffSkillItem(slot);
 }
 
+// Stores a skill that the character has learned, and the slot in which he uses it. `line` stands
+// for all levels of the skill.
 void CharacterData::Learn(const GameServerMessage::CharLearnedSkillData& skill) {
   const int line = Tables().skillData[skill.skillID].skillPosTypeId;
   Shared<SkillPosTypeData> learned = Find(learnedSkillList, line);
   if (!learned) learned = std::make_shared<SkillPosTypeData>();
   learned->SetServerInfo(line, skill);
   learnedSkillList[line] = learned;
-  Unseat(line);
+  Unseat(line);  // the skill may have moved to another slot
   if (skill.pos >= 0 && skill.pos < equipSkillMax) posSkillItemDic[skill.pos] = learned;
 }
 
@@ -115,7 +117,7 @@ void CharacterData::PrudceShenTongGuiJie() {
 
   const int secondGroup = Draw(1, 7);
   RandProIDs(secondGroup, slots);
-  SetXisuiValue(ShenTongRndProNumValue(1));
+  SetXisuiValue(ShenTongRndProNumValue(/*xisuiTimes=*/1));
 }
 
 // Draws a random aptitude for each slot. The slots from `secondGroup` on form a group of their own.
@@ -135,6 +137,8 @@ void CharacterData::RandProIDs(int secondGroup, int slots) {
   }
 }
 
+// Returns the values that the aptitudes have after washing (xisui), which changes each by a random
+// amount. `xisuiTimes` multiplies this amount.
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
   std::vector<int> washed;
   for (size_t slot = 0; slot < daotaiProIds.size(); ++slot) {

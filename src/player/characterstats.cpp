@@ -26,6 +26,7 @@ using enum BattleInfoType;
 
 namespace {
 
+// The more pieces of a suit somebody wears, the more abilities it gives him.
 std::vector<int> AbilitiesOfSuit(int suitID, size_t pieces) {
   const EquipSuitData& suit = Tables().equipSuitData[suitID];
   std::vector<int> abilities;
@@ -45,6 +46,7 @@ std::vector<int> AbilitiesOfSkill(int id) {
   return abilities;
 }
 
+// Returns the abilities that a title gives while the player shows it.
 std::vector<int> AbilitiesOfTitle(const ChenghaoItem& title) {
   if (!title.isDressd || !title.chenghaoData) return {};
   const auto& skills = title.chenghaoData->passiveSkillIDs;
@@ -73,8 +75,8 @@ std::vector<int> AbilitiesForAllFighters(const PlayerInfoForSocket& player) {
   return abilities;
 }
 
-// Wombs that have reached a star in all slots give a partner an ability. Returns the one for the
-// highest such star, or 0.
+// A partner has five slots for divine wombs (shentai), which get stars by experience. If all five
+// have reached a star, he gets an ability. Returns the one for the highest such star, or 0.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||
@@ -161,6 +163,7 @@ void CharacterData::UpdateTalents() {
       huobanAbilityDic[int(i) + 1] = ability;
 }
 
+// Recomputes what depends on worn items: the abilities, and the lowest enhancement levels.
 void CharacterData::UpdateEquipSuitData() {
   EquipSuitDataPro();
 
@@ -176,6 +179,7 @@ void CharacterData::UpdateEquipSuitData() {
 
 // --- Sums ---
 
+// Returns a score for the character's strength. The table says how much each stat counts.
 int64_t CharacterData::GetOverAllPower() const {
   float sum = power;
   for (auto [stat, row] : Tables().powerData) {

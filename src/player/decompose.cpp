@@ -40,18 +40,19 @@ Gain ToLowerLevel(const Inventory& row, int idStep, int64_t count) {
   return row.lv < 2 ? Gain{} : Gain{row.id - idStep, count};
 }
 
+// Returns what the player gets when he takes apart an item of this kind.
 Gain GainFrom(const Inventory& row) {
   constexpr int soulsPerExchange = 3;  // for one of the next level
   switch (row.InventoryType) {
     case InventoryType::Huobanlinghun:
       return FromSouls(row);
     case InventoryType::Jewel:
-      return ToLowerLevel(row, 1, Gems::perMerge);
+      return ToLowerLevel(row, /*idStep=*/1, Gems::perMerge);
     case InventoryType::Haorenka:
     case InventoryType::GuBaoLingChen:
-      return ToLowerLevel(row, 1, MergingOf(row).count);
+      return ToLowerLevel(row, /*idStep=*/1, MergingOf(row).count);
     case InventoryType::LingPo:
-      return ToLowerLevel(row, 10, soulsPerExchange);
+      return ToLowerLevel(row, /*idStep=*/10, soulsPerExchange);
     case InventoryType::SkillBook:
       return {Goods::crystalShard, row.param1};
     case InventoryType::MagicWeapon: {
@@ -71,6 +72,8 @@ Gain GainFrom(const Inventory& row) {
   }
 }
 
+// Adds so many items to the list. If the list has some of this kind already, increases their
+// number.
 void Add(std::vector<FenJieGain::Item>& parts, int id, int64_t count) {
   if (id < 1 || count < 1) return;
   const auto part = std::ranges::find(parts, id, &FenJieGain::Item::id);
@@ -119,6 +122,7 @@ int GetFenJieCost(const Inventory& row) {
   return hero && !hero->inventoryNum.empty() ? hero->inventoryNum[0] : 1;
 }
 
+// Returns what the player gets when he takes a piece of equipment apart.
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
   const Inventory& row = *piece.invetory;
   std::vector<FenJieGain::Item> parts;
@@ -136,6 +140,7 @@ std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
     Add(parts, crystal, spent);
   } else {
     Add(parts, crystal, std::max(spent, 1));  // so that the player gets something for every piece
+    // A rebirth of divine equipment has used up pieces that were never reborn. Some come back.
     Add(parts, UnbornKind(row), UnbornIn(row));
   }
   for (const auto* places : {&piece.holeIDs, &piece.xueJiArr})

@@ -167,6 +167,8 @@ int PlayerInfoForSocket::GetDuJieTimes(int id) const {
   return kind == times.end() ? 0 : kind->count;
 }
 
+// Computes how much spirit energy is left for more buildings. The player's realm gives it, and each
+// building uses up some.
 void PlayerInfoForSocket::DaoChangAnima() {
   const JingJieData* realm = Tables().jingJieData.Find(jingjieLevel);
   daochangAnima = realm ? realm->lingqi : 0;
@@ -288,10 +290,11 @@ bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
   while (!text.empty()) {
     const char32_t letter = TakeCharacter(text);
     const bool isDot = letter == U'·' || letter == U'•';
-    if (isDot ? !isAfterName : std::ranges::none_of(chinese, [letter](const auto& range) {
-          return range.first <= letter && letter <= range.second;
-        }))
-      return false;
+    const bool isChinese = std::ranges::any_of(chinese, [letter](const auto& range) {
+      return range.first <= letter && letter <= range.second;
+    });
+    const bool isInPlace = isDot ? isAfterName : isChinese;
+    if (!isInPlace) return false;
     isAfterName = !isDot;
   }
   return isAfterName;

@@ -6,6 +6,7 @@
 #include "config/elixir.h"
 #include "config/item.h"
 
+// Returns how much of each of the five elements a mixture of herbs has.
 Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_t>> herbs) {
   // The elements in the order of their cycle, by their numbers in the table of herbs.
   constexpr Elements types{1, 5, 4, 3, 2};

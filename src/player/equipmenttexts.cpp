@@ -33,6 +33,7 @@ std::string BaseText(const Inventory& kind, float unsealedFactor, float strength
   return text;
 }
 
+// Describes the additional random attributes of the equipment. The id 0 is an empty place.
 std::string ExtraText(const InventoryItem& it) {
   std::string text = "附加属性：";
   if (it.extraProIDs.empty()) return text + InColorOf(Quality::White, "无");
@@ -54,6 +55,7 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
+// Lists what a suit gives for each number of worn pieces. What the character has reached is green.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   if (suit.needNum.empty()) return "";
@@ -113,6 +115,7 @@ bool NeedsLooseImmortal(const Inventory& kind) {
 
 }  // namespace
 
+// Describes the souls in a piece of equipment, and what they give.
 std::string ToolManager::GetSoulText(const InventoryItem& it) {
   int energy = 0;
   for (const int soul : it.xueJiArr)
@@ -192,13 +195,15 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
                                     PlayerInfoForSocket::_instance->ComputDuJieLingLi()));
 }
 
+// Describes a kind of equipment. Each piece gets random additional stats, so these are unknown.
 std::string ToolManager::GetEquipProDescTextForCfg(int id) {
   const Inventory& kind = Kind(id);
-  std::string text = BaseText(kind, 1, 0) + "附加属性：未知" + "\n宝石效果：无\n";
+  std::string text = BaseText(kind, /*unsealedFactor=*/1, /*strengthRate=*/0) + "附加属性：未知" +
+                     "\n宝石效果：无\n";
   if (kind.specialSkill != 0)
     text +=
         "\n" + InColorOf(Quality::Blue, "特殊属性") + "\n" + Passive(kind.specialSkill).desc + "\n";
-  if (kind.suitID != 0) text += SuitText(kind.suitID, 0);
+  if (kind.suitID != 0) text += SuitText(kind.suitID, /*worn=*/0);
   return text;
 }
 
@@ -208,6 +213,8 @@ bool ToolManager::MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sa
   return !NeedsLooseImmortal(kind) || jingjieLevel != looseImmortal || sanxianLv >= kind.sanxianLv;
 }
 
+// Sets the texts for the item's name and for what its wearer needs: a realm, the rank of a loose
+// immortal (sanxian), or only a level. Only in the last case, the level is also part of the name.
 void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
                               std::string& nameStr) {
   const Inventory& kind = *it.invetory;
@@ -228,6 +235,8 @@ void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
   nameStr = InColorOf(kind.quality, name);
 }
 
+// Returns the label below the icon of worn equipment: what its wearer needs, and the stars of its
+// inscription. isChaKan is true if another player wears it.
 std::string ToolManager::GetEquipedIconName(const InventoryItem& it, bool isChaKan) {
   const Inventory& kind = *it.invetory;
   std::string label = NeedsRealm(kind)           ? GetBigJingJieStr(kind.jingJieLv) + "期"
@@ -280,6 +289,8 @@ std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
   return text;
 }
 
+// Equipment with gems in all holes has a bonus. It depends on the type of the equipment, and on the
+// lowest level among the gems (lowLv).
 std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv) {
   const float bonus = GemSetBonus(it.invetory->EquipType, lowLv);
   switch (it.invetory->EquipType) {

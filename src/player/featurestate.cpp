@@ -38,6 +38,7 @@ using namespace GameServerMessage;
 
 // --- Characters ---
 
+// Adds new characters of the player, and brings known ones up to date.
 void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) return;
   ApplyEach(l.chars, "character", [&](const CharTotalData& data) {
@@ -62,6 +63,7 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharSingle& l) {
   Notifier::Notify(PlayerChange::Title);
 }
 
+// Finds the main character and the partners at the places 2 and 3 of the party.
 // Some abilities change the normal attack. Then the whole party attacks in this way, whichever
 // character has the ability.
 void PlayerInfoForSocket::UpdateParty() {
@@ -148,6 +150,7 @@ static void RemoveTasks(PlayerInfoForSocket& player, const std::vector<TaskInfo>
   });
 }
 
+// Adds, changes or removes tasks of the player.
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
     RemoveTasks(*this, l.tasks);
@@ -199,6 +202,7 @@ bool PlayerInfoForSocket::IsGuideOn() const {
   return chushengTime >= GameParamNumber(firstGuidedRole) && !CheckAppStoreShenhe();
 }
 
+// Stores which steps of the tutorials (yindao) the player has done.
 void PlayerInfoForSocket::UpdateYinDaoStepId(const TocUpdateYinDaoData& l) {
   if (IsGuideOn()) {
     for (const auto& info : l.infos) YinDaoBtrue::setYindaoInfo(info);
@@ -216,6 +220,7 @@ void PlayerInfoForSocket::CheckSendYinDaoStep(int stepID) {
 
 // --- What the player wears and owns ---
 
+// Stores which titles (chenghao) the player has, and which one he shows.
 void PlayerInfoForSocket::UpdateChenghaoItem(const TocUpdataChengHaoData& l) {
   MergeEach(chenghaoItem, l.infos, &DressInfo::id, "title");
   if (dressChenghaoItem && !dressChenghaoItem->isDressd) dressChenghaoItem = nullptr;
@@ -256,6 +261,7 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
   Notifier::Notify(PlayerChange::Fuben);
 }
 
+// Updates the player's progress in dungeons (fuben), and the list of those that are open.
 void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
   UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
   if (l.activeType == DungeonNews::OpenOnes) {
@@ -329,6 +335,7 @@ void PlayerInfoForSocket::UpdateQiShuInfo(const TocUpdateQiShuInfo& l) {
   Notifier::Notify(PlayerChange::StrangeArts);
 }
 
+// Stores the questions (timu) of today's quiz.
 void PlayerInfoForSocket::UpdateTiMu(const TocUpdateTiMu& l) {
   datiItem.clear();
   int index = 0;
@@ -339,11 +346,12 @@ void PlayerInfoForSocket::UpdateTiMu(const TocUpdateTiMu& l) {
           std::make_shared<DatiItem>(DatiItem{.id = id, .index = index, .question = question}));
     else
       Log::Error("the quiz has the unknown question {}", id);
-    ++index;
+    ++index;  // also for an unknown question, because the answers name the place in this list
   }
   Notifier::Notify(PlayerChange::Quiz);
 }
 
+// Stores the player's answers in today's quiz (dati), and how many of them were right.
 void PlayerInfoForSocket::UpdateDaTiInfo(const TocUpdateDaTiInfo& l) {
   ApplyEach(l.datiDatas, "answer", [&](const DaTiData& data) {
     const auto item =

@@ -55,7 +55,7 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
     if (const Inventory* soul = id > 0 ? tables.inventory.Find(id) : nullptr)
       for (size_t i = 0; i < soul->proTypes.size() && i < soul->proNums.size(); ++i)
         stats.ChangeCharacterPro(soul->proTypes[i], soul->proNums[i]);
-  AddPassive(tables, SoulSuitSkill(it), 1, stats);
+  AddPassive(tables, SoulSuitSkill(it), /*factor=*/1, stats);
 }
 
 // Equipment with gems in all four sockets gives the hero another bonus, for example critical rate
@@ -94,7 +94,7 @@ void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLev
              BattleProperty& stats) {
   if (it.strengthLevel >= Reforging::awake)  // reforged stats only count from this level on
     for (const int32_t id : {it.chongzhuExtraProid, it.chongzhuProAddID})
-      AddPassive(tables, id, 1, stats);
+      AddPassive(tables, id, /*factor=*/1, stats);
   AddGems(tables, it, stats);
   AddGemSet(it, stats);
   AddInscription(tables, it, leastLevel, stats);
@@ -108,10 +108,13 @@ float ShareOf(const CsvManager& tables, int32_t strengthLevel) {
   return strength ? float(strength->proRate) / 10000 : 0;
 }
 
+// Adds everything that a worn piece of equipment gives. leastLevel is the lowest enhancement level
+// among all worn pieces.
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   const Inventory& kind = *it.invetory;
   int32_t thousandths = 0;  // the increase of the piece's own stats
+  // `value` is the amount that was drawn for this piece. Without it, the amount is from the table.
   const auto addPassive = [&](int32_t id, const int32_t* value) {
     const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
     if (!passive) return;
@@ -120,7 +123,7 @@ void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLev
     else if (passive->skillType != SkillType::Special)
       thousandths += passive->value1;
   };
-  addPassive(kind.specialSkill, nullptr);
+  addPassive(kind.specialSkill, /*value=*/nullptr);
   for (size_t i = 0; i < it.extraProIDs.size() && i < it.extraProValues.size(); ++i)
     addPassive(it.extraProIDs[i], &it.extraProValues[i]);
   AddWork(tables, it, leastLevel, stats);

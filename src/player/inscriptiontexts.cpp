@@ -99,6 +99,7 @@ std::string ToolManager::GetGuBaoQuality(int quality) {
   return quality >= 2 && quality <= 5 ? grades[quality - 2] : "";
 }
 
+// Lists the skills that the player must have learned before this one, and their levels.
 std::string ToolManager::GetTianShuSkillDesStr(const Skill& skill) {
   std::string text;
   for (int id : skill.needSkillIDs) {

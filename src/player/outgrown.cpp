@@ -4,6 +4,7 @@
 #include "player/InventoryItem.h"
 #include "protocol/gearwork.h"
 
+// Returns whether the player no longer needs `it`, because `worn` is a better piece of its type.
 bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
   const Inventory &kind = *it.invetory, &better = *worn.invetory;
   const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&

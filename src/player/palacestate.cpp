@@ -21,6 +21,8 @@ const SmallWorldData& LocalSmallWorldInfo::GetData() const {
   return CsvManager::_instance->SmallWorldDatas[cfgID];
 }
 
+// Adds buildings to the player's palace or removes them. If isVisited is true, this changes the
+// palace that he visits.
 void PlayerInfoForSocket::SetJianZaoInfo(const std::vector<GameServerMessage::BuildingInfo>& infos,
                                          bool isAdded, bool isVisited) {
   auto& buildings = (isVisited ? visitedPalace : palace)->JianZaoInfos;
@@ -35,10 +37,12 @@ void PlayerInfoForSocket::SetJianZaoInfo(const std::vector<GameServerMessage::Bu
                     .data = &CsvManager::_instance->jianzaodata[info.cfgID],
                     .cell = {info.posX, info.posY}});
   });
-  DaoChangAnima();
+  DaoChangAnima();  // each building uses up some of the palace's spirit energy
   Notifier::Notify(PlayerChange::Palace);
 }
 
+// Adds or removes beasts and items in the beast garden (lingshouyuan) of the player's palace, or of
+// the one that he visits.
 void PlayerInfoForSocket::SetLingShouYuanInfo(const GameServerMessage::LingShouYuanInfo& infos,
                                               bool isAdded, bool isVisited) {
   auto& known = (isVisited ? visitedPalace : palace)->_LingShouYuan;

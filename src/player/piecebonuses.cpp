@@ -57,6 +57,7 @@ int SoulSuit(const InventoryItem& it) {
 
 }  // namespace
 
+// Returns the abilities that a worn item gives.
 std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer) {
   std::vector<int> abilities;
   const auto addAbilityOf = [&](int skill) {
@@ -76,6 +77,7 @@ int EssenceOf(const MagicWeaopnItem& treasure) {
   return treasure.specialLv * (lv < 40 ? full * lv / 80 : full * (lv - 40) / 10 + full / 2);
 }
 
+// Returns the lowest level among the gems, or -1 if the item doesn't have all sockets filled.
 int GemSetLevel(const InventoryItem& it) {
   if (it.holes != Gems::mostHoles || std::ssize(it.holeIDs) != Gems::mostHoles) return -1;
   int least = 99;  // above all levels
@@ -99,6 +101,7 @@ int GemGain(const InventoryItem& it) {
   return it.GetBaoShiLvPro() + Sum(gemTiers, GemSetLevel(it));
 }
 
+// Returns the id of the skill that the set of souls in an item gives, or 0 if they form no set.
 int SoulSuitSkill(const InventoryItem& it) {
   const int suit = SoulSuit(it);
   const auto& rows = CsvManager::_instance->lingPoEquipTypeData;

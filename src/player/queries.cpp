@@ -36,6 +36,7 @@ constexpr PlaceBags places[] = {
     {&PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList, "材料背包空间不足，无法领取！"},
 };
 
+// Returns the bag for items of this type.
 Place WhereFound(InventoryType type) {
   switch (type) {
     using enum InventoryType;
@@ -62,6 +63,7 @@ Place WherePaid(InventoryType type) {
   return place == Gear || place == Treasures ? Nowhere : place;
 }
 
+// Returns the bag in which a reward of this type needs a slot. Some types need none in any bag.
 Place WhereRewarded(InventoryType type) {
   switch (type) {
     using enum InventoryType;
@@ -91,7 +93,7 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
 
 // Chooses the stacks with which the player pays `count` items of this type. Returns false if he has
 // too few. The same item can be in the bag twice: as a bound stack, which can't be traded, and as
-// an unbound one. For `bindType` see GetCostItemsForUseBind.
+// an unbound one. `bindType` becomes at least 1 if he has a bound stack, and 2 if he has both.
 bool ChooseStacks(const PlayerBags& bags, int id, int64_t count, bool boundFirst,
                   std::vector<PackageItemInfo>& chosen, int& bindType) {
   const Inventory* kind = CsvManager::_instance->inventory.Find(id);
@@ -121,6 +123,7 @@ bool IsForTreasures(EquipType type) {
 
 }  // namespace
 
+// Counts the items of a kind in the bag `temp`, or without it in the bag where this kind is kept.
 int PlayerInfoForSocket::ComputeInventoryNum(int id, const Bag* temp) const {
   const Inventory& kind = KindOf(id);
   int count = 0;
@@ -157,6 +160,7 @@ Shared<InventoryItem> PlayerInfoForSocket::GetCangKuInventoryInfo(int id, int is
   return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].storehouse, id, isBind);
 }
 
+// Returns whether a bag has no room for new items of these kinds. Then the player gets a message.
 bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs) const {
   std::array<size_t, std::size(places)> added{};
   for (int id : inventoryIDs) {
@@ -183,6 +187,8 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
   return false;
 }
 
+// Returns the stacks with which the player pays, or nothing if he has too few items. Some stacks
+// are bound, so he can't trade them. With bUseBind he pays with these first.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseBind,
                                                                       const std::vector<int>& ids,
                                                                       const std::vector<int>& nums,
@@ -196,6 +202,7 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   return stacks;
 }
 
+// Returns the items in the player's bag that the character can wear in this place.
 std::vector<Shared<InventoryItem>> PlayerInfoForSocket::GetCanEquipItemList(
     EquipType type, const CharacterData* character) const {
   if (type == EquipType::None) return {};

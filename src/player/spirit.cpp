@@ -133,6 +133,8 @@ int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   return Truncate(spirit.sum);
 }
 
+// Returns the spirit power from a part of a treasure. A part that is enhanced to +10 or more also
+// adds some power for each realm of the player.
 int SpiritOfPart(const InventoryItem& it, int realm) {
   const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
   const int enhanced = it.strengthLevel;

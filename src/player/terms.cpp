@@ -59,6 +59,7 @@ std::string ToolManager::MenpaiJobIndex(int level) {
   return level >= 2 && level <= 11 ? ranks[level - 2] : "杂役";
 }
 
+// Returns the name for this much reputation, which can be good or bad.
 std::string ToolManager::GetMingshengStr(int value) {
   if (value >= 100000) return TextManager::SetQualityColor("万世师表", Quality::Red);
   if (value >= 10000) return TextManager::SetQualityColor("千古流芳", Quality::Orange);
@@ -171,6 +172,8 @@ bool ToolManager::CheckSexCanMarry(int mySex, int targetSex) {
   return isKnown(mySex) && isKnown(targetSex) && mySex != targetSex;
 }
 
+// Returns how a number flies up in a fight on the map: to the left or to the right, in the look for
+// damage, healing and so on.
 TileMapFlyTextType ToolManager::GetTileFlyTextType(TextDirection direction, FlyTextType type) {
   using enum TileMapFlyTextType;
   const bool isLeft = direction == TextDirection::Left;

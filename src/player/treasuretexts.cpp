@@ -40,6 +40,8 @@ std::string SuitText(int suitID, const CharacterData* character) {
   return text;
 }
 
+// Describes the hidden stats of a treasure's part. They grow if all parts that the character wears
+// are enhanced.
 std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* character) {
   if (part.extraProIDs.empty() || part.extraProIDs[0] == 0) return "";
   std::string text;
@@ -61,6 +63,7 @@ std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* cha
 
 }  // namespace
 
+// Describes the stats from reforging (chongzhu), which only count from an enhancement level on.
 std::string ToolManager::GetReforgedText(const InventoryItem& it) {
   if (it.strengthLevel < Reforging::awake || it.chongzhuExtraProid == 0) return "";
   const auto line = [](int id, const char* note) {
@@ -138,6 +141,7 @@ std::string ToolManager::GetMagicWeaponProDescTextForCfg(int id) {
          SuitText(kind.suitID, nullptr);
 }
 
+// Describes a kind of treasure. The values differ from piece to piece, so they are unknown here.
 std::string ToolManager::GetFabaoProDescTextForCfg(int id) {
   constexpr int firstLevel = 1;
   const Inventory& kind = Kind(id);
@@ -154,6 +158,7 @@ std::string ToolManager::GetFabaoProDescTextForCfg(int id) {
          GetAbilityStr(firstLevel, row.abilityid3, row.activeType3, row.activeNum3);
 }
 
+// Describes an ability of a treasure, and what awakens it: its level (`lv`), or a certain wearer.
 std::string ToolManager::GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type,
                                        int value) {
   if (id == 0) return "";
@@ -175,6 +180,7 @@ std::string ToolManager::GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveC
   }
 }
 
+// Returns how much spirit power a stat gives the player for a tribulation (dujie).
 float ToolManager::ComputDuJieLingQi(BattleInfoType type, float num) {
   using enum BattleInfoType;
   switch (type) {

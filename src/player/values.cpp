@@ -224,7 +224,8 @@ void ClearWhatIsSentAgain(PlayerInfoForSocket& player) {
   RemoveTasksThatMayHaveEnded(player);
 }
 
-// Stores a paired value. Most types have a field of their own.
+// The server sends many small values as pairs of a type and a number. Stores one of them. Most
+// types have a field of their own.
 void StorePair(PlayerInfoForSocket& player, const PropCoupleInfo& info) {
   const int type = info.proType, value = info.proNum;
   constexpr int firstFloor = int(PropCouple::trialFloors), trials = 4;
@@ -242,6 +243,7 @@ void StorePair(PlayerInfoForSocket& player, const PropCoupleInfo& info) {
 
 }  // namespace
 
+// Takes over the player's values when he enters the game.
 void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   const RoleInfo& info = *l.Info;
   // The server sends these values only at the login.
@@ -278,6 +280,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   Notifier::Notify(PlayerChange::Title);
 }
 
+// Stores those of the player's values that have changed. propTypes names them.
 void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   const ActorProps& props = *l.props;
   for (const CmdPropType type : props.propTypes) {
@@ -290,6 +293,7 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   // Sends the events only now, when all values are stored, because a panel that gets an event may
   // read any of the values.
   for (const CmdPropType type : types) Notifier::Notify(type);
+  // The publisher's build (bZelphu) also reports some values to the publisher's server.
   if (Bootstrap::bZelphu)
     for (const CmdPropType type : types) {
       if (type == VQPROPTYPE_NAME) Bootstrap::SetZelphuPlayerInfo("nick", playerName);
@@ -301,6 +305,8 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
     Notifier::Notify(PlayerChange::Title);
 }
 
+// Stores values that the server sends as pairs of a type and a number. Tells the player when his
+// misfortune (eyun) begins or ends.
 void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l) {
   for (const PropCoupleInfo& info : l.infos) {
     const bool isMisfortune = info.proType == int(PropCouple::eyunFlag);
@@ -313,6 +319,7 @@ void PlayerInfoForSocket::UpdatePropCoupleInfo(const TocUpdatePropCoupleInfo& l)
   for (const PropCoupleInfo& info : l.infos) Notifier::Notify(PropCouple(info.proType));
 }
 
+// The player's VIP level decides how fast his fights run, and how often he can do some things.
 void PlayerInfoForSocket::SetVipData() {
   const VipData* row = CsvManager::_instance->vipData.Find(vipLevel);
   if (!row) return Log::Error("no VIP level {}", vipLevel);

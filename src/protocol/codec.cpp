@@ -190,6 +190,7 @@ namespace {
 
 void PrintMessage(const Schema& schema, const char* message, std::string& line);
 
+// Adds a text in quotes to a line of the log. Control characters become octal numbers.
 void PrintText(std::string_view text, std::string& line) {
   line += '"';
   for (char c : text) {
@@ -202,6 +203,7 @@ void PrintText(std::string_view text, std::string& line) {
   line += '"';
 }
 
+// Adds a field's name and value to a line of the log. Secret values are replaced by "***".
 void PrintValue(const Field& field, const void* value, std::string& line) {
   auto print = [&](const auto& what) { fmt::format_to(std::back_inserter(line), "{}", what); };
   if (!line.empty()) line += ' ';

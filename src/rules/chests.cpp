@@ -4,6 +4,8 @@
 #include "rules/recharge.h"
 #include "rules/years.h"
 
+// The player can claim a chest when a certain number is high enough, such as his level. Returns
+// this number, or nothing for chests that depend on something else.
 std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player) {
   const auto isBetween = [&](int first, int last) { return first <= chest.id && chest.id <= last; };
   constexpr int32_t smallestRecharge = 6 * stonesPerYuan;

@@ -57,6 +57,7 @@ int RealmForRebirth(int rebirths) {
   return realms[std::clamp(rebirths, 0, lastGearRebirth - 1)];
 }
 
+// Returns the items that the next rebirth of a divine weapon or robe costs, and how many of each.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row) {
   constexpr int firstLevel = 60, lastLevel = 179;
   if (row.lv < firstLevel || row.lv > lastLevel) return {};

@@ -1,5 +1,6 @@
 #include "rules/partnerrebirth.h"
 
+// Returns the ids of the tasks that a hero must complete before his next rebirth.
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isIphone) {
   // The ids of tasks that are about one hero end with his id.
   const int32_t raiseHero = 302'000 + hero, evolveHero = 301'000 + hero;

@@ -6,6 +6,8 @@
 
 using enum TaskManner;
 
+// Returns what a task is about, such as the id of a boss, and how many times the player must do it.
+// The type of the task decides in which columns of the table these numbers are.
 TaskGoal GoalOf(const Task& task) {
   switch (task.manner) {
     case KillBossIDTims:

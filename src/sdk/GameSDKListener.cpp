@@ -73,6 +73,7 @@ void GameSDKListener::OnSDKShareUnrealized() {
   LogicModel::Instance->CTosRewardShare();
 }
 
+// Called by the device's SDK. `key` says what has happened, and `ret` is 0 if it was successful.
 void GameSDKListener::OnCustomCallback(int ret, const std::string& key, const std::string& value) {
   const auto is = [&](const char* name) { return strcasecmp(key.c_str(), name) == 0; };
   if (is("adCompleted")) {

@@ -98,6 +98,7 @@ void GmInf::Login() {
        [this](const NetData& reply) { OnLogin(reply); });
 }
 
+// After a failed login at the publisher, tries again. The pause doubles each time, up to a minute.
 void GmInf::OnLogin(const NetData& reply) {
   try {
     TakeLogin(ObjectOf(reply));
@@ -146,6 +147,7 @@ void GmInf::ShowBoard() {
 
 // --- Reports to the backend ---
 
+// Tells the publisher how long the player has played, if the publisher's settings ask for it.
 void GmInf::heartbeat() {
   if (!NATIVE_CONFIG::isLogin || getConf("heart_beat") != "1") return;
   const int played = NATIVE_CONFIG::serverTime - NATIVE_CONFIG::loginTime;

@@ -36,16 +36,18 @@ std::string NetUtils::server = PUBLISHER_HOST;
 std::string NetUtils::keyXXTEA = PUBLISHER_KEY;
 std::string NetUtils::keyMD5 = PUBLISHER_SALT;
 
+// The algorithm needs whole words, so the text is filled up with zeros. Its real length follows it.
 std::string XXTEA::Encrypt(std::string_view s) const {
   if (s.empty()) return "";
   std::string words(s);
   words.resize((s.size() + word - 1) / word * word);
   const auto length = uint32_t(s.size());
   words.append(reinterpret_cast<const char*>(&length), word);
-  Xxtea(words, KeyOf(Key), true);
+  Xxtea(words, KeyOf(Key), /*encipher=*/true);
   return ToolManager::ToBase64(words);
 }
 
+// Returns nothing if the text is damaged. The last word is the length of the original text.
 std::optional<std::string> XXTEA::Decrypt(std::string_view s) const {
   std::string words;
   try {
@@ -54,7 +56,7 @@ std::optional<std::string> XXTEA::Decrypt(std::string_view s) const {
     return {};
   }
   if (words.size() < 2 * word || words.size() % word != 0) return {};
-  Xxtea(words, KeyOf(Key), false);
+  Xxtea(words, KeyOf(Key), /*encipher=*/false);
   uint32_t length = 0;
   std::memcpy(&length, words.data() + words.size() - word, word);
   if (length > words.size() - word) return {};
@@ -65,6 +67,7 @@ std::optional<std::string> XXTEA::Decrypt(std::string_view s) const {
 NetUtils::NetUtils() = default;
 NetUtils::~NetUtils() = default;
 
+// Encrypts the fields of a request (x1), and signs them with a hash (x2).
 NetUtils::Fields NetUtils::encData(Fields dic) {
   constexpr int nonces = 100'000'000;
   const std::string nonce = std::to_string(ToolManager::RandomRange(0, nonces));
@@ -84,6 +87,7 @@ std::optional<std::string> NetUtils::decData(std::string_view data) {
   return XXTEA(keyXXTEA).Decrypt(data);
 }
 
+// Sends a request to the publisher's server. `pid` says what it is about.
 void NetUtils::sendHTTPRequest(const std::string& pid, Fields dic, Answered callBack) {
   const bool hasVersion = std::ranges::count(dic, "clientVer", &Fields::value_type::first) > 0;
   dic.insert(dic.end(), {{"pid", pid},

@@ -11,6 +11,7 @@ bool HasPlayersGroup() {
   return !Bootstrap::bZelphu || Zelph::GmInf::showJoinQQ();
 }
 
+// Opens the players' QQ group. If the device can't do that, copies the group's number.
 void JoinPlayersGroup() {
   if (Bootstrap::bZelphu) {
     if (HasPlayersGroup()) Zelph::GmInf::joinQQ();

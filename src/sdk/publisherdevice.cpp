@@ -78,6 +78,7 @@ void OnAppInfo(const std::string& text) {
   Native::clientVer = Native::ver + "." + Native::code;
 }
 
+// Called when the player has logged in at the publisher. Logs him in at the game service, too.
 void LogIn(const std::string& uid) {
   if (uid.empty()) {
     HintPanel::Show("_uid为空！");
@@ -102,6 +103,7 @@ void SwitchUser(const std::string& uid) {
   Bootstrap::bZelphuChangeAccount = true;
 }
 
+// Called when the player has logged out at the publisher.
 void LogOut(const std::string&) {
   if (IsAtLogin()) {
     if (LoginPanel::_instance) LoginPanel::_instance->OnZhuxiaoBtnClick();

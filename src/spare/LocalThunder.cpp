@@ -102,6 +102,8 @@ void LocalThunder::ReduceLingLiForMaigc(float dmg) {
   }
 }
 
+// Lets evil energy (shaqi) drain the equipment of the party. Returns the names of the pieces that
+// have suffered.
 std::string LocalThunder::ShaQiRuQin() const {
   constexpr Slot slots[] = {
       &CharacterData::necklaceInventoryItem, &CharacterData::braceletInventoryItem,

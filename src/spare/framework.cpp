@@ -52,6 +52,8 @@ void StringHelper::Strip(std::string& strOut, bool bR, bool bT, bool bSpace, boo
     if (isUnwanted) std::erase(strOut, character);
 }
 
+// Gives a path the form that Windows uses, in lower case, so that two spellings of
+// the same path are equal. A path without a dot is a folder.
 void StringHelper::StandardPath(std::string& strPath) {
   for (size_t at; (at = strPath.find("//")) != strPath.npos;) strPath.erase(at, 1);
   std::ranges::replace(strPath, '/', '\\');

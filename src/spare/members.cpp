@@ -231,6 +231,8 @@ bool InventoryItem::LiuShiLingLiForShaQi(int shaqi) {
 
 // --- MagicWeaopnItem ---
 
+// The player becomes the owner of this treasure or, without `chooseRenzhu`, gives it up. Then it
+// forgets all that it has learned with him.
 void MagicWeaopnItem::ChangeMagicWeaponPlayerName(bool chooseRenzhu) {
   if (chooseRenzhu) {
     playerName = PlayerInfoForSocket::_instance->playerName;

@@ -5,6 +5,8 @@
 
 using namespace Palette;
 
+// Paints a lacquer box with a cord. Its colour shows the quality of the gift, whose number is the
+// name's first letter.
 void PaintGift(Brush& brush, std::string_view quality) {
   const size_t known = quality.empty() ? 0 : static_cast<size_t>(quality[0] - '0');
   const Color lacquer = pigments[std::min(known, std::size(pigments) - 1)];

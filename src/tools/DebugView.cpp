@@ -61,6 +61,7 @@ DebugView::~DebugView() {
   if (capture) Log::listener = capture->before;
 }
 
+// From now on, all lines of the log also go into the file outLog.txt.
 void DebugView::OnFirstFrame() {
   capture = std::make_shared<Capture>();
   capture->path = Files::DataFolder() + "outLog.txt";

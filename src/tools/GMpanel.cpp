@@ -57,6 +57,7 @@ void GMpanel::OntypeChooseValueChangge() {
   actorIDInput.SetActive(!isForAll);
 }
 
+// Sends the mail that the game master has typed, to one player or to all.
 void GMpanel::GetCurrentNode() {
   if (nameInput.GetText().empty()) return MessageManger::Show("标题不能为空");
   if (descInptut.GetText().empty()) return MessageManger::Show("描述不能为空");
@@ -159,6 +160,7 @@ void LogicModel::STocDelServerMail(const TocDelServerMail& reply) {
   if (GMpanel::_instance) GMpanel::_instance->OnMailChaxunDealBtnClick();
 }
 
+// The reply to a command of a game master.
 void LogicModel::STocGM(const TocGM& reply) {
   switch (reply.opType) {
     case VQGMOPTYPE_TODAYCHONGZHI:

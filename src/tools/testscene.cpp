@@ -73,6 +73,7 @@ std::string testHttp::GetSignPost(const std::string& timestamps, const std::stri
                              FANGCHENMI_BIZID + "timestamps" + timestamps + body);
 }
 
+// Sends a test request to the service that checks players' real names (fangchenmi).
 void testHttp::OnFirstFrame() {
   if (url.empty() || FANGCHENMI_SECRETKEY.empty() || bodyKey.empty()) return;
   const nlohmann::ordered_json person = {{"ai", account}, {"name", name}, {"idNum", idNum}};

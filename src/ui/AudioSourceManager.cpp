@@ -4,6 +4,7 @@
 #include "engine/Sounds.h"
 #include "player/LocalCacheData.h"
 
+// Prepares the music for the main pages and that for fights, and starts the first one.
 void AudioSourceManager::OnCreate() {
   const auto make = [this](const char* object, const char* music) {
     AudioSource& source = Object().Make(object).Add<AudioSource>();

@@ -22,6 +22,7 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
+// Puts a monster on the empty card.
 void BossCard::Occupy(const std::string& name, std::string description) const {
   vacant.SetActive(false);
   icon.SetActive(true);
@@ -36,6 +37,7 @@ void BossCard::Occupy(const std::string& name, std::string description) const {
   lair.SetActive(card.y > leastHeight && textHeight < card.y / 3);
 }
 
+// Shows a boss from the table. What `state` contains takes the place of the table's values.
 void BossCard::Show(const BossData& boss, const BossState& state) {
   const Monster* monster = MonsterOf(boss);
   const double full = monster ? static_cast<double>(monster->hp) * state.factor : 0;

@@ -32,7 +32,7 @@ void BuyPanel::Show(std::vector<int> ids, Callback<> bought) {
   if (ids.empty()) return;
   const ShopItemData& first = Tables().shopItemData[ids.front()];
   ids.erase(ids.begin());
-  Open(first, 0, std::move(ids), std::move(bought));
+  Open(first, /*discount=*/0, std::move(ids), std::move(bought));
 }
 
 void BuyPanel::Show(const ShopItemData& offer, const GameServerMessage::ShenMiShopItemInfo& listing,
@@ -40,6 +40,8 @@ void BuyPanel::Show(const ShopItemData& offer, const GameServerMessage::ShenMiSh
   Open(offer, listing.discount, {}, std::move(bought));
 }
 
+// Shows an offer. `more` are the ids of those that follow when the player has bought this one. Only
+// the travelling merchant has a discount.
 void BuyPanel::Open(const ShopItemData& offer, int discount, std::vector<int> more,
                     Callback<> bought) {
   if (IsHadAlready(offer)) return;
@@ -52,6 +54,7 @@ void BuyPanel::Open(const ShopItemData& offer, int discount, std::vector<int> mo
   panel.Show();
 }
 
+// Shows the offer, and what the chosen number of pieces costs.
 void BuyPanel::UpdateShow() {
   if (!shopItemData) return Hide();
   const ShopItemData& offer = *shopItemData;
@@ -89,6 +92,8 @@ std::string BuyPanel::WhyNot() const {
   return price.owned < price.needed ? price.refusal : "";
 }
 
+// Buys the chosen number of pieces. The merchant's offers and those for money have their own
+// requests.
 void BuyPanel::OnSureBtnClick() {
   if (!shopItemData) return;
   const ShopItemData& offer = *shopItemData;

@@ -6,6 +6,7 @@ void ClickUIManager::OnCreate() {
   Object().KeepAcrossScenes();
 }
 
+// When the player touches something that reacts to taps, a small effect appears under his finger.
 void ClickUIManager::OnFrame(float) {
   const Pointer& pointer = Stage::Get().pointer;
   const bool wasDown = std::exchange(isDown, pointer.IsDown());

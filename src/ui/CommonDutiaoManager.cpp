@@ -15,7 +15,8 @@ void CommonDutiaoManager::AddEvent(DUtiaoType type, void (*event)(int param1)) {
   Events()[type] = event;
 }
 
-// At present no panel makes the player wait, so only tests call it.
+// Shows a bar that fills while the player waits. At present no panel makes him wait, so only tests
+// call it.
 void CommonDutiaoManager::Show(float speed, DUtiaoType type, int param1) {
   CommonDutiaoManager& dialog = Instance();
   dialog.speed = speed;
@@ -42,9 +43,12 @@ void CommonDutiaoManager::DealEvent() {
   if (const auto event = Events().find(done); event != Events().end()) event->second(param1);
 }
 
+// Fills the bar step by step. `jindu` is how many percent are full.
 void CommonDutiaoManager::OnFrame(float seconds) {
   constexpr float step = 0.02f, rest = 110;  // the bar stays full for a moment
-  if (!isStart || (timer += seconds) < step) return;
+  if (!isStart) return;
+  timer += seconds;
+  if (timer < step) return;
   timer -= step;
   jindu += speed;
   tips.SetText("{}%", std::min(100, static_cast<int>(jindu)));

@@ -65,6 +65,7 @@ int64_t Cost::Times() const {
   return times;
 }
 
+// Lists the parts of the price. The pattern has places for the name, the price and what he owns.
 std::string Cost::Line(std::string_view pattern, std::string_view between) const {
   std::string line;
   for (const Part& part : parts) {
@@ -75,6 +76,7 @@ std::string Cost::Line(std::string_view pattern, std::string_view between) const
   return line;
 }
 
+// Lists the parts of the price, each in a line of its own, with what the player has of it.
 std::string Cost::Lines() const {
   std::string lines;
   for (const Part& part : parts) {

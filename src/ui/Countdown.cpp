@@ -12,6 +12,7 @@ int CountdownClock::SecondsLeft() const {
   return std::max(0, end - (Main::_instance ? Main::_instance->GetCurrentTime() : 0));
 }
 
+// Shows the time that is left. `show` makes a text of the seconds, and is empty after the end.
 void CountdownClock::Tick() {
   if (!show) return;
   const int left = SecondsLeft();

@@ -35,6 +35,7 @@ Tween FlyText::Burst() {
       .Append(FadeTo(object, 0, 0.2f).SetEase(Ease::OutSine));
 }
 
+// The text rises, and then fades.
 Tween FlyText::Rise() {
   constexpr float startY = -23, endY = 61;
   SceneObject& object = Object();

@@ -14,6 +14,7 @@ void HelpPanel::Set(const std::string& caption, const std::string& title, const 
   noneText.SetActive(desc.empty());
 }
 
+// The panel becomes at most `highest` units high. The player scrolls in a longer text.
 void HelpPanel::Open(float highest) {
   constexpr float aroundText = 242;
   auto* layout = view.Object().Get<Layout>();
@@ -30,6 +31,8 @@ void HelpPanel::Show(const std::string& title, const std::string& key, const std
   Open(highest);
 }
 
+// Shows a text of this type. For some types, `key` is the name of a text in the game's files, and
+// for the others it is the text itself.
 void HelpPanel::Show(const std::string& title, const std::string& key, HelpTextLoadType type) {
   using enum HelpTextLoadType;
   static const std::map<HelpTextLoadType, const char*> captions = {

@@ -21,6 +21,7 @@ void HeroCard::ShowHero(int id) {
   SetCover("未激活");
 }
 
+// Shows the hero's portrait, name, level and growth.
 void HeroCard::Show(const Hero& hero) {
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero.id];
   const bool isPlayer = hero.id == CharacterData::mainCharacter;

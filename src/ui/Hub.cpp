@@ -35,7 +35,7 @@ void MoveInto(SceneObject& hub, SceneObject& page) {
 Hub::Hub(Component* panel, std::string_view path, std::vector<Page> pages)
     : Group(panel, path),
       pages(std::move(pages)),
-      buttons(panel, OptionsOf(this->pages), [](int) {}) {
+      buttons(panel, OptionsOf(this->pages), [](int) {}) {  // OnTap handles the taps
   for (size_t i = 0; i < this->pages.size(); ++i)
     buttons[i].Object().Get<CheckBox>()->changed.Add(
         {panel, [this, index = static_cast<int>(i)] { OnTap(index); }});
@@ -53,6 +53,7 @@ void Hub::Choose(int index) {
   Open(index);
 }
 
+// Opens the page with this index. Some pages need a reply from the server first (`ask`).
 void Hub::Open(int index) {
   wanted = index;
   const Page& page = pages.at(index);
@@ -67,6 +68,7 @@ void Hub::Answered(const std::string& panel) {
   if (pages.at(wanted).panel == panel && Object().IsActiveInTree()) ShowWanted();
 }
 
+// Opens the wanted page within the hub, and hides the page before it.
 void Hub::ShowWanted() {
   shown = wanted;
   buttons.Choose(shown);

@@ -21,6 +21,7 @@ void ItemIcon::Show(const Inventory& row, int64_t count) const {
   ShowGems({});
 }
 
+// Shows an item with its improvements: its strength, its gems, and whether it has ascended.
 void ItemIcon::Show(const InventoryItem& it) const {
   Show(*it.invetory, it.count);
   if (it.strengthLevel > 0) SetCorner(fmt::format("+{}", it.GetCurStrenghLv()));
@@ -41,13 +42,14 @@ void ItemIcon::SetCorner(std::string text) const {
   SetMark("corner", upperLeft, std::move(text));
 }
 
+// Shows a short text in a corner of the icon, or hides it if the text is empty.
 void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   SceneObject* mark = Object().Find(name);
   if (!mark) {
     if (text.empty()) return;
     mark = &Object().Make(name);
     const Vec2 inward = (Vec2{0.5f, 0.5f} - corner) * 10;
-    mark->SetPlacement({corner, corner, corner, inward, {}, true});
+    mark->SetPlacement({corner, corner, corner, inward, {}, /*floats=*/true});
     TextStyle style = Theme::TextStyleOf("small");
     style.size = 17;
     style.hasRim = true;
@@ -57,6 +59,7 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   mark->Get<Text>()->Set(std::move(text));
 }
 
+// Shows a small stone for each gem in the item.
 void ItemIcon::ShowGems(const std::vector<int>& holeIDs) const {
   const auto count = std::ranges::count_if(holeIDs, [](int gem) { return gem != 0; });
   for (int i = 0; i < 4; ++i) {

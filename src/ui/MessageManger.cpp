@@ -105,6 +105,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     Show();
   }
 
+  // Fades toasts whose time is over. While others are waiting, they stay only as long as it takes
+  // to read them.
   void OnFrame(float seconds) override {
     for (Band& band : bands) {
       band.age += seconds;

@@ -70,6 +70,7 @@ class Musician {
  public:
   explicit Musician(bool isFight) : isFight(isFight), beat(rate * (isFight ? 0.21f : 0.46f)) {}
 
+  // Adds the next samples of the music to the mix.
   void Play(float* into, int count) {
     for (int i = 0; i < count; ++i) {
       if (untilBeat-- <= 0) {
@@ -172,6 +173,7 @@ Sounds::Voice ComposeHelp() {
 
 }  // namespace
 
+// Returns a function that plays the sound or the music with this name.
 Sounds::Voice ComposeMusic(std::string_view name) {
   if (name == "blow") return ComposeBlow();
   if (name == "help") return ComposeHelp();

@@ -3,16 +3,22 @@
 #include "core/MessageManger.h"
 #include "ui/SetAllActive.h"
 
+// Goes to the next or to the previous page. At the first and the last one, a toast can say so.
 void Pager::Turn(bool forward) {
   if (page == (forward ? lastPage : 0)) {
     const std::string& note = forward ? lastNote : firstNote;
     if (!note.empty()) MessageManger::Show(note);
     return;
   }
-  forward ? ++page : --page;
+  if (forward)
+    ++page;
+  else
+    --page;
   onTurn();
 }
 
+// Shows the number of the page in a list of `count` entries, and the buttons if it has several
+// pages.
 void Pager::ShowPageOf(size_t count) {
   lastPage = count == 0 ? 0 : (count - 1) / perPage;
   page = std::min(page, lastPage);

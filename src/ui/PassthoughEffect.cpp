@@ -6,6 +6,7 @@
 #include "engine/Tween.h"
 #include "ui/MyUiManger.h"
 
+// The screen turns black, the action runs unseen, and the screen becomes visible again.
 void PassthoughEffect::StartPassThoughEffect(Callback<> action) {
   if (maskbg) maskbg->Destroy();
   maskbg = &MyUiManger::LayerObject(Layer::Alert).Make("maskbg");  // below the toasts

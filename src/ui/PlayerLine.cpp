@@ -43,6 +43,7 @@ void PlayerLine::Clear() {
   SetNote("");
 }
 
+// Shows another player. Only players with a membership or chivalry have a badge for it.
 void PlayerLine::Show(const OtherPlayer& other) {
   Clear();
   actorID = other.actorID;
@@ -87,6 +88,7 @@ void PlayerLine::SetButton(int number, const std::string& caption, Callback<> on
   taps.at(number - 1) = std::move(onTap);
 }
 
+// Requests the profile of this player, which then opens.
 void PlayerLine::OnTap() {
   constexpr int profile = 1;
   if (actorID < 1) return;

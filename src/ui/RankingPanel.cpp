@@ -19,6 +19,7 @@ std::string NameOf(const PaihangItem& item, int type) {
 
 }  // namespace
 
+// Describes the reward for a place in a ranking.
 std::string RankRewardOf(int type, int pos) {
   const RankRewardAllData* rewards =
       type == Ranking::withoutRewards ? nullptr : Tables().rankReward.Find(type);
@@ -34,6 +35,8 @@ void ShowPlace(int place, Image& sign, Label& number) {
   number.SetText(isPlain ? std::to_string(place) : "");
 }
 
+// Shows a player in the ranking of this type. The first types rank players by the floors of a
+// tower, and the others by a value in `unit`.
 void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std::string& unit) {
   const bool isFloor = type > 0 && type <= lastOfFloors;
   uid = item.uid;
@@ -61,6 +64,7 @@ int RankingPanel::PlaceOf(int actorID, const std::vector<PaihangItem>& places) {
   return place;
 }
 
+// Takes over a ranking. `own` describes this player's own value in it.
 void RankingPanel::SetRanks(std::vector<PaihangItem> places, int type, int ownPlace,
                             std::string own) {
   listData = std::move(places);

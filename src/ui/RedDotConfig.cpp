@@ -46,6 +46,7 @@ bool IsMarked(const Ref<SceneObject>& button) {
 
 }  // namespace
 
+// Red dots on buttons lead the player to something new. This finds the buttons for each key.
 void RedDotConfig::Init() {
   rowsOfKey.clear();
   const CsvManager& tables = *CsvManager::_instance;
@@ -59,6 +60,7 @@ void RedDotConfig::Init() {
   }
 }
 
+// Shows the red dots that belong to this key.
 void RedDotConfig::Enter(int key) {
   const auto rows = rowsOfKey.find(key);
   if (rows == rowsOfKey.end() || Contains(key)) return;

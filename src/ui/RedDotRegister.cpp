@@ -22,6 +22,7 @@ bool RedDotRegister::IsDue(int key) {
   return rule != Rules().end() && rule->second();
 }
 
+// Shows the red dots behind which something waits for the player, and hides the others.
 void RedDotRegister::RegisterAll() {
   for (const auto& [key, isDue] : Rules()) {
     if (isDue())

@@ -14,6 +14,7 @@ void AddScumbleUI() {
   });
 }
 
+// Lets the object fade out and in again and again.
 void ScumbleUI::OnFrame(float seconds) {
   // Each change of the opacity makes the engine draw the whole screen again. Therefore it changes
   // only in a few steps.

@@ -1,5 +1,6 @@
 #include "ui/SegmentedSlider.h"
 
+// All segments of the bar have the same length, although they stand for ranges of different size.
 void SegmentedSlider::SetValue(float value) const {
   const auto next = std::ranges::lower_bound(segmentProgress, value);
   if (next == segmentProgress.end() || next == segmentProgress.begin())

@@ -33,6 +33,7 @@ void Series::Go() {
   std::move(*request).ShowSign().Then({this, [this, asked] { OnAnswer(asked->number); }});
 }
 
+// Called when the request with this number has been answered. Then the series sends the next one.
 void Series::OnAnswer(int number) {
   if (number != out || !IsRunning()) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);

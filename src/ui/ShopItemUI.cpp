@@ -8,6 +8,7 @@
 
 namespace {
 
+// Returns the price with its currency, or an empty text if cells of this kind don't show it.
 std::string PriceOf(const ShopItemData& offer, ShopCell cell) {
   const std::string money = MoneyIn(cell, offer);
   if (money.empty()) return "";
@@ -25,6 +26,8 @@ void ShopItemUI::SetInfo(const ShopItemData* offer) {
   UpdateShow();
 }
 
+// Shows the offer. The first purchase of some offers brings more, so desc02 describes the later
+// ones.
 void ShopItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   const bool isBoughtAgain = offer.type == ShopType::FirstTimesBuy && OfferLimit(offer).bought >= 1;
@@ -65,6 +68,7 @@ std::string ShopItemUITwo::PriceText() const {
   return PriceOf(*shopItemData, ShopCell::Second);
 }
 
+// Returns how often the player can still buy the offer.
 std::string ShopItemUITwo::LimitText() const {
   const OfferLimit limit(*shopItemData);
   switch (shopItemData->type) {

@@ -6,6 +6,7 @@
 #include "engine/SceneObject.h"
 #include "ui/Template.h"
 
+// Lets the XML templates of panels contain animations, which show one picture after the other.
 void AddSpriteAnimation() {
   Template::AddComponent("SpriteAnimation", [](SceneObject& object, const pugi::xml_node& element) {
     auto& animation = object.Add<SpriteAnimation>();
@@ -39,13 +40,17 @@ void SpriteAnimation::OnFirstFrame() {
   if (AutoPlay) Play();
 }
 
+// Shows the next picture of the animation when it is due.
 void SpriteAnimation::OnFrame(float seconds) {
   const int count = static_cast<int>(SpriteFrames.size());
   if (isFinishDetroy && count > 0 && mCurFrame >= count - 1) Object().Destroy();
-  if (!isPlaying || count == 0 || (mDelta += seconds) <= 1 / FPS) return;
+  if (!isPlaying || count == 0) return;
+  mDelta += seconds;
+  if (mDelta <= 1 / FPS) return;
   mDelta = 0;
   mCurFrame += Foward ? 1 : -1;
-  if ((mCurFrame >= 0 && mCurFrame < count) || TurnAtEnd()) SetSprite(mCurFrame);
+  const bool isWithin = mCurFrame >= 0 && mCurFrame < count;
+  if (isWithin || TurnAtEnd()) SetSprite(mCurFrame);  // TurnAtEnd may start it again
 }
 
 // Called after the last picture. If Loop is true, the animation starts again. If pingpang is also

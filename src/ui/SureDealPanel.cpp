@@ -54,6 +54,7 @@ void SureDealPanel::Show(const std::string& methodName, Callback<const std::stri
   dialog.Panel::Show();
 }
 
+// Checks what the player has typed, and passes it to the action for which he was asked.
 void SureDealPanel::OnBtnClick() {
   const auto mode = std::ranges::find(modes, methodName, &Mode::key);
   if (mode == std::end(modes)) return;

@@ -132,6 +132,7 @@ void SureDialoguePanel::Zhuxiao() {
   LogicModel::Instance->CTosExitGame();
 }
 
+// Logs the player out. After some seconds the login screen appears.
 void SureDialoguePanel::ZhuxiaoRightNow(float seconds) {
   WaitServerDataRet::Show();
   Log::Info("开始注销");
@@ -149,6 +150,7 @@ bool SureDialoguePanel::Asks(std::string_view methodName) {
   return _instance && _instance->IsShown() && _instance->asked.methodName == methodName;
 }
 
+// Shows this question. `number` counts the questions.
 void SureDialoguePanel::Open(Asked next) {
   // If the dialog shows an invitation now, the invitation goes back to the front of the queue
   // (`waiting`). It is shown again after the new question.
@@ -196,6 +198,8 @@ void SureDialoguePanel::OnFrame(float) {
   if (asked.hasAction && !asked.about.action) Hide();  // the owner of the action was destroyed
 }
 
+// Runs the action of the question. The dialog stays open if the action returns false or has asked a
+// new question.
 void SureDialoguePanel::OnSureBtnClick() {
   if (asked.methodName.empty()) return;  // the panel was opened without a question
   if (!asked.checkLoginKey.empty() && loginToggle.IsOn()) loginCheckDic.insert(asked.checkLoginKey);

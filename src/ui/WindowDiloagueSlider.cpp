@@ -43,6 +43,7 @@ void WindowDiloagueSlider::OnShow(Any param1, Any param2, Args args) {
   OnUpdateShow(param2, args);
 }
 
+// Lets the player choose a number of pieces. If he can't have any, he only learns why.
 void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
   title.SetText(data.title);
   desc.SetText(data.desc);
@@ -52,7 +53,7 @@ void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
     if (data.offer.refusal) MessageManger::Show(data.offer.refusal(1));
     return Hide();
   }
-  slider.SetRange(1, static_cast<float>(last), true);
+  slider.SetRange(1, static_cast<float>(last), /*onlyWhole=*/true);
   ShowCount(data.offer.most);
 }
 
@@ -69,6 +70,7 @@ void WindowDiloagueSlider::Step(int by) {
   if (slider.Value() != before) ShowCount(last);
 }
 
+// Sends the request for the chosen number of pieces, unless something hinders it.
 void WindowDiloagueSlider::OnSureBtnClick() {
   if (!data.offer.send) return Hide();
   const int count = static_cast<int>(slider.Value());

@@ -30,6 +30,7 @@ float ToNumber(const std::string& text) {
   return number;
 }
 
+// Reads the value that a widget gets in this state, for example its picture or its colour.
 void ReadState(ControllerItem& state, ZRControllerType kind, const std::string& value) {
   switch (kind) {
     case ZRControllerType::Image:
@@ -50,6 +51,7 @@ void ReadState(ControllerItem& state, ZRControllerType kind, const std::string& 
   }
 }
 
+// Reads a controller from a template. It has several states, and changes some widgets in each.
 void Read(SceneObject& object, const pugi::xml_node& element) {
   const std::string_view controls = element.attribute("controls").as_string("Active");
   const auto kind = std::ranges::find(kinds, controls);
@@ -93,6 +95,8 @@ void ZRController::Begin(int index) {
   Apply();
 }
 
+// Gives the widgets the look that they have in the chosen state. A controller of the kind Active
+// shows only the widgets of this state, and hides those of all others.
 void ZRController::Apply() {
   if (selectIndex < 0 || selectIndex >= std::ssize(items)) return;
   const ControllerItem& state = items[selectIndex];

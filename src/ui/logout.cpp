@@ -5,6 +5,7 @@
 #include "net/NetRunTime.h"
 #include "ui/ClickUIManager.h"
 
+// Ends the connection after `time` seconds, and returns to the login screen.
 void ToolManager::SaveDataExitGame(float time) {
   // The timer belongs to the root of the scene, because the panel that calls this may be destroyed
   // before the time is over.

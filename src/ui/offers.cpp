@@ -131,6 +131,7 @@ std::string WhyOneIsEnough(const Inventory& item) {
 
 }  // namespace
 
+// Finds out what these pieces cost, and how much of that money the player has.
 OfferPrice::OfferPrice(const ShopItemData& offer, int64_t count, int percent) {
   const int64_t full = offer.price * count;
   amount = full * percent / 100;
@@ -172,6 +173,7 @@ std::string MoneyIn(ShopCell cell, const ShopItemData& offer) {
   return offer.saleType == Gongxian ? "贡献值" : money->name;
 }
 
+// Finds out how many pieces the player has bought and may buy, for example today.
 OfferLimit::OfferLimit(const ShopItemData& offer) {
   struct Counter {
     ShopType type;
@@ -213,6 +215,7 @@ std::string WhySoldOut(const ShopItemData& offer) {
   }
 }
 
+// Returns whether the player needs no second one of what is offered. Then he also learns why.
 bool IsHadAlready(const ShopItemData& offer) {
   const bool isPack = offer.inventoryIDs.size() > 1;
   for (const int id : offer.inventoryIDs) {

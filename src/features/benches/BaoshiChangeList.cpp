@@ -81,6 +81,7 @@ bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) co
   return true;
 }
 
+// Shows the equipment, and a list of the gems that fit into its chosen hole (indexPos).
 void BaoshiChangeList::UpdateShow() {
   const Shared<InventoryItem> it = piece.Find();
   if (!it || indexPos >= it->holeIDs.size()) return Hide();

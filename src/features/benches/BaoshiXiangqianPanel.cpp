@@ -107,6 +107,7 @@ class BaoshiXiangqianPanel final : public Bench {
                           Unless(&BaoshiXiangqianPanel::WhyNoTurn)};
 };
 
+// The panel has two tabs: one for the gems in the equipment, and one for its souls (灵魄).
 void BaoshiXiangqianPanel::Draw() {
   const bool isForGems = tabs.Chosen() == GemTab;
   SetAllActive({&holes, &kongNumText, &fullLvText, &effectText, &effectTextFinal, &baoshiJiHuoText,
@@ -137,7 +138,7 @@ void BaoshiXiangqianPanel::ShowGems() {
   const std::string bonuses = GemSetText(*it);
   baoshiJiHuoText.SetText(bonuses);
   baoshiJiHuoText.SetActive(!bonuses.empty());
-  effectText.SetText("宝石效果：" + EffectsOf(gems, 0));
+  effectText.SetText("宝石效果：" + EffectsOf(gems, /*gain=*/0));
   effectTextFinal.SetText("最终效果：" + EffectsOf(gems, GemGain(*it)));
 }
 
@@ -185,6 +186,7 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
 
 }  // namespace
 
+// The action "dakong" drills a hole for a gem, after the player has confirmed that.
 void RegisterGems() {
   MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel", "镶嵌").LooksLike("Bench");
   SureDialoguePanel::AddAction("dakong", [](const Question& about) {

@@ -44,6 +44,8 @@ void PieceCard::Show(const Inventory* soul, const std::string& prompt) {
   factText.SetText("灵气：{}", soul->baseLingQi);
 }
 
+// Sets the title of a page that improves equipment. All such pages share one layout, so this hides
+// the parts that the page doesn't use.
 void FitOutBench(SceneObject& page, const std::string& title) {
   if (page.tag.empty()) page.tag = title;  // the status bar shows it
   // In each group of the shared layout, the page's widgets are copies of the child "any". If there

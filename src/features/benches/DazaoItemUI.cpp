@@ -15,6 +15,7 @@ void DazaoItemUI::SetItemData(const ShopItemData* offer) {
   UpdateShow();
 }
 
+// Shows an item that the player can forge, its price, and how often he still can forge it.
 void DazaoItemUI::UpdateShow() {
   const ShopItemData& row = *shopItemData;
   titleIcon.SetItem(row.name, row.iconQuality);

@@ -124,6 +124,8 @@ int EquipChuanCheng::ChosenWay() const {
   return 0;
 }
 
+// Returns why the equipment can't pass its enhancement or its inscription on to the chosen heir
+// (target), or an empty text.
 std::string EquipChuanCheng::WhyNoInheritance() const {
   if (!target.it) return "请选择接受传承的装备";
   const int way = ChosenWay();
@@ -143,6 +145,8 @@ std::string EquipChuanCheng::WhyNoInheritance() const {
   return hasInscription || hasEnhancement ? "" : "尚未签名与淬炼，无可传承";
 }
 
+// Passes the enhancement, the inscription or both on to the chosen heir (target). Parts of
+// treasures can only pass on their enhancement, so their request names no choice.
 void EquipChuanCheng::OnChuanChengBtnClick() {
   if (IsPart(*it->invetory)) {
     const int wearer = CharIndex();

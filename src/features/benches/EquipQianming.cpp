@@ -253,6 +253,8 @@ void EquipQianming::OnXiShouBtnClick() {
     SendCtos(VQEQUIPOPPTYPE_XISHOU);
 }
 
+// An inscription with all its stars needs a breakthrough before it can get more. Returns why there
+// can't be one now, or an empty text.
 std::string EquipQianming::WhyNoBreakthrough() const {
   const QianmingTuPoData* row = Tables().qianmingTuPoData.Find(it->qianmingTupoTimes);
   if (!row) return "达到签名突破次数上限。";
@@ -290,10 +292,13 @@ void EquipQianming::UpDateShowShengHun() {
                    Inscribing::coinsPerSoul, ToolManager::NumShow(Player().coin));
 }
 
+// Holy souls strengthen an inscription. Returns why the chosen one can't get its next level, or an
+// empty text.
 std::string EquipQianming::WhyNoSoul() const {
   if (it->specialSkillLv < 1) return "尚未签名，圣魂无处可依";
   const int cost = SoulCost(*it, curShengHunIndex);
-  if (cost < 0) return "已达到最高等级";
+  const bool hasHighestLevel = cost < 0;
+  if (hasHighestLevel) return "已达到最高等级";
   if (CountOf(Goods::holySoulStone) < cost)
     return SoulLevel(*it, curShengHunIndex) < 1 ? "圣魂激活所需材料不足" : "圣魂升级所需材料不足";
   return Cost().Coin(Inscribing::coinsPerSoul).Lack("{}不足，无法操作");

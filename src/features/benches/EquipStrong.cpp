@@ -47,7 +47,7 @@ Attribute MainAttribute(const InventoryItem& it) {
   }
   const Inventory& row = *it.invetory;
   if (row.proTypes.empty() || row.proNums.size() < row.proTypes.size()) return {};
-  constexpr float highestPerAverage = 1.25f;
+  constexpr float highestPerAverage = 1.25f;  // the panel shows the average attack
   const int highestAttack = row.proNums[0];
   if (HasAttackRange(row)) return {"攻击", float(highestAttack) / highestPerAverage};
   // There is room for one attribute. The last one in the table is the one that the piece is known
@@ -119,6 +119,8 @@ std::string WhyNoReturn(const InventoryItem& it) {
   return it.strengthLevel < 1 ? "尚未淬炼，无需归元"
                               : Cost().Item(Goods::originStone, 1).Lack("{}不足，无法归元");
 }
+// Returns why the item can't be reforged, or an empty text. Reforging sets its enhancement level
+// back to 0, and raises the limit of this level by 1.
 std::string WhyNoReforge(const InventoryItem& it) {
   using namespace Reforging;
   const int level = it.strengthLevel, times = it.chongzhuTimes, realm = LeastRealm(times);
@@ -137,6 +139,8 @@ std::string WhyNoReforge(const InventoryItem& it) {
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
+// Returns the question before reforging. The first stage is open to everybody. The second one needs
+// a higher realm and more stones, so its question says that.
 std::string ReforgeQuestion(const InventoryItem& it) {
   using namespace Reforging;
   const std::string stone = TakesRareStone(*it.invetory) ? "天机·重铸石" : "重铸石";
@@ -259,6 +263,7 @@ void EquipStrong::OnGaiZaoClick() {
 
 }  // namespace
 
+// The action "cuilianguiyuan" resets an item's enhancement, after the player has confirmed that.
 void RegisterEquipStrong() {
   MyLauncher::Add<EquipStrong>("EquipStongPanel", "淬炼").LooksLike("Bench");
   SureDialoguePanel::AddAction("cuilianguiyuan", [](const Question& about) {

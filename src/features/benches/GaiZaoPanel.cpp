@@ -59,6 +59,8 @@ void GaiZaoPanel::Draw() {
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));
 }
 
+// Reforging can give an item a hidden attribute and an added one. Returns why the player can't
+// replace those that he has chosen (ChosenWay), or an empty text.
 std::string GaiZaoPanel::WhyNoChange() const {
   const int way = ChosenWay();
   if (!way) return "请选择改造方式！";

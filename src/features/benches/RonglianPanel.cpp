@@ -69,8 +69,10 @@ class RonglianEquipBtn final : public Component {
 std::string PropertyText(const Inventory& row) {
   std::string text = "基础属性：";
   if (row.proTypes.empty()) return text + "无\n";
-  if (HasAttackRange(row))
-    return text + fmt::format("攻击 {}-{}\n", row.proNums[1], row.proNums[0]);
+  if (HasAttackRange(row)) {
+    const int highest = row.proNums[0], lowest = row.proNums[1];
+    return text + fmt::format("攻击 {}-{}\n", lowest, highest);
+  }
   for (size_t i = 0; i < row.proTypes.size() && i < row.proNums.size(); ++i)
     text += fmt::format("{} {}\n", ToolManager::BattleProToString(row.proTypes[i]), row.proNums[i]);
   return text;
@@ -191,6 +193,8 @@ void RonglianPanel::OnTab() {
   UpdateShow();
 }
 
+// The panel has three tabs: smelting equipment, forging the piece that the server offers, and a
+// list of what else the player can forge.
 void RonglianPanel::UpdateShow() {
   const auto view = static_cast<Furnace>(tabs.Chosen());
   panel_lianhua.SetActive(view == Furnace::Smelt);
@@ -239,6 +243,7 @@ void RonglianPanel::ShowSmelting() {
                                      : "炉中自取背包里最次的六件，点一下便可取出");
 }
 
+// Smelts what is in the furnace. If the player may want to keep some of it, asks him first.
 void RonglianPanel::OnLianhuaBtnClick() {
   if (Model().Awaits<TosEquipRongLian>()) return;
   std::vector<Shared<InventoryItem>> pieces;
@@ -384,7 +389,9 @@ bool IsBetterThanWorn(const InventoryItem& it) {
                              [&](const auto& member) { return IsBestFor(*member.second, it); });
 }
 
+// Returns whether the player surely doesn't need this piece of red equipment any more.
 bool IsToTakeApart(const InventoryItem& it) {
+  // A single reforging doesn't count as an improvement.
   const bool isImproved = it.chongzhuTimes > 1 || it.specialSkillLv > 0 || it.xueJiFlag > 0 ||
                           !it.fengYinSkillIDs.empty() || IsAnySet(it.holeIDs);
   const bool isForbidden = it.isSuoding || it.invetory->noFenJie || it.fengYinFlag == Seal::Closed;
@@ -404,6 +411,8 @@ void ShowFurnace(Furnace view) {
   RonglianPanel::Instance().Choose(view);
 }
 
+// The actions are called when the player agrees to a question: whether to replace the offer
+// although it is a red piece, and whether to forge a random piece from the dungeons.
 void RegisterRonglian() {
   MyLauncher::Add<RonglianPanel>("RonglianPanel", "炼器");
   SureDialoguePanel::AddAction("shuaxinequ", [] { Model().CTosRefreshDaZao(); });

@@ -69,8 +69,9 @@ void ShenBingZhuanShengPanel::OnOpen(Any param1, Any param2) {
   zhuanshengParam = Param<int>(param2);
 }
 
-// Opens a list of the weapons that can be reborn. Each rebirth uses up some others of the same
-// kind, which were never reborn themselves.
+// Opens a list of the weapons that can be reborn: divine ones for partners (HuoBan), with a high
+// enhancement limit. Each rebirth uses up some others of the same kind, which were never reborn
+// themselves.
 void ShenBingZhuanShengPanel::OnSlotClick() {
   const auto fits = [](const InventoryItem& piece) {
     const bool isDivine = TakesEnlightenment(*piece.invetory);
@@ -104,6 +105,7 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
   XueJiTanChuangPanel::Show("神兵合成", PiecesOf(Player().inventoryItemlist, fits), {this, give});
 }
 
+// Shows the rules and the price for the rebirth (转生) of a divine weapon.
 void ShenBingZhuanShengPanel::Draw() {
   const bool doesOnlyFirst = zhuanshengParam == OnlyFirst;
   rules.SetText(
@@ -119,6 +121,7 @@ void ShenBingZhuanShengPanel::Draw() {
   Object().At("cost").SetActive(it != nullptr);
 }
 
+// Shows the weapons that the player has chosen to use up for the rebirth.
 void ShenBingZhuanShengPanel::ShowGiven() {
   for (Shared<InventoryItem>& piece : given)
     piece = it ? OwnedPiece{piece, {}}.Find() : nullptr;  // the player may have sold it
@@ -133,6 +136,8 @@ void ShenBingZhuanShengPanel::ShowGiven() {
   });
 }
 
+// Returns why the weapon can't be reborn here, or an empty text. Some smiths accept only weapons
+// that were never reborn, and others only those that were (zhuanshengParam).
 std::string ShenBingZhuanShengPanel::WhyNoRebirth() const {
   if (it->isSuoding) return "主神兵已锁定，请先解锁";
   if (std::ranges::count(given, nullptr) > 0) return "升级材料错误";
@@ -185,7 +190,7 @@ class ShenBingDianHuaPanel final : public Bench {
   void DealDianHua();
   void SendDianHua() {
     if (!it) return MessageManger::Show("客户端找不到这个装备！");
-    Model().CTosSpecialEquipOp(0, *it, GearOp::Enlighten, {});
+    Model().CTosSpecialEquipOp(/*charIndex=*/0, *it, GearOp::Enlighten, {});
   }
 
   Label baseText{this, "texts/baseText"};
@@ -199,6 +204,7 @@ class ShenBingDianHuaPanel final : public Bench {
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::PassiveSkill});
 };
 
+// Shows the weapon's special effects, and the price of its enlightenment (点化).
 void ShenBingDianHuaPanel::Draw() {
   std::string skills;
   for (const int id : it ? it->fengYinSkillIDs : std::vector<int>{})
@@ -229,7 +235,8 @@ void RegisterShenBing() {
   Answers<TocCastleNpcOP>::On({PeopleOp::ForgeRebirth}, [](const TocCastleNpcOP& reply) {
     if (!reply.bSuccess) return;
     MessageManger::Show("打造成功");
-    if (const char* bench = "ShenBingZhuanShengPanel"; IsOnBench(bench, reply.param64s.at(0)))
-      MyUiManger::CloseBtnClick(bench);
+    const char* panel = "ShenBingZhuanShengPanel";
+    const int64_t rebornWeapon = reply.param64s.at(0);
+    if (IsOnBench(panel, rebornWeapon)) MyUiManger::CloseBtnClick(panel);
   });
 }

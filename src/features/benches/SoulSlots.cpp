@@ -28,6 +28,8 @@ const Inventory* SoulAt(const InventoryItem& piece, size_t element) {
   return nullptr;
 }
 
+// Shows the equipment's five places for souls, one for each element. Each soul uses up some of the
+// equipment's spirit (灵气).
 void SoulSlots::Show(const OwnedPiece& shown) {
   piece = shown;
   it = piece.Find();
@@ -101,6 +103,8 @@ void SoulSlots::Choose(const Shared<InventoryItem>& soul) {
   Show(piece);
 }
 
+// Returns why the chosen soul can't be put into the equipment, or an empty text. The equipment has
+// one place for each element, and each soul uses up some of its spirit.
 std::string SoulSlots::WhyNotSettable() const {
   if (!it) return "请先选择装备！";
   if (it->xueJiFlag < 1) return withoutBlood;

@@ -63,6 +63,8 @@ class XianLianpanel final : public Bench {
                     Unless(&XianLianpanel::WhyNoRefining)};
 };
 
+// Refining (仙炼) gives the equipment a new enhancement limit, new holes and new attributes. The
+// player can add one of two other stones.
 void XianLianpanel::Draw() {
   std::string cost = "消耗：\n" + Priced(immortalStone, 1);
   if (strongTog.IsOn()) cost += "\n" + Priced(strongStone, 1);

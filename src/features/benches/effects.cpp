@@ -139,6 +139,8 @@ std::string EquipFengYinSkillPanel::CostLine() const {
   return line + fmt::format("灵石x{}", StonePrice());
 }
 
+// Shows what it costs to give the equipment a special effect: a random one or, if MayChooseEffect
+// returns true, the one in the list.
 void EquipFengYinSkillPanel::Draw() {
   texiaoText.SetText(EffectText(it.get()));
   dropdown.SetActive(MayChooseEffect());
@@ -167,6 +169,8 @@ std::string EquipFengYinSkillPanel::RulesOfChoice() const {
          fmt::format("剩余可注入次数：（{}/{}）", left, EarnedChoices());
 }
 
+// Returns why the equipment can't get a special effect now, or an empty text. Usually the effect is
+// random. To choose one himself, the player must have forged enough equipment.
 std::string EquipFengYinSkillPanel::WhyNoInjection() const {
   if (!TakesEffects(*it)) return "该装备不可注入";
   if (const TeXiaoData* effect = MayChooseEffect() ? EffectInList() : nullptr) {
@@ -235,6 +239,7 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
   OwnedPiece target;  // the equipment that gets the effects
 };
 
+// Opens a list of the equipment that has a special effect to pass on.
 void EquipJiChengTeXiaoSkillPanel::OnSlotClick() {
   const auto hasEffect = [](const InventoryItem& piece) {
     return TakesEffects(piece) && FirstEffect(piece) >= 1;
@@ -263,6 +268,8 @@ void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
   XueJiTanChuangPanel::Show("特效传承", PiecesOf(Player().inventoryItemlist, fits), {this, choose});
 }
 
+// Shows the equipment (it) that passes its special effects on, the piece that gets them (target),
+// and what this costs.
 void EquipJiChengTeXiaoSkillPanel::Draw() {
   texiaoText.SetText(EffectText(it.get()));
   target.it = it ? target.Find() : nullptr;
@@ -284,6 +291,8 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
                      SpecialEffects::priceOfPassing, CountOf(Goods::effectStone));
 }
 
+// Returns why the special effects can't be passed on to the chosen piece (target), or an empty
+// text.
 std::string EquipJiChengTeXiaoSkillPanel::WhyNoPassing() const {
   if (FirstEffect(*it) < 1) return "该装备尚无特效";
   if (!target.it) return "请选择接受传承的装备";
@@ -298,6 +307,7 @@ std::string EquipJiChengTeXiaoSkillPanel::WhyNoPassing() const {
       .Lack();
 }
 
+// Passes the special effects on, after the player has typed a confirmation.
 void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
   std::string text = "请输入“确认”，确认当前特效传承操作。";
   if (FirstEffect(*target.it) >= 1) text += "对方原有的特效会被替换。";

@@ -9,7 +9,7 @@
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
-#include "net/heard.h"
+#include "net/reachable.h"
 #include "player/itemtexts.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
@@ -142,6 +142,7 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   EquipShowType type = EquipShowType::EquipChaiJie;
 };
 
+// The panel has two uses: taking equipment apart, and adding an attribute to reforged equipment.
 void CommonChoosePanel::OnOpen(Any use, Any) {
   type = Param(use, EquipShowType::EquipChaiJie);
   isForRare = type == EquipShowType::ChongZhuZhuJia02;
@@ -235,6 +236,7 @@ void XueJiPanel::OnSlotClick() {
   });
 }
 
+// Shows the blood sacrifice, which prepares equipment to hold souls.
 void XueJiPanel::Draw() {
   if (!it) NoXueJiClick();  // cancels the sacrifice
   card.SetActive(!it);
@@ -264,7 +266,7 @@ void XueJiPanel::OnFrame(float seconds) {
     ShowProgress();
   }
   const bool isDone = number >= steps;
-  if (!isDone || !IsHeard()) return;  // without a connection the request would be lost
+  if (!isDone || !IsServerReachable()) return;  // without a connection the request would be lost
   bTrue = false;
   if (it)
     Model()

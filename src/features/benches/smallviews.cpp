@@ -97,7 +97,8 @@ void PackageEquipInfo::OnUpdateShow(Any, Args) {
   basedescText.SetText(it ? it->invetory->des : "");
   proText.SetText(it ? ToolManager::GetEquipProDescText(*it, nullptr, Player().playerName) : "");
   SetAllActive({&strongBtn, &xilianBtn, &xiangqianBtn}, it != nullptr);
-  if (it && it->invetory->noXianLian) xilianBtn.SetActive(false);
+  const bool isNeverRefined = it && it->invetory->noXianLian;
+  if (isNeverRefined) xilianBtn.SetActive(false);
 }
 
 // Opens a panel that improves the equipment. This makes the equipment untradable.

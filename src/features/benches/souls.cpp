@@ -75,6 +75,7 @@ class LingPoChangePanel final : public Bench {
   Shared<InventoryItem> soul;
 };
 
+// Each soul is yin or yang. Shows the chosen one, and the opposite one that it can be turned into.
 void LingPoChangePanel::Draw() {
   if (soul && !Player().baoshiItemList.contains(soul->index)) soul = {};
   const Inventory* row = soul ? soul->invetory : nullptr;

@@ -118,6 +118,8 @@ std::string ShenYiPanel::WhyNoDoctor(int /*examination*/) {
   return IsBorn(Couple::Pregnancy()) || isParent ? "二位已有子女，无须再问诊" : "";
 }
 
+// Asks whether to pay the doctor for one of his examinations: by looking, listening, asking, or
+// feeling the pulse.
 void ShenYiPanel::Examine(int number) {
   struct Offer {
     const char *title, *purpose, *key;
@@ -175,6 +177,7 @@ void ShenYiPanel::LookAtWife(const HuaiYunInfo* birth) {
   Say("道友面色红润，精气神饱满，一道红光从天而降，必定生的麒麟子，可喜可贺，可喜可贺啊");
 }
 
+// `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
   if (!birth) {
     Texts[ChildsGrowth].SetText("胎儿成长：未知");
@@ -187,6 +190,7 @@ void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
             "乃生子女，载寝之床，载衣之裳，载弄之璋。其泣喤喤，朱芾斯皇，成仙有望。"));
 }
 
+// `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
   if (!birth) {
     Texts[ChildsHealth].SetText("胎儿健康：未知");
@@ -197,6 +201,7 @@ void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
             "道友，你境界颇深，福缘深厚，此胎必定安然无恙，只要定期检查，必定生的麒麟儿"));
 }
 
+// `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
   const int chance = Chance();
   const bool isFertile = chance > 1;  // at high realms there is hardly a chance left
@@ -296,6 +301,7 @@ std::string MidwifeToWife(const HuaiYunInfo* birth) {
                      Step(step).womanActionDesc);
 }
 
+// Shows the wife how the birth of her child goes on.
 void ShengChanPanel::UpdataShow() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   tiliValue.SetText("母亲体力值：{}", WifesStrength(birth));
@@ -316,7 +322,7 @@ void ShengChanPanel::UpdataShow() {
 
 void ShengChanPanel::OnStartBtnClick() {
   if (IsBorn(Couple::Pregnancy()))
-    return void(Model().CTosHuaiYunShengChanAction(true, "").ShowMask());
+    return void(Model().CTosHuaiYunShengChanAction(/*bSuccess=*/true, /*childName=*/"").ShowMask());
   SureDialoguePanel::Show(
       "开始生产", "是否确认开始生产，生产过程需一气呵成，请勿离开此界面，直到生育结束为止！",
       "shengchan");
@@ -377,6 +383,7 @@ class PeiChanPanel final : public Component {
 constexpr const char *waitForHer = "已经送到，请等妻子用力",
                      *childIsBorn = "恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！";
 
+// Returns what the midwife tells the husband, who helps with gifts.
 std::string PeiChanPanel::MidwifeToHusband(const HuaiYunInfo& birth) {
   const int step = birth.shengChanActionIndex;
   if (IsBorn(&birth)) return childIsBorn;
@@ -387,6 +394,8 @@ std::string PeiChanPanel::MidwifeToHusband(const HuaiYunInfo& birth) {
   return fmt::format("你的妻子进行到了第{}步，请{}给你的妻子", step + 1, Step(step).desc);
 }
 
+// Shows the husband how the birth goes on, and what he can give to his wife. `birth` is nullptr if
+// she isn't pregnant.
 void PeiChanPanel::UpdataShow() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const int money = Player().loverData ? Player().loverData->money : 0;
@@ -409,6 +418,7 @@ std::string PeiChanPanel::WhyNoHelp() const {
   return HasHelped(*birth) ? waitForHer : "";
 }
 
+// Asks the husband whether to give his wife one of four gifts, which strengthen her for the birth.
 void PeiChanPanel::Help(int number) {
   const int money = Player().loverData->money;
   const auto buy = [&](const char* what) {
@@ -466,12 +476,14 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
 // until he opens the panel again.
 OfRole<int> pendingFinding;
 
+// Opens one of three pages: the doctor, the birth (for the wife) or the help with it (for the
+// husband).
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
-  const bool isNew = !IsShown() || shown != page;
+  const bool wasOpenBefore = IsShown() && shown == page;
   shown = page;
   tabs.Choose(page);
   Panel::Show();
-  if (!isNew || page != Doctor) return;
+  if (wasOpenBefore || page != Doctor) return;
   doctor->UpdataShow(Nothing);  // forgets what he said at the last visit
   // What the server has answered while the page was closed is told now.
   const int answeredMeanwhile = std::exchange(*pendingFinding, Nothing);
@@ -511,6 +523,7 @@ bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
   return why.empty() || Refuse(why);
 }
 
+// Returns why the player can't open this page now, or an empty text.
 std::string HuaiTaiShiYuePanel::WhyClosed(Page page) {
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
   const int secondsLeft =
@@ -555,6 +568,7 @@ void GoToNextStep(const HuaiYunInfo& birth) {
 
 // --- Replies. The server has already pushed the new state of the couple ---
 
+// The couple has paid for an examination by the doctor, or hired the midwife.
 void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (!reply.isSuccess) return;
   if (reply.index == Midwife) {
@@ -595,6 +609,7 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
   }
 }
 
+// During the birth, the husband has given his wife a gift. Both get this message.
 void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
   const bool isWife = Couple::IsWife();
   const int number = reply.actionID + 1;  // the table counts the steps from 1
@@ -613,6 +628,7 @@ void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
 
 void RegisterBirth() {
   MyLauncher::Add<HuaiTaiShiYuePanel>("HuaiTaiShiYuePanel", "怀胎十月");
+  // The wife has missed the time for a step of the birth, so she begins this step again.
   constexpr int pushedTooLate = 1639;
   LogicModel::OnErrCode(pushedTooLate, [] {
     if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->birth->ResetIndex();

@@ -33,6 +33,8 @@ void XuLiButton::OnPointerDown() {
   xuliBtn.SetText("蓄力中...");
 }
 
+// While the player holds the button, its bar fills up, in some zones faster than in others.
+// `interval` is how much is filled, and `most` the full bar.
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
   // The button doesn't notice when the player lifts his finger outside it, so this checks the

@@ -156,6 +156,8 @@ class PeiYangPanel final : public Component {
   int index = 0;                        // the position of the chosen item
 };
 
+// Returns why the child can't train the chosen talent (baby) so many times, or an empty text. Each
+// time uses up an item.
 std::string PeiYangPanel::WhyNoTraining(int times) const {
   if (!baby || !Child()) return "你当前没有子女！";
   const std::vector<int32_t>& talents = Child()->proValues;
@@ -165,6 +167,8 @@ std::string PeiYangPanel::WhyNoTraining(int times) const {
   return hasEnough ? "" : Tables().inventory[ItemToGive()].name + "不足";
 }
 
+// Lists the talents that a child can train, and the items that train the chosen talent (baby).
+// `index` is the place of the chosen item.
 void PeiYangPanel::UpdataShow() {
   std::vector<const BaBySkillData*> rows;
   for (const auto [id, row] : Tables().babyskilldata) rows.push_back(row);
@@ -206,16 +210,18 @@ class ZiNvPanel final : public SinglePanel<ZiNvPanel> {
   Nested<PeiYangPanel> culture{this, "culture"};
 };
 
+// Shows the couple's child. The panel has two tabs: one for what the child is like, and one for its
+// training.
 void ZiNvPanel::UpdateShow() {
   enum { Particulars, Training };
   UpdateParticulars();
-  const bool isThere = HasTalents(Child()), isTraining = views.Chosen() == Training;
-  noneText.SetActive(!isThere);
+  const bool hasChild = HasTalents(Child()), isTraining = views.Chosen() == Training;
+  noneText.SetActive(!hasChild);
   workBtn.SetReady(false);  // there is no work for children yet
-  ground.SetActive(isThere);
-  menu.SetActive(isThere);
-  info.SetActive(isThere && !isTraining);
-  culture.SetActive(isThere && isTraining);
+  ground.SetActive(hasChild);
+  menu.SetActive(hasChild);
+  info.SetActive(hasChild && !isTraining);
+  culture.SetActive(hasChild && isTraining);
   if (isTraining)
     culture->UpdataShow();
   else

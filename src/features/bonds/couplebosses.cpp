@@ -55,6 +55,7 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
   int& chosen = *lastChosen;
 };
 
+// Lists the bosses that a couple can fight together, and shows the chosen one.
 void FuQiBossPanel::UpdateShow() {
   std::vector<int> ids;
   for (const TongXinSuoBossInfo& each : info)
@@ -73,6 +74,7 @@ void FuQiBossPanel::UpdateShow() {
     card->Clear("首领尚未现身");
 }
 
+// Shows the boss, and whether the couple's affinity (情缘) is high enough to fight it.
 void FuQiBossPanel::ShowBoss(const TongXinSuoBossInfo& info) {
   const BossData& boss = Tables().bossData[info.bossConfigID];
   card->Show(boss, {.hp = info.bossLeftHp,

@@ -111,6 +111,7 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
                           "qingqiuguatongxinsuo");
 }
 
+// Couples hang up a padlock to show their love. One of them has answered whether he wants to.
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
   // If the couple already has a padlock, nothing happens, even if both agree.
   if (reply.bAgree && !reply.isSuccess) return;

@@ -17,6 +17,7 @@ std::string When(int time) {
   return ToolManager::LongDateTimeToDateTimeString(time) + " ";
 }
 
+// Returns the line about a pupil in the log of a school, or an empty text for other events.
 std::string TextOf(const ShiTuEvent& event) {
   const auto line = [&](const char* what) {
     return When(event.opTime) + PlayerName(event.opName) + what;
@@ -33,6 +34,7 @@ std::string TextOf(const ShiTuEvent& event) {
   }
 }
 
+// Returns the line about a new bond in the player's log, or an empty text for other events.
 std::string TextOf(const LoverEvent& event) {
   const int partner = event.targetID == Player().actorID ? event.actorID : event.targetID;
   const std::string name = Couple::NameOf(partner);
@@ -57,6 +59,8 @@ std::string PoemLine(int stage, const std::string& lover, const std::string& poe
   return isMine ? "你取消与" + lover + "的诗词吟诵" : lover + "取消与你吟诵《" + poem + "》";
 }
 
+// Returns the line about something that the couple did together. The text is empty for events that
+// the log doesn't tell.
 std::string EventLine(const LoverEvent& event) {
   const std::string lover = Couple::LoverName();
   const KangLiData* activity = Tables().kangliData.Find(event.param);

@@ -167,6 +167,7 @@ Shared<FriendInfo> FuQiPanel::Candidate() const {
   return Find(Player().friendInfoDic, chosenId);
 }
 
+// Shows the player beside his lover, or beside the friend whom he has chosen to become that.
 void FuQiPanel::UpdateShow() {
   for (const Button* notBuiltYet : {&yangyuBtn, &xiayiBtn}) notBuiltYet->SetReady(false);
   self->ShowPlayer();
@@ -210,6 +211,7 @@ void FuQiPanel::OnBubanBtnClick() {
       "bubanhunli", {.parama = Couple::LoverID()});
 }
 
+// Asks whether the player wants to leave his lover, and names everything that he would lose.
 void FuQiPanel::OnJiechuBtnClick() {
   const int money = Player().loverData->money;
   SureDialoguePanel::Show(
@@ -279,6 +281,8 @@ std::string LastSeen(int offlineTime) {
   return TextManager::SetColor(since, ColorMySelf::Dark);
 }
 
+// Lists the friends who could become the player's lover. He can only choose those who are close
+// enough to him.
 void AddLoverPanel::UpdateShow() {
   std::vector<Shared<FriendInfo>> suited;
   for (const auto& [id, info] : Player().friendInfoDic)
@@ -286,7 +290,7 @@ void AddLoverPanel::UpdateShow() {
   list.Fill(suited, [this](PlayerLine& line, const Shared<FriendInfo>& info) {
     line.ShowFriend(*info);
     line.SetNote(fmt::format("亲密度：{}  {}", info->qinmivalue, LastSeen(info->offlinetime)));
-    line.SetButton(1, "选择",
+    line.SetButton(/*number=*/1, "选择",
                    {this, [this, id = info->actorID,
                            closeness = info->qinmivalue] { OnSendBtnClick(id, closeness); }},
                    info->qinmivalue >= Couple::closenessForLove);
@@ -377,6 +381,8 @@ void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation&
       "JieWeiFuQi", {.args = {reply.reqId, reply.marryType}});
 }
 
+// A player has answered another one who wants to become his lover or to marry him. Both get this
+// message.
 void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   const std::string what = reply.askType == ToMarry ? "夫妻" : "恋人";
@@ -413,6 +419,7 @@ void RegisterLovers() {
   MyLauncher::Add<AddLoverPanel>("ChooseLianRenPanel", "选择恋人");
   MyLauncher::Add<LoverePanel>("LoverePanel", "恋人须知");
   MyLauncher::Add<QiuHunPanel>("QiuHunPanel", "求婚");
+  // Some items can only be used by lovers or by married players.
   const auto requireRelation = [](Couple::Relation relation, InfoType item, const char* refusal) {
     HinderItemUse(item, [=](const auto&) { return Couple::Stands() >= relation ? "" : refusal; });
   };

@@ -30,6 +30,7 @@ namespace {
 
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
 
+// Returns a text that says what the couple is doing together now.
 std::string NowDoing(const KangLiData& activity) {
   switch (activity.type) {
     case Outing:
@@ -72,6 +73,7 @@ class YouWanMapItemUi final : public Component {
   const KangLiData* temp = nullptr;
 };
 
+// Shows something that a couple can do together for some time: an outing, or reciting a poem.
 void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   temp = &entry;
   const KangLiInfo counter = Couple::CounterOf(entry.id);
@@ -199,6 +201,7 @@ class KangLiQingShenPanel final : public SinglePanel<KangLiQingShenPanel> {
   Label running{this, "running"};
 };
 
+// Shows the menu of what a couple can do together, and what it is doing now.
 void KangLiQingShenPanel::UpdateShow() {
   const auto orange = [](const char* text) {
     return TextManager::SetColor(text, ColorMySelf::FuQI_Orange);
@@ -306,6 +309,7 @@ void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply
   }
 }
 
+// A player has answered his lover's invitation, for example to an outing.
 void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) {
   if (!Player().loverData) return MessageManger::Show("致命错误，没有夫妻信息");
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
@@ -321,6 +325,7 @@ void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) 
   if (reply.bAgree && row->type == SweetTalk) ShowSweetTalk();
 }
 
+// Something that the couple did together, for example an outing, has ended.
 void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row) return;

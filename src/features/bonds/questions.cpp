@@ -25,6 +25,7 @@ constexpr auto On = [](const char* methodName, auto sure) {
   SureDialoguePanel::AddAction(methodName, std::move(sure));
 };
 
+// Answers a player who has invited this one to watch the stars.
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
@@ -34,6 +35,7 @@ void AnswerStargazing(const Question& about, bool agrees) {
                                      asked->rateGuanXIng);
 }
 
+// Registers what happens when the player answers a question about his school, or an invitation.
 void AddSchool() {
   // A master dismisses the pupil in `args`. Without them, a pupil leaves his master.
   On("jiechushitu", [](const Question& about) {
@@ -51,14 +53,16 @@ void AddSchool() {
                                ToolManager::GetUTF8Str(asked->shifuName));
   });
   SureDialoguePanel::AddInvitation(
-      "GuanXingYaoQing", [](const Question& about) { AnswerStargazing(about, true); },
-      [](const Question& about) { AnswerStargazing(about, false); });
+      "GuanXingYaoQing", [](const Question& about) { AnswerStargazing(about, /*agrees=*/true); },
+      [](const Question& about) { AnswerStargazing(about, /*agrees=*/false); });
 }
 
 bool HasLover() {
   return Couple::LoverID() != 0;
 }
 
+// Registers what happens when the player agrees to love, to marry, to hold a grand wedding later
+// (bubanhunli), or to part (JieChuFuQi).
 void AddProposals() {
   SureDialoguePanel::AddInvitation("JieWeiLianRen", [](const Question& about) {
     Model().CTosAnswerMakeLoverRelation(about.parama, ToLove, /*bAgree=*/true, NoWedding);
@@ -84,7 +88,7 @@ void AddPadlocks() {
   const auto answerLock = [](bool agrees) {
     if (!HasLover()) return false;
     Model().CTosAnswerGuaTongXinSuo(Player().mapID, Couple::LoverID(), agrees, Player().playerName,
-                                    "");
+                                    /*word=*/"");
     return true;
   };
   SureDialoguePanel::AddInvitation(
@@ -116,6 +120,7 @@ void AddActivities() {
   });
 }
 
+// Registers what happens when the player agrees to pay the doctor or the midwife (wenpo).
 void AddDoctorAndMidwife() {
   const auto askPhysician = [](int what) {
     if (!HasLover()) return Refuse("没有结婚");
@@ -128,6 +133,7 @@ void AddDoctorAndMidwife() {
   On("wenpo", [=] { return askPhysician(Examination::Midwife); });
 }
 
+// Registers what happens when the wife begins the birth, and when the husband helps her.
 void AddBirth() {
   On("shengchan", [] {
     const HuaiYunInfo* now = Couple::Pregnancy();
@@ -140,7 +146,8 @@ void AddBirth() {
   for (const char* key : {"maojing", "reshui", "ganlushui", "zaohuadan"})
     On(key, [](const Question& gift) {
       const HuaiYunInfo* now = Couple::Pregnancy();
-      if (!now || now->shengChanActionIndex < 0) return;
+      if (!now || now->shengChanActionIndex < 0) return;  // the birth hasn't begun
+      // The table counts the steps from 1.
       if (const auto* step = Tables().huaiyunActionData.Find(now->shengChanActionIndex + 1))
         Model().CTosHuaiYunPeiChan(step->manAction == gift.parama);
     });

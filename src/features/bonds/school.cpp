@@ -90,6 +90,7 @@ void JieChuShiTuPanel::UpdateShow() {
   text.SetText(list);
 }
 
+// Dismisses the pupil whose id the player has typed.
 void JieChuShiTuPanel::OnBtnClick() {
   const std::string& typed = inputField.GetText();
   if (typed.empty()) return MessageManger::Show("徒弟ID不能为空！");
@@ -255,6 +256,7 @@ void ShiTuPanel::UpdateShowGetServerShifuInfo(const TocGetActorShiTuInfo& reply)
   UpdateShow();
 }
 
+// Shows the school where the player is a pupil, or his own pupils, depending on the tab.
 void ShiTuPanel::UpdateShow() {
   const bool isPupil = tabs.Chosen() == Shimen;
   const auto school = SchoolOfPlayer();
@@ -271,6 +273,7 @@ void ShiTuPanel::UpdateShow() {
     UpdateShow02();
 }
 
+// Shows the player's master, and the master's pupils.
 void ShiTuPanel::UpdateShimen() {
   icon.SetActive(HasMaster());
   shifuBtn.SetActive(HasMaster());
@@ -322,6 +325,8 @@ std::string HowToBeginSchool(bool isMeShifu) {
              : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil);
 }
 
+// Lists the pupils of a master, the highest realm first. isMeShifu says whether the player himself
+// is this master.
 void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeShifu) {
   std::ranges::stable_sort(pupils, std::greater(), &ShiTuInfo::jingjielv);
   int place = 0;
@@ -355,9 +360,10 @@ void ShiTuPanel::OnCardClick() {
   Model().CTosViewOtherInfo(MasterID(), profile, 0).ShowWait();
 }
 
+// The player wants to graduate from his master's school. For that he must defeat a last boss.
 void ShiTuPanel::OnChushiBtnClick() {
-  const bool mayGraduateAtOnce = Player().shiTuChuShiBoss != 0;
-  if (mayGraduateAtOnce)
+  const bool hasDefeatedLastBoss = Player().shiTuChuShiBoss != 0;
+  if (hasDefeatedLastBoss)
     return SureDialoguePanel::Show("出师", "你将自动出师，得到丰厚的奖励。", "shituChushi");
   if (Player().shituBossIndex >= bossesOfPupils) return RaiseGraduationBoss();
   SureDialoguePanel::Show("师徒首领",
@@ -373,6 +379,7 @@ void ShiTuPanel::OnTudiJiechuBtnClick() {
   SureDialoguePanel::Show("解除关系", question, "jiechushitu");
 }
 
+// Shows the log of the school on the chosen tab: the one where the player is a pupil, or his own.
 void ShiTuPanel::ShowEvents() {
   std::vector<ShiTuEvent> events;
   if (tabs.Chosen() == Shimen)
@@ -403,6 +410,7 @@ void LogicModel::STocGetActorShiTuInfo(const TocGetActorShiTuInfo& reply) {
   lastTold = reply;
 }
 
+// A master has invited a player to become his pupil. Both get this message.
 void LogicModel::STocShouTuRequest(const TocShouTuRequest& reply) {
   if (!reply.bSuccess) return;
   if (reply.shifuID == Player().actorID) return MessageManger::Show("成功发出收徒邀请！");
@@ -412,6 +420,7 @@ void LogicModel::STocShouTuRequest(const TocShouTuRequest& reply) {
                           "shoutuYaoqing", {.obj = reply});
 }
 
+// A player has answered the master who wants him as a pupil. Both get this message.
 void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string pupil = PlayerName(reply.tudiName);
@@ -430,6 +439,8 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
 void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
 void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 
+// A pupil has left his master, or was dismissed by him. Both get this message, and OPID is the one
+// who has ended the bond.
 void LogicModel::STocJieChuShiTu(const TocJieChuShiTu& reply) {
   if (!reply.bSuccess) return;
   const bool byMaster = reply.shifuID == reply.OPID;

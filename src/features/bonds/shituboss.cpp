@@ -74,6 +74,7 @@ void ShituShoulingPanel::FollowSchool() {
   if (ofPupil != school->bossInfo.end()) TakeOver(*ofPupil);
 }
 
+// Shows a boss whom a pupil must defeat, and whom his master can attack, too.
 void ShituShoulingPanel::UpdateShow() {
   const ShiTuBossInfo& shown = l;
   const BossData* row = Tables().bossData.Find(shown.bossConfigID);
@@ -115,6 +116,7 @@ void ShituShoulingPanel::TellPlaceInOrder(const ShiTuBossInfo& shown) const {
   desc03Text.SetText("如果你感觉怪物难度太大，可以联系师傅助你一臂之力");
 }
 
+// Attacks the boss. If the fight can begin, closes the panels that would hide it.
 void ShituShoulingPanel::OnFightBtnClick() {
   if (!IsFreeForBoss() || IsHindered({{l.bossLeftHp < 1, "首领已经死亡，无法攻击"}})) return;
   const auto fight = Fights::OnYuanZhuBossBtnClick(l.bossConfigID, l.actorID);
@@ -139,6 +141,8 @@ void RaiseGraduationBoss() {
   Model().CTosCreateShiTuBoss(/*bChuShiBoss=*/true).Then({&Model(), ShowRaisedBoss});
 }
 
+// Lists the bosses of the player's pupils. A tap on one opens its panel, where he can help to fight
+// it.
 void ShowBossesOfPupils() {
   const auto school = SchoolOfPlayer();
   std::vector<TuiJianItem> list;

@@ -63,6 +63,7 @@ class HaoYouYaoQingPanel final : public BaseUI {
   int realmOfDreamer = 1;  // a new one each time the list opens
 };
 
+// Lists whom the player can invite to watch the stars: his friends who are online, and an NPC.
 void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
   // First comes the dreamer, whom the computer controls. He always has time.
   std::vector<FriendInfo> online{
@@ -79,10 +80,10 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
                .costume = info.shizhuangID,
                .realm = info.jingjielv,
                .sect = info.menpaiid});
-    line.SetButton(1, "邀请", {this, [this, guest = Guest{info.actorID, info.name}] {
-                                 chosen(guest);
-                                 BaseUI::Hide();
-                               }});
+    line.SetButton(/*number=*/1, "邀请", {this, [this, guest = Guest{info.actorID, info.name}] {
+                                            chosen(guest);
+                                            BaseUI::Hide();
+                                          }});
   });
 }
 
@@ -136,6 +137,7 @@ void GuanXingYaoQingPanel::OnMode(int mode) {
                                   SandFor(mode), mode == SevenInARow ? "七星连珠" : "大满贯"));
 }
 
+// Opens a list of the player's friends. The one whom he chooses there becomes the guest.
 void GuanXingYaoQingPanel::OnButton_yaoqingBtnClick() {
   const auto choose = [this](const Guest& chosen) {
     guest = chosen;
@@ -148,6 +150,7 @@ void GuanXingYaoQingPanel::OnButton_yaoqingBtnClick() {
   Model().CTosUpdateFriendList().ShowWait().Then({this, showFriends});
 }
 
+// Invites the player whose id was typed, or chosen from the list of friends.
 void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
   constexpr size_t fewestDigits = 7;
   const std::string& typed = InputField_InputField.GetText();
@@ -186,6 +189,7 @@ void XingXiangItemUI::Init() {
   titleText.Object().SetAlpha(0);
 }
 
+// Lights up the stars of this pattern one after the other, and then its lines and its name.
 void XingXiangItemUI::Show(const Callback<>& isOver) {
   Object().SetActive(true);
   Init();
@@ -236,8 +240,8 @@ class GuanXingPanel final : public BaseUI {
   }
 };
 
-// If the player has invited an NPC to watch the stars, the NPC always accepts, and the server
-// doesn't send her answer. So this creates the answer from the invitation.
+// The dreamer is an NPC, a female demon, whom the player can invite to watch the stars. She always
+// accepts, and the server doesn't send her answer. So this creates it from the invitation.
 TocResponseInviteGuanXing AnswerOfDreamer(const TocResqInviteGuanXing& invitation) {
   return {.type = invitation.type,
           .key = invitation.key,
@@ -253,6 +257,8 @@ TocResponseInviteGuanXing AnswerOfDreamer(const TocResqInviteGuanXing& invitatio
           .rateGuanXIng = invitation.rateGuanXIng};
 }
 
+// Shows two players who watch the stars together. `param1` is the guest's answer or, if the guest
+// is an NPC, the invitation.
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
   const auto* invitation = std::any_cast<TocResqInviteGuanXing>(&param1);
   l = invitation ? AnswerOfDreamer(*invitation) : Param<TocResponseInviteGuanXing>(param1);
@@ -279,6 +285,8 @@ void GuanXingPanel::ShowPatterns() {
     item->Show(&item == &listItem.back() ? writeVerse : Callback<>());
 }
 
+// Shows the names of both players. If they can be from different servers, the names begin with
+// those.
 void GuanXingPanel::ShowNames() const {
   const auto name = [this](const std::string& key, const std::string& who) {
     const std::string server =
@@ -307,7 +315,7 @@ void CallOut(const TocResqInviteGuanXing& call) {
                             ColorMySelf::Green) +
       (isFar ? "（跨服）" : "");
   Model()
-      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::StarsCall, isFar,
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, /*receiveActorID=*/0, ChatLine::StarsCall, isFar,
                      {call.reqID, call.type, ToolManager::GetServerID(call.sendKey),
                       Player().actorID, call.rateGuanXIng})
       .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});
@@ -335,6 +343,7 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   MyLauncher::HideUi("GuanXingYaoQingPanel");
 }
 
+// A player has answered an invitation to watch the stars. Both get this message.
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
   if (!reply.agree)

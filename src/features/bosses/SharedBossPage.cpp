@@ -17,6 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
+// Returns the rules for the bosses that all players attack together.
 std::string Rules() {
   return fmt::format(
       "\n\n\n玩法介绍：\n"
@@ -30,6 +31,7 @@ std::string Rules() {
       Demons::stonesOfRare, Demons::coinsOfRare / 10'000, Demons::soonSeconds / 60);
 }
 
+// Returns one more rule, which only the demons have.
 std::string LastRule() {
   using namespace Demons;
   return fmt::format(

@@ -63,6 +63,7 @@ void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listDa
   SetTitle(titleName);
 }
 
+// Opens the ranking of the players by their damage to this boss.
 void WorldBossPaihangPanel::Open(const std::vector<WorldBossPaiHangBangInfo>& infos,
                                  int64_t myDamage, int bossId) {
   std::vector<PaihangItem> places(infos.size());

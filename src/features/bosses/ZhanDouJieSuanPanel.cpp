@@ -61,6 +61,7 @@ Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
 
 }  // namespace
 
+// Adds the result of a fight (param2) below those that the panel shows already.
 void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
   const float heightOfEarlierResults = text.empty() ? 0 : textInfo.Object().Size().y;
   constexpr int secondsUntilClosing = 5;
@@ -82,6 +83,7 @@ void ZhanDouJieSuanPanel::TellBoss(const TocChallengeBoss& fight) {
   Tell(HeadingOfBoss(fight.bossID), damage, fight.fightRewards, fight.canyuRewards, isWon);
 }
 
+// Shows the result of a team's fights in a dungeon. The team has won if it has won all of them.
 void ZhanDouJieSuanPanel::TellDungeon(const TocFightDuoRenFuBen& dungeon) {
   if (!dungeon.fightInfo) return;
   Model().isFightingDuorenFuben = false;
@@ -120,6 +122,7 @@ void ZhanDouJieSuanPanel::OnHide(Any) {
   keepsCall = false;
 }
 
+// Counts the seconds (time) until the panel closes by itself.
 void ZhanDouJieSuanPanel::OnSecond() {
   if (time < 1) return;
   --time;

@@ -23,7 +23,7 @@ bool IsFreeForBoss() {
 }
 
 StartedFight AttackBoss(int bossID, bool isWatched) {
-  const StartedFight fight = Fights::OnSelfBossBtnClick(bossID, 0);
+  const StartedFight fight = Fights::OnSelfBossBtnClick(bossID, /*menpaiID=*/0);
   if (fight && isWatched) fight.Watch();
   return fight;
 }

@@ -80,6 +80,8 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
                   &TianGouPanel::WhyNoFight};
 };
 
+// Shows the heavenly dog, a festival boss. A player gets one of three rewards for each share of its
+// hit points that his attacks have taken.
 void TianGouPanel::OnUpdateShow(Any, Args) {
   const Inventory* item = Tables().inventory.Find(Goods::moonShard);
   const DamageTiers tiers = Tiers();
@@ -106,6 +108,7 @@ void TianGouPanel::OnSecond() {
   LookForNext();
 }
 
+// Shows how long the festival lasts, and how long its boss is still protected.
 void TianGouPanel::UpdateEvent() {
   const Period period(event);
   const int left = static_cast<int>(period.SecondsLeft());
@@ -184,6 +187,7 @@ class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
                 &DaXueGuaiPanel::WhyNoFight};
 };
 
+// Shows the snow monster. The page of the snowmen also needs its hit points.
 void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   for (int quality = Quality::White; quality <= Quality::DarkRed; ++quality)
@@ -195,6 +199,7 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
+// Shows when the player can attack again, and until when the monster can't lose hit points.
 void DaXueGuaiPanel::OnSecond() {
   if (!Row()) return;
   const int rest = restAfterBoss - SecondsSinceAttack();
@@ -224,7 +229,7 @@ void DaXueGuaiPanel::OnButton_atkBtnClick() {
   if (!IsSkip())
     AttackBoss(info.bossID);
   else if (IsFreeForBoss())
-    Model().CTosChallengeBoss(info.bossID, 0).ShowMask();
+    Model().CTosChallengeBoss(info.bossID, /*menpaiID=*/0).ShowMask();
 }
 
 // --- The beast of the New Year, which comes to the player's home ---
@@ -255,6 +260,7 @@ class LongMenJinShuPanel final : public BaseUI {
   Clock::time_point startTime;  // when the player can fight again
 };
 
+// Returns the name of a New Year beast, which begins with its ability.
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   constexpr int starsOfLargeBeast = 6;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);
@@ -270,6 +276,7 @@ void LongMenJinShuPanel::OnShow(Any param1, Any param2, Args args) {
   OnUpdateShow(param2, args);
 }
 
+// Shows a New Year beast. With each star, it is larger and stronger.
 void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Tables().bossData.Find(_info.bossid);
   const int star = std::clamp(_info.star, 0, starsOfBeast);
@@ -295,6 +302,7 @@ int LongMenJinShuPanel::SecondsLeft() const {
   return row ? std::max(row->missSecond - passed, 0) : 0;
 }
 
+// Shows when the beast runs away, and when the player can attack again.
 void LongMenJinShuPanel::OnSecond() {
   if (!Tables().bossData.Find(_info.bossid)) return;
   const int left = SecondsLeft();

@@ -75,6 +75,7 @@ class YewaiShouLingPanel final : public SinglePanel<YewaiShouLingPanel> {
   int& chosen = *lastChosen;
 };
 
+// Lists the bosses in the wild, which all players can attack, and shows the chosen one.
 void YewaiShouLingPanel::UpdateShow() {
   const std::vector<int> ids = KnownBosses(BossType::YewaiBoss);
   chosen = ChosenOf(ids, chosen);
@@ -127,6 +128,8 @@ std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
   return note;
 }
 
+// Shows how often the player can still attack these bosses, and buy further attempts. When he has
+// none left, a charm (挑战令) serves as one.
 void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
@@ -138,6 +141,7 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   OnSecond();
 }
 
+// Shows how long the player must rest after an attack, and when a dead boss comes back.
 void YewaiShouLingPanel::OnSecond() {
   const int left = std::max(Player().GetLengQueLeftTime(), 0);
   lengqueTime.SetText(TextManager::SetColor(fmt::format("挑战冷却时间：{}秒", left),
@@ -199,6 +203,7 @@ int FieldCharms() {
          Player().ComputeInventoryNum(Goods::fieldCharm);
 }
 
+// Describes the dialog where the player buys further attempts to fight bosses in the wild.
 QuantityOffer FieldFights() {
   const auto left = [] { return Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes; };
   const auto costLine = [](int times) {
@@ -227,7 +232,7 @@ void RegisterFieldBosses() {
     if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
       return Refuse("可购买次数不足，无法购买！");
     if (!Cost().Diamond(fieldFightPrice).CanPay("{}不足，无法购买！")) return false;
-    Model().CTosBuyYeWaiBossTimes(1).ShowMask();
+    Model().CTosBuyYeWaiBossTimes(/*times=*/1).ShowMask();
     return false;  // the reply closes the dialog
   });
   Answers<TocUpdateYeWaiBossInfo>::On(

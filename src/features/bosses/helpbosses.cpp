@@ -86,6 +86,7 @@ void YuanzhuPanel::Set(const TocUpdateYuanZhuBossInfo& boss) {
   helpers = boss.rankInfos;
 }
 
+// Shows the player's own boss, against whom he can call other players for help.
 void YuanzhuPanel::UpdateShow() {
   const bool isDead = info.hp < 1;
   SetAllActive({&fuzhiBtn, &shareBtn, &fightBtn}, !isDead);
@@ -107,6 +108,7 @@ std::string YuanzhuPanel::BestHelpers() const {
   return lines;
 }
 
+// Attacks the player's own boss, and closes the panels that would hide the fight.
 void YuanzhuPanel::OnFightBtnClick() {
   const auto fight = Fights::OnYuanZhuBossBtnClick(info.bossid, info.actorID);
   if (!fight) return;
@@ -130,8 +132,9 @@ void YuanzhuPanel::OnShareToChatBtn() {
   if (shareTime != 0 && now - shareTime <= minutes * 60)
     return MessageManger::Show("3分钟间隔，你发送太频繁了！");
   Model()
-      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, IdOf(info) + "，帮帮我吧！", 0, ChatLine::BossCall,
-                     false, {info.actorID, info.bossid})
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, IdOf(info) + "，帮帮我吧！",
+                     /*receiveActorID=*/0, ChatLine::BossCall, /*bKuaFu=*/false,
+                     {info.actorID, info.bossid})
       .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});
   shareTime = now;
 }
@@ -182,6 +185,7 @@ void YuanzhuSerchPanel::Show() {
   if (found) OnYuanzhuserchBtnClick();  // requests the current state of the boss
 }
 
+// Shows the boss that the player has searched for, to help another player against it.
 void YuanzhuSerchPanel::UpdateShow() {
   NumText.SetText("{}次", Player().yuanzhuTimes);
   prompt.SetActive(!found);
@@ -213,6 +217,8 @@ std::optional<std::pair<int, int>> ParseId(std::string_view text) {
   return std::pair(*actor, *boss);
 }
 
+// Searches for the boss whose id was typed. The id consists of a player's id and the boss's number,
+// such as 12_2001.
 void YuanzhuSerchPanel::OnYuanzhuserchBtnClick() {
   const std::string& text = InputField.GetText();
   if (text.empty()) return MessageManger::Show("请输入对方的援助挑战ID");
@@ -222,6 +228,7 @@ void YuanzhuSerchPanel::OnYuanzhuserchBtnClick() {
   if (!id) return MessageManger::Show("输入援助ID格式非法");
   const auto [actor, boss] = *id;
   const bool isShown = found && found->actorID == actor && found->bossid == boss;
+  // If the reply takes a while, the boss from the last search mustn't pass for this one.
   const auto hideOldBoss = [this, isShown] {
     if (!isShown) Forget();
   };
@@ -253,7 +260,7 @@ std::string YuanzhuSerchPanel::WhyNoFight() const {
 }
 
 void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
-  if (Player().chuansongMapID != 0) {
+  if (Player().chuansongMapID != 0) {  // he is on a far map, to which a charm has brought him
     MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
     return MessageManger::Show("请离开试剑崖后再进行操作");
   }

@@ -76,6 +76,7 @@ class SelfBossPanel final : public SinglePanel<SelfBossPanel> {
   int& chosen = *lastChosen;
 };
 
+// Lists the bosses that only this player fights, and shows the chosen one.
 void SelfBossPanel::UpdateShow() {
   const std::vector<int> ids = KnownBosses(BossType::SelfBoss);
   chosen = ChosenOf(ids, chosen);
@@ -146,6 +147,7 @@ class ZhuzaiPanel final : public SinglePanel<ZhuzaiPanel>, public BossPage {
                   "挑战", &ZhuzaiPanel::WhyNoFight};
 };
 
+// Shows the overlord (zhuzai), a boss of the player's own, who can have been reborn several times.
 void ZhuzaiPanel::UpdateShow() {
   leftTimeText.SetText("剩余挑战次数：{}", Player().zhuzaiTiaozhanTimes);
   const BossItem* boss = StateOfBoss(Player().currentZhuzaiId);
@@ -222,6 +224,7 @@ const GetTreasure* TianDiBaoKuPanel::Chest() {
   return boss ? Tables().getTreasure.Find(boss->bossData->param) : nullptr;
 }
 
+// Shows the boss who guards the treasury or, once he is dead, what lies in it.
 void TianDiBaoKuPanel::UpdateShow() {
   const BossItem* boss = StateOfBoss(Player().tiandiBaoKuID);
   const GetTreasure* chest = Chest();
@@ -240,6 +243,7 @@ void TianDiBaoKuPanel::OnButton_rewardBtnClick() {
   if (const GetTreasure* chest = Chest()) Model().CTosOpBox(chest->id).ShowMask();
 }
 
+// Shows what the player gets when he has defeated the boss.
 void TianDiBaoKuPanel::OnButton_yuLanBtnClick() {
   const GetTreasure* chest = Chest();
   if (!chest) return;
@@ -304,12 +308,13 @@ int QiZongZuiPanel::DaysToRefresh() {
   const DateTime next{.year = isDecember ? now.year + 1 : now.year,
                       .month = isDecember ? 1 : now.month + 1,
                       .day = 1,
-                      .hour = 6};
+                      .hour = 6};  // when each day of the game begins
   constexpr double secondsOfDay = 86400;
   const auto left = static_cast<double>(next.Seconds() - now.Seconds());
   return static_cast<int>(std::nearbyint(left / secondsOfDay));
 }
 
+// Shows the boss of this month, who stands for one of the seven sins.
 void QiZongZuiPanel::UpdateShow() {
   const QiZongZuiData* data = Sin();
   const BossItem* boss = data ? StateOfBoss(data->bossID) : nullptr;
@@ -326,7 +331,8 @@ void QiZongZuiPanel::UpdateShow() {
   tips.SetText("每月1号凌晨6点整刷新，离刷新倒计时：{}天后", DaysToRefresh());
   if (data->ids.size() != data->nums.size()) return MessageManger::Show("奖励道具ID和数量不一致");
   FillRewards(lists, data->ids, data->nums);
-  if (atkTime == 0) cd.SetText("");
+  const bool canAttackAgain = atkTime == 0;  // it counts down the seconds after an attack
+  if (canAttackAgain) cd.SetText("");
   tiaozhanTips.SetText("挑战消耗:{}1/{}", Tables().inventory[Goods::sinCharm].name,
                        Player().ComputeInventoryNum(Goods::sinCharm));
 }

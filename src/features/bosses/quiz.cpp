@@ -177,6 +177,8 @@ void MobaiPanel::Show() {
   CatchUp();
 }
 
+// Shows the war god, and what the player gets for worshipping him once a day. From a certain level
+// on, the experience is a fixed amount instead of a share of the level.
 void MobaiPanel::UpdateShow() {
   const std::string name = PlainText(paihangItem.name);
   icon.SetPicture(paihangItem.uid == Player().actorID ? Portrait::OfPlayer()
@@ -202,6 +204,7 @@ void MobaiPanel::OnJihuoBtnClick() {
 
 }  // namespace
 
+// The player has answered a question of the daily quiz.
 void LogicModel::STocDaTi(const TocDaTi& reply) {
   if (!reply.bSuccess || !reply.datiDatas) return;
   const QuestionAnswer* question = Tables().questionAnswer.Find(reply.datiDatas->configID);
@@ -214,6 +217,7 @@ void LogicModel::STocDaTi(const TocDaTi& reply) {
   if (DatiPanel::_instance) DatiPanel::_instance->UpdateShow();
 }
 
+// The player has worshipped the war god, who is the first in the ranking by power.
 void LogicModel::STocMoBai(const TocMoBai& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(

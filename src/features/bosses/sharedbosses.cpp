@@ -63,6 +63,8 @@ void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
   PassToPanel("ShangHaiJiangliPanel", info);  // the rewards depend on the damage so far
 }
 
+// Shows the demon that all players attack together, and the key to the mysterious shop while that
+// is open.
 void WorldBossPanel::OnUpdateShow(Any, Args) {
   constexpr int shopSeconds = 3600;  // for this long the mysterious shop is open
   const BossData* row = Row();
@@ -132,6 +134,7 @@ class RoomBossPanel final : public SharedBossPage {
   Button backBtn{this, "backBtn", &RoomBossPanel::OnBackBtnClick};
 };
 
+// Shows the thunder tribulation (雷劫), a boss that many players attack together.
 void RoomBossPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   if (!row) return card->Clear("劫云尚未聚拢");
@@ -183,6 +186,7 @@ class WorldBossShanghaiRewardPanel final : public SharedBossPage {
                        [this](int number) { return Tiers().WhyNoReward(number - 1); }};
 };
 
+// Shows the three rewards for damage to the boss, and which of them the player has earned.
 void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   title.SetText(row ? (info.bXiyou > 0 ? "超稀有" : "") + row->name : "伤害奖励");
@@ -198,6 +202,7 @@ void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
 
 }  // namespace
 
+// Shows the boss on the page for its kind, which its id tells.
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];

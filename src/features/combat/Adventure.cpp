@@ -13,7 +13,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "features/combat/combatlog.h"
-#include "net/heard.h"
+#include "net/reachable.h"
 #include "player/LocalCacheData.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/state/Find.h"
@@ -134,6 +134,8 @@ void Adventure::OnFrame(float seconds) {
   PassSecond();
 }
 
+// Called each second. Depending on the stage, the party searches for its next enemy, or the client
+// awaits a fight or a reward from the server.
 void Adventure::PassSecond() {
   switch (stage) {
     case Stage::Searching:
@@ -142,7 +144,7 @@ void Adventure::PassSecond() {
       return CountDownRequest();
     case Stage::Rewarding:
       // Stops waiting for the reward after ten seconds. Time without a connection doesn't count.
-      if (!IsHeard()) return;
+      if (!IsServerReachable()) return;
       --secondsLeft;
       if (secondsLeft <= 0) EndRefused();
       return;
@@ -159,6 +161,7 @@ void Adventure::CountDownSearch() {
   changed.Fire();
 }
 
+// Counts down the seconds while the client awaits a fight from the server.
 void Adventure::CountDownRequest() {
   if (Model().bDaunWangChongLian) return;  // the client is reconnecting
   --secondsLeft;
@@ -169,7 +172,7 @@ void Adventure::CountDownRequest() {
   // has refused something (isDoubtful), this may have been the fight, so the client gives up.
   if (!isDoubtful && plan.ask)
     SetFightCombatToServer();
-  else if (IsHeard())
+  else if (IsServerReachable())
     EndRefused();
   else
     GiveUpAsking();  // also tells the player that the connection is lost
@@ -242,6 +245,7 @@ void Adventure::SetLocalCombatPointData() {
                                             map->mapID, keepsWounds);
 }
 
+// Begins to show this fight to the player.
 void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   stage = Stage::Fighting;
   awaited = Prize::None;
@@ -284,6 +288,8 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
   if (combatpoint) TellWaiting(found(PointName()), WaitShowMode::ConnectServer);
 }
 
+// Returns the kind of the fight. It decides how quickly the fight is shown, and how long the party
+// rests afterwards.
 CombatMode Adventure::Mode() const {
   switch (plan.manner) {
     case Fuben:
@@ -321,6 +327,7 @@ float Adventure::RestSeconds() const {
   }
 }
 
+// Returns how many seconds the party rests after a fight against a boss.
 float Adventure::RestAfterBoss() const {
   constexpr float usual = 2, afterBeast = 8;
   const BossData* boss = Tables().bossData.Find(plan.bossID);
@@ -330,6 +337,7 @@ float Adventure::RestAfterBoss() const {
   return newYearBeasts.Contain(plan.bossID) ? afterBeast : usual;
 }
 
+// Lets the party rest. Then its next fight begins.
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
@@ -358,7 +366,7 @@ void Adventure::ChongzhiMap(FightEnd how) {
   plan.manner = isOnFarMap ? ChuansongMap : Normal;
   mapID = isOnFarMap ? Player().chuansongMapID : Player().mapID;
   fubenIndex = 0;
-  lianXuFightBoss = -1;
+  lianXuFightBoss = -1;  // no series of fights against the map's boss
   Model().isFightingDuorenFuben = false;
   // Opens the page from which the player has started the fight, after he has read the result.
   if (how == FightEnd::Won || how == FightEnd::Lost)
@@ -430,6 +438,7 @@ void Adventure::ChangeWorld() {
   SetLocalCombatPointData();
 }
 
+// Returns whether this fight can belong to a series, in which the next one begins by itself.
 bool Adventure::StartsNextFight() const {
   switch (plan.manner) {
     case SelfBoss:
@@ -482,7 +491,8 @@ void Adventure::SkipToEnd() {
 void Adventure::ReportDefeat() const {
   if (plan.manner == Fuben && plan.dungeon)
     Model()
-        .CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, /*bSuccess=*/false)
+        .CTosNewSingleInstanceReward(plan.dungeon->fubenid, /*combatpointnum=*/1,
+                                     /*bSuccess=*/false)
         .InBackground();
 }
 
@@ -502,6 +512,8 @@ void Adventure::Flee() {
   SetWaitNextCombat();
 }
 
+// Leaves the team with which the player is in a dungeon. It can be a team of his own server, or one
+// of all servers (kuaFu).
 void Adventure::LeaveTeam() {
   const bool isOfAllServers = Player().kuaFuTeamID > 0;
   const int id = isOfAllServers ? Player().kuaFuTeamID : Player().teamID;
@@ -551,6 +563,7 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
     return SetWaitNextCombat();
   }
   if (plan.manner == MenpaiDiweiPk) {
+    // There was nobody to fight, so the player has won.
     CombatInfoTextShow::Add("战斗轮空，胜利。");
     MessageManger::Show("战斗轮空，直接获胜");
   }

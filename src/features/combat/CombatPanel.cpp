@@ -57,7 +57,7 @@ void CombatPanel::AddGuides() {
   };
   guide(YinDaoBtnName::TiaoZhanShouLing, fightBossBtn, Fights::OnFightBossBtnClick);
   guide(YinDaoBtnName::KuaiSuZhanDou, saodangBtn,
-        [] { Fights::OnSaodangBtnClick(0, /*isSure=*/true); });
+        [] { Fights::OnSaodangBtnClick(/*cost=*/0, /*isSure=*/true); });
   guide(YinDaoBtnName::QieHuanMap, changeMapBtn, &CombatPanel::OnChangeMapBtnClick);
   guide(YinDaoBtnName::TanSuoMap, tansuoInfoBtn, &CombatPanel::OnTansuoInfoBtnClick);
   guide(YinDaoBtnName::YeWaiShouLing, chatBtn, &CombatPanel::OnChatBtnClick);
@@ -112,7 +112,8 @@ void CombatPanel::UpdateShow() {
   if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
 }
 
-// Shows the buttons that fit the current fight.
+// Shows the buttons that fit the current fight. If it is over, also closes the question whether to
+// flee from it.
 void CombatPanel::CheckYinDaoGameOb() {
   const CombatManner manner = Adventure::Manner();
   const bool isEscapeOver = manner == Normal;  // there is nothing left from which he could flee
@@ -129,6 +130,7 @@ void CombatPanel::CheckYinDaoGameOb() {
   ShowEscapeButton();
 }
 
+// The button says whether the player would lose this fight by leaving it, or only skip to its end.
 void CombatPanel::ShowEscapeButton() {
   const CombatManner manner = Adventure::Manner();
   const bool losesFight = manner == Fuben || adventure->StartsNextFight();
@@ -139,6 +141,7 @@ void CombatPanel::ShowEscapeButton() {
   escapeBtn.SetActive(manner != Normal && !mustWait);
 }
 
+// Leaves the current fight, after a question that says what the player loses by that.
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
     // When the player answers, this fight may be over. Then he mustn't flee from the next one.

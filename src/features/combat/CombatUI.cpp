@@ -32,6 +32,7 @@ void CombatUI::OnCreate() {
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
+// Creates the figure that shows whoever fights at this position.
 void CombatUI::MakeUnit(int pos) {
   const bool isOwn = IsOwnSide(pos);
   const int row = (pos - 1) % fightersOfSide;
@@ -47,6 +48,7 @@ void CombatUI::MakeUnit(int pos) {
   units[pos] = &unit;
 }
 
+// Begins to show a fight, whose steps are all known already. OnFrame shows them one by one.
 void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   combatinfo = std::move(record);
   combatIndex = 0;
@@ -57,6 +59,7 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   InitCombatCharacterShow();
 }
 
+// Shows the fighters at the places where they begin the fight.
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos))
@@ -95,6 +98,7 @@ float CombatUI::Interval() const {
   return std::max(0.0f, 0.9f - 0.1f * static_cast<float>(Player().addSpeed));
 }
 
+// Returns whether the fight is shown quickly, without effects.
 bool CombatUI::IsQuick() const {
   const PlayerInfoForSocket& player = Player();
   switch (combatMode) {
@@ -118,7 +122,7 @@ void CombatUI::OnFrame(float seconds) {
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
 
-  if (!HasStep()) SetCombatIndexError();  // the fight has no steps at all
+  if (!HasStep()) SetCombatIndexError();  // logs that the fight has no steps at all
   SetShowData();
   PassLostTurns();
   ShowHits();
@@ -195,6 +199,7 @@ void CombatUI::CountHits(const RoundInfo& first) {
   skill_param_AtkTimes = showTimes / targetNums;
 }
 
+// At the start of a round, fighters regain hit points, or lose some by poison.
 void CombatUI::ShowRoundStart(int round) {
   wave = round;
   waveText.SetText("第{}回合", round);
@@ -214,7 +219,7 @@ void CombatUI::ShowRoundStart(int round) {
 
 void CombatUI::ShowFighters(const RoundInfo& step) {
   units.at(step.sPos)->UpdateShow(step.attackChar, step.sBuffs, step.bChuShou);
-  units.at(step.dPos)->UpdateShow(step.damagedChar, step.dBuffs, false);
+  units.at(step.dPos)->UpdateShow(step.damagedChar, step.dBuffs, /*endsTurn=*/false);
 }
 
 // Shows one step of the fight on the fighters and in the log.
@@ -281,6 +286,7 @@ void CombatUI::ShowSideEffects(const RoundInfo& step) {
   to.PlayFlyText(FlyTextType::RelifeMp, step.dRelifeMPValue);
 }
 
+// Jumps to the end of the fight.
 void CombatUI::SkipCombatShowResult() {
   if (!isAttackStarted) return;
   for (; HasStep(); ++combatIndex) {
@@ -292,6 +298,8 @@ void CombatUI::SkipCombatShowResult() {
   Finish();
 }
 
+// Ends the replay, and shows who has won. If isOwn is false, the player only watches a fight
+// between others.
 void CombatUI::Finish() {
   const bool isWon = combatinfo->IsSuccess, isOwn = combatinfo->isOwn;
   // The start of a round is usually shown just before the round's first attack. If poison ends the

@@ -94,6 +94,7 @@ void FightEffects::CoverSide(float side, const std::string& color) {
   Vanish(ink, 0.35f, 0.3f);
 }
 
+// Shows 胜 (won) or 败 (lost) like the print of a seal, after the last blow.
 void FightEffects::ShowVerdict(const std::string& character, float side) {
   SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {190, 190});
   sign.Add<Picture>().SetName("verdict " + character);

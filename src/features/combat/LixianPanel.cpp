@@ -114,6 +114,7 @@ std::string SweptPlace(const TocFightSaoDangFuBen& reply) {
 
 }  // namespace
 
+// Returns the report about a dungeon or a tower that the party has cleared without fighting.
 std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& reply) {
   std::string text = SweptPlace(reply);
   const auto add = [&text](const char* what, int64_t value, int quality) {

@@ -51,6 +51,8 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
   hpText.SetActive(!isSmall);
 }
 
+// Shows a new fighter at this position. In a trial, the enemies have other names and more hit
+// points than usual.
 void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   fighter = std::move(newFighter);
   const CharData& charData = *fighter;
@@ -74,7 +76,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   // Nothing stays from the previous fight: no effects, no name of a skill and no waiting texts.
   for (const auto& [index, buff] : buffs) buff.icon->Destroy();
   buffs.clear();
-  ShowSkillFor(0);
+  ShowSkillFor(/*seconds=*/0);
   delayShowDic.clear();
 }
 
@@ -86,6 +88,7 @@ std::string PlayerCharacterUI::Caption() const {
   return rank + " " + PlainText(fighter->name);
 }
 
+// Shows what a step of the fight has changed about this fighter.
 void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& changes,
                                    bool endsTurn) {
   hasFought = true;

@@ -68,6 +68,8 @@ void TellInterrupted(bool isSearching, const std::string& text) {
   MainTitlePanel::CombatInfoTextShowAdd(isSearching ? "寻怪中断" : "战斗中断");
 }
 
+// Returns the fighter's name in the colour of his side. If showState is true, it also says whether
+// he is defeated.
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState) {
   const bool isOwn = IsOwnSide(fighter.pos);
   std::string name = fighter.charData ? PlainText(fighter.charData->name) : "";
@@ -143,6 +145,8 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& t
 
 }  // namespace
 
+// Returns the line of the log about one step of a fight, or an empty text if there is nothing to
+// tell.
 std::string GetOutPut(const RoundInfo& info) {
   const Skill* skill = Tables().skillData.Find(info.skill);
   if (!skill || info.IsLost()) return {};

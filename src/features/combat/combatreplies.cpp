@@ -174,6 +174,8 @@ void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
   if (!ShowEndOnly(reply)) ReplayUnlessLate(reply);
 }
+// Shows a fight against another player's boss. If the player's servant has fought, he only reports
+// the result.
 void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
   if (IsOfServant(HelpBosses, reply.bossid))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossid);
@@ -182,6 +184,7 @@ void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
                     .fightRewards = reply.fightRewards,
                     .canyuRewards = reply.canyuRewards});
 }
+// Shows a fight against a boss whom a master and his pupil attack together.
 void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
   TocChallengeBoss fight{.fightInfos = reply.fightInfos,
                          .fightRewards = reply.fightRewards,
@@ -194,6 +197,7 @@ void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
   ReplayUnlessLate(
       {.bossID = reply.bossID, .fightInfos = reply.fightInfos, .fightRewards = reply.fightRewards});
 }
+// Shows a fight on a floor of the endless trial.
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
   // After a reconnect the reply has only the result, which is shown at once.
   if (ShowIfLate({.fightInfos = reply.fightInfos,
@@ -210,6 +214,7 @@ void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& rep
   FightForPost(reply.fightInfos);
   MenuBtn::OnCombatBtnClick();
 }
+// Shows the fights in a dungeon for one player, or on a floor of a tower.
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
   // After a reconnect the reply has only the result, which is shown at once.
   const bool hasFight = !reply.fightInfos.empty() && !reply.fightRewards.empty();

@@ -141,10 +141,12 @@ void CombatPanel::OnTansuoInfoBtnClick() {
   Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {});
 }
 
+// Asks whether to leave the far map, to which a charm or a task of the sect has brought the player.
 void CombatPanel::OnLeaveMapBtnClick() {
   if (Player().chuansongMapID == practiceCliff)
-    return SureDialoguePanel::Show("离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！",
-                                   {this, [] { Model().CTosChangeChuanSongMap(0); }});
+    return SureDialoguePanel::Show(
+        "离开", "确定离开吗？离开后需要重新获取传送符方能来到此地！",
+        {this, [] { Model().CTosChangeChuanSongMap(/*chuansongMapID=*/0); }});
   SureDialoguePanel::Show("结束事务",
                           "确定离开当前传送地图吗？离开该传送地图后，当前的事务将会自动结束！",
                           {this, [] { Model().CTosCancelMenPaiShiWu(); }});

@@ -23,7 +23,8 @@ namespace {
 
 void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : WonItems(reward.itemRewards)) Tell(line);
-  for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
+  for (const std::string& line : SoldItems(reward.sellItems, /*onlyChosen=*/true))
+    CombatInfoTextShow::Add(line);
 }
 
 const char* AdviceToBeaten() {
@@ -33,6 +34,7 @@ const char* AdviceToBeaten() {
 
 }  // namespace
 
+// Called when the player has seen the end of a fight.
 void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   if (stage != Stage::Fighting) return;
   isWon = fight->IsSuccess;
@@ -73,11 +75,12 @@ Adventure::Prize Adventure::PrizeOfFight() const {
   }
 }
 
+// Requests the reward for this fight (`awaited`) from the server.
 void Adventure::AskReward() {
   LogicModel& model = Model();
   const int point = combatpoint ? combatpoint->id : 0;
   Await(Stage::Rewarding);
-  beatenBefore = Player().todayDaguaiNum;
+  beatenBefore = Player().todayDaguaiNum;  // shows OnReconnected whether the reward has come
   switch (awaited) {
     case Prize::OfServer:
       model.CTosFightReward();
@@ -125,6 +128,7 @@ void Adventure::GiveUpAsking() {
   EndRefused();
 }
 
+// The reply for which the party was waiting may have been lost with the connection.
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) return GiveUpAsking();
   if (stage != Stage::Rewarding) return;
@@ -199,6 +203,8 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
   }
 }
 
+// Tells the player that he has won. paramReward is an additional reward, which only some fights
+// have.
 void Adventure::TellVictory(const Maybe<TocFightReward>& paramReward) {
   const auto tellParamReward = [&](const char* heading) {
     if (paramReward) TellParamReward(*paramReward, heading);
@@ -245,6 +251,7 @@ void Adventure::SetFailedResult() {
   SetWaitNextCombat();
 }
 
+// Goes on to the dungeon's next fight, or leaves the dungeon after its last one.
 void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
   const MapData* map = Tables().mapData.Find(mapID);
   const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
@@ -293,6 +300,7 @@ void Adventure::EndLostFight() {
   }
 }
 
+// Tells the player that he has lost, and what he gets for the damage that he has done.
 void Adventure::TellDefeat() {
   switch (plan.manner) {
     case ChangeMap:

@@ -40,6 +40,7 @@ std::string NameOf(const Inventory& row) {
 
 }  // namespace
 
+// Returns a text with what a fight has brought, except for items.
 std::string ToolManager::GetRewardSourceStr(const GameServerMessage::TocFightReward& reward) {
   using namespace GameServerMessage;
   const ActorProps props = reward.props ? *reward.props : ActorProps{};
@@ -75,6 +76,7 @@ void GrowTreasures(const GameServerMessage::TocFightReward& reward) {
       character->magicWeaponItem->magicWeaponItem->exp += point->magicExp;
 }
 
+// Returns a text with what a player gets for taking part in a fight, even if it is lost.
 std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {
   return Join({GainIfAny("经验", reward.charExp1, SkyBlue),
                GainIfAny("金钱", reward.extraCoin, SkyBlue),

@@ -59,7 +59,8 @@ void AskForBoss(int boss, int menpaiID, int actorID) {
   else if (coupleBosses.Contain(boss))
     model.CTosFightTongXinSuoBoss(boss);
   else if (heavenlyDogs.Contain(boss))
-    model.CTosChallengeBoss(firstDog, 0);  // the server knows which stage it has reached
+    // The server knows which stage the dog has reached.
+    model.CTosChallengeBoss(firstDog, /*menpaiID=*/0);
   else
     model.CTosChallengeBoss(boss, sectGuardians.Contain(boss) ? menpaiID : 0);
 }
@@ -107,19 +108,19 @@ StartedFight Start(FightPlan plan) {
 }
 
 StartedFight OnSelfBossBtnClick(int bossItemid, int menpaiID) {
-  return StartBoss(bossItemid, menpaiID, 0, "准备挑战首领");
+  return StartBoss(bossItemid, menpaiID, /*actorID=*/0, "准备挑战首领");
 }
 
 StartedFight OnSelfFuqiBossBtnClick(int bossItemid) {
-  return StartBoss(bossItemid, 0, 0, "准备挑战夫妻首领");
+  return StartBoss(bossItemid, /*menpaiID=*/0, /*actorID=*/0, "准备挑战夫妻首领");
 }
 
 StartedFight OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID) {
-  return StartBoss(yuanzhuBossId, 0, actorID, "挑战援助首领", "准备挑战援助首领");
+  return StartBoss(yuanzhuBossId, /*menpaiID=*/0, actorID, "挑战援助首领", "准备挑战援助首领");
 }
 
 StartedFight OnJinShuBossBtnClick(int yuanzhuBossId, int actorID) {
-  return StartBoss(yuanzhuBossId, 0, actorID, "挑战特殊怪物", "准备挑战特殊怪物");
+  return StartBoss(yuanzhuBossId, /*menpaiID=*/0, actorID, "挑战特殊怪物", "准备挑战特殊怪物");
 }
 
 StartedFight OnTiaoZhanNpcBtnClick(int mapID) {
@@ -162,6 +163,7 @@ StartedFight OnFigthFubenBtnClick(int fubenID) {
   return Start({.manner = Fuben, .text = "进入副本 " + row->name, .dungeon = row});
 }
 
+// Starts a fight on the next floor of this tower.
 StartedFight OnTiaozhanBtnClick(int challengeID) {
   const ChallengeData* row = Tables().challengeData.Find(challengeID);
   if (!row) return StartedFight(false);
@@ -194,6 +196,8 @@ std::string WhyNoQuickFight() {
   return isLeft ? "" : "次数不足，无法继续快速战斗！";
 }
 
+// Requests a quick fight, which at once brings the gains of some hours. Returns nothing if the
+// player can't have one, or can't pay `cost` spirit stones.
 std::optional<Request> AskQuickFight(int cost) {
   if (const std::string why = WhyNoQuickFight(); !why.empty())
     MessageManger::Show(why);

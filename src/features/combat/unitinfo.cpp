@@ -213,6 +213,7 @@ void DescribeCharacter(Sheet& sheet, const PlayerCharacterUI& unit) {
     sheet.Add("气血:", std::llround(unit.Hp()));
 }
 
+// Returns the text that the player reads when he taps a fighter.
 std::string Describe(const PlayerCharacterUI& unit) {
   const CharData& fighter = *unit.Fighter();
   const Monster* monster = fighter.IsMonster() ? Tables().monster.Find(fighter.id) : nullptr;

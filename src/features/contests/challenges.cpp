@@ -66,6 +66,7 @@ std::string TimeText(int minute) {
   return fmt::format("{} {}:00", DayOfContest(minute), HourOfContest(minute));
 }
 
+// Tells the dates of the weekly contest, for which the player can sign up on this page.
 void LeiTaiBaoMingPanel::OnCreate() {
   UpdateOn({PropCouple::LeiTaiApply});
   using Week = ContestWeek;
@@ -84,6 +85,7 @@ void LeiTaiBaoMingPanel::Show() {
   Text_people.SetText("当前人数：0");
 }
 
+// Shows how long players can still sign up for this week's contest, and whether this one has.
 void LeiTaiBaoMingPanel::UpdateShow() {
   const ContestWeek week = ThisContestWeek();
   const int end = week.SecondsAt(ContestWeek::entriesEnd);
@@ -215,6 +217,8 @@ void LeiTaiTiaoZhanPanel::Hide() {
   Panel::Hide();
 }
 
+// Shows the player's points in the weekly contest, how often he can still fight for more, and who
+// leads.
 void LeiTaiTiaoZhanPanel::UpdateShow() {
   Text_bangdanScore.SetText("榜单积分:{}", Player().LeiTaiLocalScore);
   Text_bangdanTimes.SetText("挑战次数:{}", Player().LeiTaiAtkTimes);

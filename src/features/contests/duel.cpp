@@ -44,6 +44,7 @@ class PKPanel final : public SinglePanel<PKPanel> {
   std::optional<TocViewOtherInfo> pkViewInfo;  // the player who was last found
 };
 
+// Shows the player whom the search has found, as an opponent for a duel.
 void PKPanel::UpdateShow() {
   doufaPanel.SetActive(pkViewInfo.has_value());
   if (!pkViewInfo) return;
@@ -82,6 +83,7 @@ void PKPanel::OnBackBtnClick() {
 
 }  // namespace
 
+// The panel for duels searches for a player by his id. The server answers with his profile.
 void RegisterDuel() {
   MyLauncher::Add<PKPanel>("PKPanel", "斗法");
   Answers<TocViewOtherInfo>::On({duel}, [](const TocViewOtherInfo& reply) {

@@ -56,6 +56,8 @@ std::string WhyNoFight(int lastChallenge) {
   return left > 0 ? RestText(left) : "";
 }
 
+// Shows an office for which players fight in the evening, and who holds it. `lastChallenge` is when
+// the player last fought for one.
 void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& holder, int index, int lastChallenge) {
   const bool isVacant = holder.id == 0;
   if (isVacant)
@@ -87,7 +89,7 @@ void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int i
       !Fights::Start(
           {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺职位", .opponent = name}))
     return;
-  Model().CTosZhiWeiFight(holder, index, false, PostFight::OfEvening).ShowMask();
+  Model().CTosZhiWeiFight(holder, index, /*isNpc=*/false, PostFight::OfEvening).ShowMask();
 }
 
 // The page with six offices, for which players fight each evening between nine and ten.
@@ -129,6 +131,7 @@ void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
   Panel::Show();
 }
 
+// Shows the offices for which players fight in the evening, and who holds them.
 void ZhiWeiFightPanel::UpdateShow() {
   couldFight = MayFight();
   SetTimeTextInfo();
@@ -140,6 +143,7 @@ void ZhiWeiFightPanel::UpdateShow() {
   clearBtn.SetActive(holdsPost);  // with this button he gives it up
 }
 
+// Returns how long the fights for the offices go on. They end at the full hour.
 std::string ZhiWeiFightPanel::GetEndTimeStr() {
   const DateTime now = Now();
   if (!IsOpen(now)) return TextManager::SetColor("活动尚未开启", ColorMySelf::Red);

@@ -125,6 +125,7 @@ void LeiTaiCaiCePanel::Show(const LeiTaiSaiMemberInfo& entrant) {
   MessageManger::Show("当前玩家已被淘汰");
 }
 
+// Shows the finalist on whom the player can bet, his heroes, and the stakes.
 void LeiTaiCaiCePanel::UpdateShow() {
   who->Show({.actorID = _info.id,
              .name = _info.name,
@@ -139,13 +140,15 @@ void LeiTaiCaiCePanel::UpdateShow() {
     stakes[level].SetText("{}积分", StakeOf(level));
 }
 
+// Asks whether to bet this stake on the finalist. The bet says in which list and stage, and in
+// which match (its two players) he will win.
 void LeiTaiCaiCePanel::OnStake(int level) {
   const int list = Player().LeiTaiParams[0], stage = Player().LeiTaiState, winner = _info.id;
   const std::vector<int32_t> about{list, stage, match.id01, match.id02, winner};
   SureDialoguePanel::Show(
       "积分确认",
       fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", StakeOf(level), PlayerName(_info.name)),
-      {&Model(), [=] { Model().CTosLeiTaiSaiOP(ContestOp::Bet, {}, level, about); }});
+      {&Model(), [=] { Model().CTosLeiTaiSaiOP(ContestOp::Bet, /*charIDs=*/{}, level, about); }});
   Hide();
 }
 
@@ -228,6 +231,7 @@ void LeiTaiJinJieSaiPanel::Clear() {
   Text_NoOneText.SetText("");
 }
 
+// Creates a button for each finalist and for each match. They stand in a ring.
 void LeiTaiJinJieSaiPanel::OnCreate() {
   for (int number = 1; number <= contestFinalists; ++number)
     JInjiItems.emplace_back(this, fmt::format("InfoGo/ring/place{:02}", number),

@@ -36,6 +36,7 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
+// Shows who holds a rank of the ladder.
 void ShowHolder(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   // If actorKey isn't empty, the row also shows the player's server. This is only needed for
@@ -137,6 +138,7 @@ void FengShenBangPanel::OnShow(Any, Any, Args) {
   Model().CTosGetArenaRankData(LadderOfPlayer());
 }
 
+// Shows the player's own rank in the ladder, its shop, the ranking, and whom he can challenge.
 void FengShenBangPanel::OnUpdateShow(Any, Args) {
   const ArenaPlaerBaseInfo& own = Own();
   rankTypeText.SetText(ladders[LadderOfPlayer() - 1]);
@@ -195,9 +197,12 @@ void FengShenBangPanel::FillRanking() {
     const bool isFirst = &info == &ranked.front(), isPlayerFirst = Own().index == 0;
     if (isFirst && info.id > 0 && !isPlayerFirst)
       row.Line().SetButton(
-          1, "膜拜",
-          {this, [] { Model().CTosArenaOP(LadderOp::Worship, LadderOfPlayer(), 0, {}); }},
-          !Own().mobaiFlag);
+          /*number=*/1, "膜拜",
+          {this,
+           [] {
+             Model().CTosArenaOP(LadderOp::Worship, LadderOfPlayer(), /*param=*/0, /*charIDs=*/{});
+           }},
+          /*isReady=*/!Own().mobaiFlag);
   });
 }
 
@@ -207,11 +212,12 @@ void FengShenBangPanel::UpdateShowTiaoZhanPanel(std::vector<ArenaPaiHangBangInfo
   if (menuBtnList.Chosen() == Challenges) ShowPage(Challenges);
 }
 
+// Lists the ranks for which the player can fight. A rank without a holder (id 0) he simply takes.
 void FengShenBangPanel::FillOpponents() {
   tiaozhanPanel.Fill(
       opponents, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
         row.SetData(info);
-        row.Line().SetButton(1, info.id ? "挑战" : "占领",
+        row.Line().SetButton(/*number=*/1, info.id ? "挑战" : "占领",
                              {this, [this, info] { Challenge(info); }}, Own().times > 0);
       });
 }

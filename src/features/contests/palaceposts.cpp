@@ -123,6 +123,8 @@ class XianZhiItem final : public Component {
   std::string hindrance;
 };
 
+// Shows an office of a palace: its lord (`place` 0) or one of his guardians (1 or 2). `atHead` is
+// whoever holds the next higher office.
 void XianZhiItem::SetInfo(const CastleData& palace, const Post& post, const Post& atHead,
                           int place) {
   castle = &palace;
@@ -156,6 +158,8 @@ void XianZhiItem::ShowHolder() {
     SetButton("挑战", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
+// Shows that nobody holds this office. Some palaces are given by a higher lord, and for the others
+// players fight.
 void XianZhiItem::ShowVacant() {
   constexpr const char* titles[] = {"主", "左护法", "右护法"};
   icon.SetPicture("slot");
@@ -304,6 +308,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     SetHeadButton("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
 }
 
+// Shows that this world, or the chosen palace, has no lord.
 void XianZhiPanel::ShowVacantHead(const WorldMapData& realm) {
   name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
   jingjie.SetText("境界：空");
@@ -352,6 +357,7 @@ class ChiFengIDPanel final : public BaseUI {
   void OnCreate() override {
     InputField.OnChange({this, [this](const std::string&) { ShowReady(); }});
   }
+  // Asks to whom the player gives an office. He types an id, or chooses an immortal friend.
   void OnShow(Any place, Any palace, Args) override {
     pos = Param<int>(place);
     castID = Param<int>(palace);
@@ -361,7 +367,8 @@ class ChiFengIDPanel final : public BaseUI {
       if (info->jingjielv > lastMortalRealm) immortals.push_back(info);
     friends.Fill(immortals, [this](PlayerLine& line, const Shared<FriendInfo>& info) {
       line.ShowFriend(*info);
-      line.SetButton(1, "选择", {this, [this, id = info->actorID] { SetID(std::to_string(id)); }});
+      line.SetButton(/*number=*/1, "选择",
+                     {this, [this, id = info->actorID] { SetID(std::to_string(id)); }});
     });
     orText.SetActive(!immortals.empty());
   }
@@ -442,6 +449,8 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
   Notifier::Notify(PlayerChange::Castles);
 }
 
+// An office of the immortal worlds has been given, taken away or left, or its holder has got his
+// pay. Those whom this concerns get the message, too.
 void LogicModel::STocXianZhiOP(const TocXianZhiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("仙职功能操作错误");
   const bool isOwnDecree = reply.id == Player().actorID;  // otherwise he may be whom it concerns

@@ -95,6 +95,7 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
 
 }  // namespace
 
+// A costume (时装) has been unlocked, put on or taken off, or its time is over.
 void LogicModel::STocShiZhuangOp(const TocShiZhuangOp& reply) {
   const ShizhuangData* row = Tables().shizhuangData.Find(reply.id);
   const std::string name = row ? row->name : "";

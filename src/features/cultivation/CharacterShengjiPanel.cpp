@@ -53,6 +53,7 @@ class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
   Button backBtn{this, "Bg/backBtn", [this] { Hide(); }};
 };
 
+// Shows the hero's level. From a certain level on, the player can choose to raise it by hand.
 void CharacterShengjiPanel::UpdateShow() {
   const PlayerInfoForSocket& player = Player();
   if (!player.character01) return;
@@ -105,6 +106,7 @@ std::string Refusal(int errCode) {
 
 }  // namespace
 
+// The player has reached a new level or a new realm, or the server has refused it.
 void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
   if (!reply.bSuccess) {
     if (const std::string why = Refusal(reply.errCode); !why.empty()) MessageManger::Show(why);
@@ -113,6 +115,7 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
   // Drops the toasts that still wait to be shown, because the player can gain many levels within
   // seconds.
   if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
+  // Before some realms, the player must first survive a tribulation: a storm of thunder.
   const bool isThunderNext = reply.type == VQPROPTYPE_JINGJIELV && JingJiePanel::IsDuJiePending();
   MessageManger::Show(isThunderNext ? "火候已足，天劫将至" : "升级成功");
   if (reply.type != VQPROPTYPE_LEVEL) return;

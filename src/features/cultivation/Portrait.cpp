@@ -20,9 +20,11 @@ std::string InCostume(const ShizhuangData* row, int costume, int sex) {
 
 }  // namespace
 
+// Shows a character in this costume. If the costume has a model, it moves, otherwise it is a still
+// picture.
 void Portrait::Show(int costume, int sex) {
   const ShizhuangData* row = Tables().shizhuangData.Find(costume);
-  constexpr char none[] = "0";
+  constexpr char none[] = "0";  // what the table says for a missing model or title
   const bool isAnimated = row && row->modelName != none;
   still.SetActive(!isAnimated);
   spine.SetActive(isAnimated);

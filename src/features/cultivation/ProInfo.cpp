@@ -49,6 +49,7 @@ std::string OfToday(std::string_view label, int count, int most) {
                ColorMySelf::Dark);
 }
 
+// Returns a line with the player's reputation, which his deeds can make good or bad.
 std::string Reputation() {
   const int value = Player().mingshengValue;
   const auto line = [value](const char* rank) {
@@ -67,6 +68,7 @@ std::string Reputation() {
   return TextManager::SetRedColor(line("遗臭万年"));
 }
 
+// Returns what the player gains in addition for each monster during the current events.
 std::string EventBonuses() {
   constexpr double perPercent = 10;  // the rates are in thousandths
   const std::pair<const char*, int> rates[] = {{"经验", Player().totalExpRate},
@@ -84,6 +86,8 @@ std::string EventBonuses() {
   return text;
 }
 
+// Returns the first part of the hero's profile: his levels, his reputation and what he has done
+// today.
 std::string Identity(const CharacterData& hero) {
   using enum ColorMySelf;
   const CsvManager& tables = Tables();
@@ -114,6 +118,7 @@ std::string Identity(const CharacterData& hero) {
   return text + EventBonuses();
 }
 
+// Returns the lines with the basic attributes, and what each of them improves.
 std::string Attributes(const BattleProperty& stats) {
   const auto line = [](const char* label, double value, const std::string& effect) {
     return Line(label, Real(value)) + " " + TextManager::SetSize("[" + effect + "]", smallText);
@@ -175,6 +180,8 @@ std::string CombatValues(const BattleProperty& stats) {
                               {"仙元力回复", Real(stats.reXianYuan)}});
 }
 
+// Returns the bonuses to the party's gains. For the first two, it names the shares of the hero and
+// of his partners.
 std::string Bonuses(const BattleProperty& hero) {
   const auto line = [&hero](const char* label, float BattleProperty::*bonus) {
     float partners = 0;

@@ -76,6 +76,7 @@ class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
 
 }  // namespace
 
+// The server has changed the player's name, his sex, or the name of his palace.
 void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
   MyUiManger::CloseBtnClick("FaZhiPanel");  // the dialog in which the player names his palace
   if (!reply.bSuccess) return;
@@ -91,6 +92,7 @@ void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
   MessageManger::Show("修改名字成功");
 }
 
+// Two items let the player change his name and his sex. Using one of them opens its panel.
 void RegisterIdentity() {
   MyLauncher::Add<ChangeNamePanel>("ChangeName", "改名");
   MyLauncher::Add<ChanggeSexPanel>("ChangeSex", "改变性别");

@@ -123,6 +123,7 @@ std::string FloorChallenge::WhyNoReset() const {
   return State().leftChongzhiTimes < 1 ? "可重置次数不足，无法重置" : "";
 }
 
+// Sets the player back to the foot of the tower, so that he can climb it again.
 void FloorChallenge::Reset() const {
   if (Adventure::Manner() == CombatManner::Challenge) {
     const bool isFighting = Adventure::_instance->Now() == Adventure::Stage::Fighting;
@@ -137,6 +138,8 @@ void FloorChallenge::Reset() const {
                       warning + word);
 }
 
+// Asks whether to reset the tower. Checks the conditions again afterwards, because they can change
+// while the question is open.
 void FloorChallenge::AskReset() const {
   const char* sweeps = WhyNoSweep().empty() ? "，并且自动挑战到当前最高层数" : "";
   const auto reset = [tower = *this] {
@@ -148,6 +151,8 @@ void FloorChallenge::AskReset() const {
       {&Model(), reset});
 }
 
+// Asks whether to buy a reset. Checks the conditions again afterwards, because they can change
+// while the question is open.
 void FloorChallenge::BuyReset() const {
   if (const std::string why = WhyNoPurchase(); !why.empty()) return MessageManger::Show(why);
   const auto buy = [tower = *this] {

@@ -52,6 +52,8 @@ int FubenBtn::TimesLeft() const {
   return known == Player().fubenListData.end() ? 0 : known->second->times;
 }
 
+// Shows a dungeon in the chosen difficulty (Row). The required realm and the type of the dungeon
+// stand in the row of the easiest one.
 void FubenBtn::Draw() {
   const FubenData& easiest = Tables().fubendata[fubenid];
   const FubenData& row = *Row();
@@ -85,6 +87,8 @@ bool FubenBtn::IsRealmEnough() const {
   return Player().jingjieLevel >= Tables().fubendata[fubenid].jingJieLv;
 }
 
+// Returns why the player can't fight in the chosen dungeon now, or an empty text. hardIndex is the
+// difficulty, or 0 if he hasn't chosen one.
 std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
@@ -95,6 +99,7 @@ std::string FubenBtn::WhyNoFight() const {
                   {!IsRealmEnough(), "境界不足，无法挑战！"}});
 }
 
+// Starts the fight. For a dungeon that needs a team, requests the list of teams instead.
 void FubenBtn::OnFightBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& row = *Row();
@@ -104,6 +109,8 @@ void FubenBtn::OnFightBtnClick() {
     Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
 }
 
+// A sweep brings the rewards of a dungeon without a fight. Returns why the player can't have one
+// now, or an empty text.
 std::string FubenBtn::WhyNoSweep() const {
   if (hardIndex == 0) return "请先选择难度";
   const FubenListData* state = State();
@@ -116,6 +123,8 @@ std::string FubenBtn::WhyNoSweep() const {
                   {!NoRoomForSweep().empty(), NoRoomForSweep()}});
 }
 
+// Takes the dungeon's rewards without a fight. In dungeons of an event this costs spirit stones, so
+// the player must confirm it.
 void FubenBtn::OnSaodangBtnClick() {
   // The list of dungeons can change while the dialog is open, so `sweep` keeps the id of the
   // dungeon that the player has chosen.
@@ -133,6 +142,7 @@ void FubenBtn::OnSaodangBtnClick() {
       "HuodongFubenSaodang", {.action = {this, sweep}});
 }
 
+// Asks whether to buy an attempt. The player's VIP level limits how many he can buy.
 void FubenBtn::OnAddFightTimesClick() {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int limit = vip ? vip->fubenTimes : 0;

@@ -27,6 +27,7 @@ int KindOfToday() {
   return DungeonKindOn(Main::_instance ? Main::_instance->GetGameServerWeekDay() : 0);
 }
 
+// Lists the dungeons that are open to the player, with today's special ones first.
 void FubenPanel::UpdateShow() {
   // Higher ids belong to harder versions of the dungeons, which share a card with the easiest one.
   constexpr int lastEasy = 1999;

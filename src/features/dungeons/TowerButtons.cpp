@@ -18,11 +18,12 @@ void TowerButtons::Show(const FloorChallenge& shown) {
   paihangBtn.SetActive(tower.HasRanking());
 }
 
+// Requests the ranking of the players who have climbed this tower.
 void TowerButtons::OnPaihangClick() {
   // The player must wait two seconds before he can ask for the ranking of the immortals again.
   if (tower.IsOfImmortals()) {
     if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
-    rest = After(2, {this, [] {}});
+    rest = After(/*seconds=*/2, {this, [] {}});
   }
   tower.AskRanking();
 }

@@ -31,6 +31,7 @@ bool IsServantIn(int tower) {
 
 namespace GameServerMessage {
 
+// Shows the rewards of a sweep, which clears a dungeon or a tower without fighting.
 void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
   if (!reply.bSuccess) return;
   if (SpiritServant::AtWork()) {  // then it has collected these rewards

@@ -96,6 +96,8 @@ int Weight() {
   });
 }
 
+// Returns why the player can't take the trial's daily reward, or an empty text. The floors that he
+// has reached give him a weight, and he needs a certain weight for the reward.
 std::string WhyNoReward() {
   if (TrialRewardFor(Tables(), Weight()))
     return Player().wujinlianyuRewardFlag ? "当前奖励已经领取" : "";
@@ -161,6 +163,7 @@ void WuJianLianYuPanel::OnChoose() {
   UpdateShow();
 }
 
+// Shows the demon on the player's floor, in the part of the trial that is chosen in the list.
 void WuJianLianYuPanel::UpdateShow() {
   const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(list.Chosen() + 1);
   if (!ladder) return;
@@ -189,6 +192,7 @@ std::string WuJianLianYuPanel::WhyNoFight() const {
   return row && Player().jingjieLevel < row->jingjiemin ? "境界不足，无法挑战" : "";
 }
 
+// Fights the demon on the player's floor, and opens this panel again after the fight.
 void WuJianLianYuPanel::OnZuduiBtnClick() {
   const auto ask = [ladder = list.Chosen()] {
     Model().CTosFightWuJinShiLian(FloorOf(ladder), ladder + 1);
@@ -196,7 +200,7 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
   const StartedFight fight =
       Fights::Start({.manner = CombatManner::WuJinShiLian, .text = "准备挑战无尽炼狱", .ask = ask});
   if (!fight) return;
-  coolDown = After(1, {this, [] {}});
+  coolDown = After(1, {this, [] {}});  // the next fight can't start within this second
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
@@ -274,6 +278,7 @@ void WujinshilianPaiHangPanel::OnShow(Any param1, Any param2, Args args) {
   BaseUI::OnShow(param1, param2, args);
 }
 
+// Shows the ranking for one part of the trial, either of this server or of all servers.
 void WujinshilianPaiHangPanel::OnUpdateShow(Any, Args) {
   const auto* ladder = Tables().WuJinShiLianAddAttributes.Find(ranking.wujinID);
   const char* kind = IsAcrossServers() ? "跨服" : "本服";

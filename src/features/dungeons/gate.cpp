@@ -55,6 +55,8 @@ std::string WhyNoReset() {
   return Player().tianjiChongzhiTimes < 1 ? "次数不够，无法重置！" : "";
 }
 
+// Returns why the player can't fight at the heavenly gate, or an empty text. Behind the gate are
+// floors with an opponent each, and the heroes keep their wounds from floor to floor.
 std::string WhyNoFight() {
   if (!NoGoldenCore().empty()) return "该活动达到" + StageOfGate() + "方可参加";
   const auto lives = [](const auto& entry) { return entry.second->tianjiHp > 0; };
@@ -165,6 +167,7 @@ class RanshaoJindanPanel final : public SinglePanel<RanshaoJindanPanel> {
                      "挑战", WhyNoFight};
 };
 
+// Shows the player's line-up, and the opponent or else the button that searches for one.
 void RanshaoJindanPanel::UpdateShow() {
   const bool hasOpponent = CheckData();
   panel_Info.SetActive(hasOpponent);
@@ -177,6 +180,7 @@ void RanshaoJindanPanel::UpdateShow() {
   if (hasOpponent) ShowOpponent();
 }
 
+// Shows the opponent on the next floor, with his fighters and their hit points.
 void RanshaoJindanPanel::ShowOpponent() const {
   const int floor = std::min(Gate().index, gateFloors - 1) + 1;
   const TianJiCombatInfo* row = Tables().tianJiCombatInfo.Find(floor);
@@ -201,6 +205,7 @@ void RanshaoJindanPanel::ShowOpponent() const {
   }
 }
 
+// Asks whether to begin again at the first floor. This uses up one of the day's resets.
 void RanshaoJindanPanel::OnChongzhiBtnClick() {
   if (Adventure::Manner() == CombatManner::Challenge)
     return MessageManger::Show("正在挑战活动中，请挑战完毕再进行重置！");
@@ -248,6 +253,7 @@ std::vector<Shared<Fighter>> FightersOfGate() {
   return fighters;
 }
 
+// Lists the heroes who can fight at the heavenly gate, and shows the chosen line-up.
 void TianjiChoosePanel::UpdateShow() {
   const std::vector<Shared<Fighter>> fighters = FightersOfGate();
   // Until the player confirms his choice, the server's line-up replaces it with each push. So it is
@@ -268,6 +274,7 @@ void TianjiChoosePanel::UpdateShow() {
       if (fighter->id == index) zhenrong.Set(chosen->pos, *fighter);
 }
 
+// Adds the tapped hero to the line-up, or removes him from it.
 void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   const auto& chosen = Player().chosenDataDic;
   if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");

@@ -53,6 +53,7 @@ void TiaozhanPanel::OnCreate() {
   UpdateOn({PlayerChange::Challenge});
 }
 
+// Shows the chosen tower, how far the player has climbed it, and the rewards of its next floor.
 void TiaozhanPanel::UpdateShow() {
   const FloorChallenge tower = Tower();
   if (!tower.Exists()) return;
@@ -67,6 +68,7 @@ void TiaozhanPanel::UpdateShow() {
   UpdateShowRankInfo();
 }
 
+// Shows the player's place in this week's ranking for the tower, and who leads it.
 void TiaozhanPanel::UpdateShowRankInfo() const {
   const FloorChallenge tower = Tower();
   const ChallengeNumberOneRankInfo& ranking = tower.Ranking();
@@ -99,6 +101,7 @@ class TiaozhanPaihangPanel final : public SinglePanel<TiaozhanPaihangPanel, Rank
   using Panel::Show;
 };
 
+// Shows who has climbed most floors of a tower this week.
 void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
   std::vector<PaihangItem> places(std::min(reply.rankDatas.size(), reply.viewInfos.size()));
   for (size_t i = 0; i < places.size(); ++i)

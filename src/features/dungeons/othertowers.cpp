@@ -102,6 +102,7 @@ void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
   BaseUI::OnShow(param1, param2, args);
 }
 
+// Shows a tower with the rewards of each floor.
 void ChallengeSinglePanel::OnUpdateShow(Any, Args) {
   const FloorChallenge tower(challengeID);
   if (!tower.Exists()) return;
@@ -171,6 +172,7 @@ void ChallengeCommonPanel::OnShow(Any param1, Any param2, Args args) {
   BaseUI::OnShow(param1, param2, args);
 }
 
+// Shows a tower with the guard of its next floor.
 void ChallengeCommonPanel::OnUpdateShow(Any, Args) {
   const FloorChallenge tower(challengeID);
   if (!tower.Exists()) return;
@@ -221,6 +223,7 @@ class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
   Shared<JianZaoInfo> info;
 };
 
+// `param1` is the building with this tower. Without it, shows the one in the player's palace.
 void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
   info = Param<Shared<JianZaoInfo>>(param1);
   if (!info && Player().palace) {
@@ -230,6 +233,7 @@ void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
   BaseUI::OnShow(param1, param2, args);
 }
 
+// Shows the tower in the player's palace, and his place in its ranking.
 void WanXianLouPanel::OnUpdateShow(Any, Args) {
   if (info) info = Grounds::Find(info->id);  // Each login replaces the palace's data.
   ShowGuard(*card, tower, InfoOf(tower));

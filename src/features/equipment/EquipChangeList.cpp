@@ -23,6 +23,7 @@ bool EquipChangeList::IsForTreasures() const {
   return type >= EquipType::MagicWeapon && type <= EquipType::MagicWeaponPart02;
 }
 
+// Returns the pieces in the bag that belong into the chosen slot.
 std::vector<Shared<InventoryItem>> EquipChangeList::PiecesForSlot() const {
   using enum EquipType;
   std::vector<Shared<InventoryItem>> pieces = Player().GetCanEquipItemList(type, character.get());
@@ -34,6 +35,7 @@ std::vector<Shared<InventoryItem>> EquipChangeList::PiecesForSlot() const {
   return pieces;
 }
 
+// Lists what the character can wear in the chosen slot, in place of the piece that is there now.
 void EquipChangeList::UpdateShow() {
   if (!character) return Hide();
   itemList = PiecesForSlot();
@@ -66,6 +68,7 @@ void EquipChangeList::OnTurn() {
   UpdateShow();
 }
 
+// Puts the chosen piece on the character. If that makes it untradable, asks the player first.
 void EquipChangeList::OnEquipBtnClick(const InventoryItem& piece) {
   const auto chosen = std::ranges::find(itemList, &piece, &Shared<InventoryItem>::get);
   if (chosen == itemList.end()) return;

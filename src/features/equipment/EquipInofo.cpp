@@ -85,6 +85,7 @@ std::string EquipInofo::AgainstSelling() const {
   return it->specialSkillLv >= 1 ? "该装备已经被签名，请先传承走再出售！" : "";
 }
 
+// Returns why the equipment can't be taken apart, or an empty text.
 std::string EquipInofo::AgainstFenJie() const {
   if (!it) return "";
   if (it->isSuoding) return "已锁定，无法分解";

@@ -41,6 +41,7 @@ const char* NameOf(EquipType place) {
 
 }  // namespace
 
+// Shows what a character wears in this slot. `isOthers` is true for another player's character.
 void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& wearer,
                                  bool isOthers) {
   type = place;

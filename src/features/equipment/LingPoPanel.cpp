@@ -29,8 +29,10 @@ const char* VerbFor(InventoryType type) {
 // Returns the attributes that this soul gives to equipment, and the spirit energy that it needs.
 std::string SoulText(const Inventory& soul) {
   const std::string energy = fmt::format("灵气：{}", soul.baseLingQi);
-  if (HasAttackRange(soul))
-    return fmt::format("属性：攻击:{}-{}\n", soul.proNums[1], soul.proNums[0]) + energy;
+  if (HasAttackRange(soul)) {
+    const int highest = soul.proNums[0], lowest = soul.proNums[1];
+    return fmt::format("属性：攻击:{}-{}\n", lowest, highest) + energy;
+  }
   std::string text;
   for (size_t i = 0; i < soul.proTypes.size() && i < soul.proNums.size(); ++i)
     text += fmt::format("属性：{} {}\n", ToolManager::BattleProToString(soul.proTypes[i]),
@@ -62,6 +64,7 @@ void LingPoPanel::OnCreate() {
   UpdateOn({PlayerChange::Bag});
 }
 
+// Lets the player choose an item for which `fits` returns true. Then calls `action` with it.
 void LingPoPanel::Show(const std::string& title, Fits fits, Action action) {
   LingPoPanel& panel = Instance();
   panel.fits = std::move(fits);
@@ -72,6 +75,7 @@ void LingPoPanel::Show(const std::string& title, Fits fits, Action action) {
   panel.Show();
 }
 
+// Lists the gems, skill books and other items for which `fits` returns true.
 void LingPoPanel::UpdateShow() {
   std::vector<Shared<InventoryItem>> listItem;
   for (const auto* bag :

@@ -41,9 +41,10 @@ void PieceSheet::Show(const Shared<InventoryItem>& piece, const Shared<Character
   Show();
 }
 
+// Shows an item of the player with all its facts. If a character wears it, `character` is set.
 void PieceSheet::UpdateShow() {
   it = OwnedPiece{it, character}.Find();
-  if (!it) return Hide();
+  if (!it) return Hide();  // the player doesn't have it any more
   const Texts texts = Describe();
   equipIcon.Show(*it);
   nameText.SetText(texts.name);

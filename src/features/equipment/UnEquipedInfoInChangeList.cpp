@@ -70,6 +70,7 @@ std::string SkillName(int skillPosTypeId) {
 
 }  // namespace
 
+// Shows one row in a list of equipment: a treasure, a part for one, or a common piece.
 void XueJiBtnUI::Show(const InventoryItem& it) {
   equipIcon->SetEquipIconShow(it);
   if (it.isDressed) equipIcon->SetText(WornBy(it));
@@ -82,6 +83,7 @@ void XueJiBtnUI::Show(const InventoryItem& it) {
   extraProText.SetActive(!extraProText.GetText().empty());
 }
 
+// Shows common equipment. As long as it is sealed, its attributes are hidden.
 void XueJiBtnUI::ShowEquip(const InventoryItem& it) {
   std::string limit, name;
   ToolManager::SetEquipStr(it, limit, name);
@@ -118,6 +120,7 @@ void XueJiBtnUI::ShowTreasure(const MagicWeaopnItem& treasure) {
   extraProText.SetText("所需条件：{}、{}级", realm ? realm->name : "无", row.requiredLv);
 }
 
+// Shows a part that improves one treasure.
 void XueJiBtnUI::ShowPart(const InventoryItem& it) {
   const MagicWeaponPart& row = *it.magicWeaponPartItem->magicweaponPart;
   const MagicWeapon* treasure = Tables().magicWeapon.Find(row.magicWeaponID);

@@ -5,6 +5,7 @@
 
 #include "player/InventoryItem.h"
 
+// Lets the player choose one of these pieces of equipment. Then calls `action` with it.
 void XueJiTanChuangPanel::Show(const std::string& title, Pieces pieces, Action action) {
   XueJiTanChuangPanel& panel = Instance();
   panel.itemDic = std::move(pieces);
@@ -32,6 +33,7 @@ void XueJiTanChuangPanel::Hide() {
   Panel::Hide();
 }
 
+// Closes the dialog, and passes the chosen piece to whoever has opened it.
 void XueJiTanChuangPanel::OnChoose(const InventoryItem& piece) {
   const auto chosen = std::ranges::find(itemDic, &piece, &Shared<InventoryItem>::get);
   if (chosen == itemDic.end()) return;

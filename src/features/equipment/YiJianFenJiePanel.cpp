@@ -39,6 +39,7 @@ void YiJianFenJiePanel::OnCreate() {
   UpdateOn({PlayerChange::Bag});
 }
 
+// At first, the list of what will be taken apart contains only the red equipment.
 void YiJianFenJiePanel::OnShow(Any, Any, Args) {
   listItems.clear();
   redTog.Set(true);

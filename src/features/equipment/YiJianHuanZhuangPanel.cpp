@@ -19,7 +19,7 @@ bool YiJianHuanZhuangPanel::Dress(int number) {
   constexpr const char* noAttribute = "非附加";  // the last two types need none
   switch (number) {
     case 1:
-      return ToolManager::OneKeyMost();
+      return ToolManager::OneKeyMost();  // the equipment with the most power
     case 2:
       return OneKeyAttribute("臂力", PriorityType::ShuXing);
     case 3:

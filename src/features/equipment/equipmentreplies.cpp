@@ -18,6 +18,7 @@ struct Outcome {
   const char* closes = "";
 };
 
+// Returns what to tell the player after this change of his equipment, and which panel to close.
 Outcome OutcomeOf(const TocEquipOp& reply) {
   switch (reply.opType) {
     case VQEQUIPOPPTYPE_QIANMING:
@@ -27,7 +28,7 @@ Outcome OutcomeOf(const TocEquipOp& reply) {
       return {"传承成功！", "EquipChuanChengBg"};
     case VQEQUIPOPPTYPE_CHONGZHU:
       return {"重铸成功！"};
-    case VQEQUIPOPPTYPE_GUIYUAN:
+    case VQEQUIPOPPTYPE_GUIYUAN:  // with parameters, it changes attributes
       return {reply.params.empty() ? "归元成功！" : "改造成功！"};
     case VQEQUIPOPPTYPE_XIANLIAN:
       return {reply.params == std::vector{RefiningOp::drill} ? "装备打孔成功" : "装备仙炼成功"};
@@ -36,6 +37,7 @@ Outcome OutcomeOf(const TocEquipOp& reply) {
   }
 }
 
+// Returns what to tell the player after this change of his equipment, and which panel to close.
 Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
   // In the order of GearOp.
   constexpr Outcome outcomes[] = {{"血祭成功", "XueJiPanel"},
@@ -63,6 +65,8 @@ int64_t ChosenEquipment(const Reply& reply) {
   return reply.chuanChengEquipIndex ? reply.chuanChengEquipIndex : reply.index;
 }
 
+// Tells the player that his equipment has been changed, and closes the panel where he did it if it
+// still shows this piece. Returns false if the server has refused the change.
 template <class Reply>
 bool ShowOutcome(const Reply& reply) {
   if (!reply.bSuccess) {

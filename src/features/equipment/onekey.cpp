@@ -172,6 +172,7 @@ double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& 
   return value;
 }
 
+// Takes off all equipment of the hero. Afterwards, the bag must still have a free place.
 bool ToolManager::Unload() {
   CharacterData& hero = *Player().character01;
   std::vector<CmdEquipPosType> positions;

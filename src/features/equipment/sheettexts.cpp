@@ -27,6 +27,7 @@ std::string Direction(const MagicWeaopnItem* owned) {
 
 }  // namespace
 
+// Returns the enhancement level of equipment with its limit, such as 3/12.
 std::string GetStrongMaxText(const InventoryItem& it) {
   if (it.strengthLevel > it.strengthMax)
     return TextManager::SetColor(std::to_string(it.strengthLevel), ColorMySelf::Dark) +
@@ -55,6 +56,7 @@ std::string TreasureName(const InventoryItem& it) {
       "真·" + it.invetory->name + TextManager::Stars(it.specialSkillLv - 1), Quality::Gold);
 }
 
+// Returns the facts about a treasure. `owned` is nullptr if it belongs to nobody yet.
 std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnItem* owned) {
   constexpr std::string_view grades[] = {"垃圾", "宝器", "仙品", "神品", "天品"};
   const MagicWeapon& row = *kind.magicWeapon;

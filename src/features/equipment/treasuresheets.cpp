@@ -120,6 +120,7 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
 
 }  // namespace
 
+// Treasures and their parts can be taken apart, after the player has confirmed that.
 void RegisterTreasureSheets() {
   MyLauncher::Add<FabaoInfo>("FabaoInfoBg").LooksLike("EquipInofo");
   MyLauncher::Add<FabaoPartInfo>("FabaoPartInfoBg").LooksLike("EquipInofo");

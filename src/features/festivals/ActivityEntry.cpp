@@ -102,6 +102,7 @@ void ActivityEntry::Show() {
   listItem.ScrollToTop();
 }
 
+// Shows the calendar of activities, and describes the chosen one.
 void ActivityEntry::UpdateShow() {
   listdata = SortedActivities();
   toBtn.SetActive(!listdata.empty());
@@ -144,7 +145,8 @@ void ActivityEntry::OnToBtnClick() {
       PagesAbove::Open("HeDengPanel");
     };
     Model().CTosGetHeDengJiYuList().ShowWait().Then({this, openRiver});
-  } else if (data->type == TianGou) {  // The first dog stands for all its stages.
+  } else if (data->type == TianGou) {
+    // TianGou, the heavenly dog, is a boss with several stages. The first one stands for all.
     Model().CTosActorWorldBossData({firstDog}).ShowWait().Then({this, &ActivityEntry::Hide});
   } else {
     OpenPageOf(data->type);
@@ -152,6 +154,7 @@ void ActivityEntry::OnToBtnClick() {
   }
 }
 
+// Opens the page on which the player takes part in this activity.
 void ActivityEntry::OpenPageOf(UITransformType activity) {
   using enum UITransformType;
   const auto openEncounter = [](void (QiyuPanel::*page)()) {

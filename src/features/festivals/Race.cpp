@@ -52,7 +52,8 @@ struct JinNiuData {
   std::vector<float> speeds;
 
   float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
-  // Returns how far the bull is after so many seconds.
+  // Returns how far the bull is after so many seconds. The track has segments of the same length,
+  // sumY, and the bull needs its own time for each of them.
   float DistanceAt(float seconds) const {
     float distance = 0;
     for (const float secondsOfSegment : speeds) {
@@ -125,6 +126,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   float raceTime = 0, winnerTime = 0;
 };
 
+// Golden bulls race several times a day, and players can bet on one. Tells them when.
 void JinNiuSaiPaoFuBen::OnCreate() {
   UpdateOn({JinNiuSaiPaoState});
   std::vector<std::string> hours;
@@ -208,6 +210,8 @@ void JinNiuSaiPaoFuBen::OnSecond() {
   Model().CTosMiaoHuiOP(WatchRace, {0});
 }
 
+// Shows when the next race starts. Until then, the player can back a bull. In the hour of a race
+// (IsOn), the bulls first get ready, and then they run (HasBegun).
 void JinNiuSaiPaoFuBen::UpdateTime() {
   const RaceHours now = Now();
   hint.SetActive(now.IsOn());
@@ -325,6 +329,7 @@ void OpenRace() {
   Model().CTosMiaoHuiOP(WatchRace, {0}).Then({&Model(), IfDone([] { OpenView(); })});
 }
 
+// The race belongs to the temple fair, whose replies (TocMiaoHuiOP) say which part they are for.
 void RegisterRace() {
   MyLauncher::Add<JinNiuSaiPaoFuBen>("JinNiuSaiPaoFuBen", "金牛快跑");
   MyLauncher::Add<JinNiuSaiPaoPanel>("JinNiuSaiPaoPanel", "金牛快跑报名");

@@ -50,6 +50,7 @@ class TianZunHongBaoPanel final : public SinglePanel<TianZunHongBaoPanel> {
 
 }  // namespace
 
+// Shows what the player gets for a New Year's greeting, or finds in a red envelope.
 void LogicModel::STocChunJieHuoDongReward(const TocChunJieHuoDongReward& reply) {
   if (!reply.bSuccess) return;
   if (reply.type == NewYearOp::Greet) {

@@ -153,6 +153,7 @@ class CaiDengMiPanel final : public BaseUI {
   int lastIndex = 0;
 };
 
+// Shows the riddle on the lantern that the player has grabbed, and how long he can still solve it.
 void CaiDengMiPanel::OnShow(Any lantern, Any, Args) {
   dengMi = Param<DengMiInfo>(lantern);
   const DengMiData* riddle = Tables().dengmiDatas.Find(dengMi.id);

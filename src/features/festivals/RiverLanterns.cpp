@@ -53,6 +53,7 @@ class JiYuPanel final : public SinglePanel<JiYuPanel> {
   void OnCreate() override {
     hint.SetText("一到{}个字，河神识字", Numeral(RiverLantern::longestWish));
   }
+  // Writes the typed wish on the player's river lantern.
   void OnSureBtnClick() {
     const std::string& text = input.GetText();
     if (IsBlank(text)) return MessageManger::Show("字数长度不够");
@@ -153,6 +154,7 @@ void HeDengTanChuangPanel::ShowStep(int step, const char* work) {
   makeBtn.SetText("花费{}，{}{}", StepPrice(), StepTime(), work);
 }
 
+// Shows how far the player has made his river lantern, and what he does next.
 void HeDengTanChuangPanel::UpdateShow() {
   const int step = Player().hedengIndex;
   // For each part of the lantern the player starts the work in one step, and ends it in the next.
@@ -171,6 +173,7 @@ void HeDengTanChuangPanel::UpdateShow() {
   ShowTime();
 }
 
+// Shows how long the player has worked on this part of his lantern, or the button that begins it.
 void HeDengTanChuangPanel::ShowTime() {
   const bool isUnderWay = Player().hedengTime != 0;
   const int passed = std::max(Main::_instance->GetCurrentTime() - Player().hedengTime, 0);
@@ -324,6 +327,7 @@ void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }
 
+// The player has completed a step (preStep) of making his river lantern.
 void LogicModel::STocChangeHeDengStep(const TocChangeHeDengStep& reply) {
   if (!reply.isSuccess) return;
   if (HeDengTanChuangPanel::_instance) HeDengTanChuangPanel::_instance->UpdateShow();

@@ -106,7 +106,7 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   const HuaDengData* row = next ? next : Tables().huadengDatas.Find(solved);
   if (!row || row->stages.size() < 2)
     return Log::Error("there is no street of lanterns after {}", solved);
-  const int firstStreet = NextLanternStreet(0), number = row->id - firstStreet + 1;
+  const int firstStreet = NextLanternStreet(/*solved=*/0), number = row->id - firstStreet + 1;
   nameText.SetText(row->name);
   guankanValue.SetText("关卡进度：{}{}/{}关卡", number == 1 ? "" : "第", number,
                        Tables().huadengDatas.size());
@@ -115,6 +115,7 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   if (street != row->id) Begin(*row);
 }
 
+// Begins a puzzle, in which the player must light all lanterns of a grid with gaps.
 void ShangHuaDengPanel::Begin(const HuaDengData& puzzle) {
   street = puzzle.id;
   const int rows = puzzle.stages[0];

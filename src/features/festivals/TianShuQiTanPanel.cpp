@@ -114,6 +114,8 @@ void TianShuQiTanPanel::OnShow(Any, Any, Args) {
   UpdateShow();
 }
 
+// Shows a page of the heavenly book. Its copybook, its costume and its title each improve the
+// player's attributes.
 void TianShuQiTanPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
   listBtnItem.Fill(pages, [this](Text& key, const TianShuQiTanData* page) {
@@ -136,8 +138,8 @@ int TianShuQiTanPanel::Points() const {
   return progress ? progress->value : 0;
 }
 
-// Shows the name of the chosen page in large characters. The more points the player has collected
-// for it, the more characters are coloured.
+// Shows the name of the chosen page in large characters. Each of them is a copybook, which the
+// player colours by collecting points.
 void TianShuQiTanPanel::UpdateZiTie() {
   constexpr size_t bytes = 3;  // of a Chinese character in UTF-8
   const size_t characters = std::max<size_t>(data->name.size() / bytes, 1);

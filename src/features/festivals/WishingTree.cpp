@@ -90,6 +90,7 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 // The page of the wishing tree, with the player's wish and the ripe fruits.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
+  // Shows the player's tree: it is bare, or bears fruits that are still growing, or ripe ones.
   void OnUpdateShow(Any, Args) override {
     const int ownWish = Tree().mainID;
     reward.SetText("成熟时间：");
@@ -164,6 +165,7 @@ class XuYuanPanel final : public BaseUI {
     offered = {};
     UpdateShow();
   }
+  // Lists the items that the player can wish for now, each with its chance.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* item = Offer(number);
@@ -291,6 +293,7 @@ class RewardPage : public BaseUI {
 
 // The storehouse for the items from the wishing tree, which the player can take or sell.
 class XuYuanShuCangKuPanel final : public RewardPage {
+  // Lists the picked fruits of the chosen kind (clickIndex), which the player hasn't taken out yet.
   void OnUpdateShow(Any, Args) override {
     MarkTab();
     std::vector<ItemInfo> stored;
@@ -337,6 +340,8 @@ class XuYuanShuCangKuPanel final : public RewardPage {
 
 // Lists everything that a player can wish for at the wishing tree.
 class XuYuanShuRewardListPanel final : public RewardPage {
+  // Lists everything of the chosen kind (clickIndex) that the tree can bear, and describes the
+  // tapped item.
   void OnUpdateShow(Any, Args) override {
     MarkTab();
     rewards.clear();
@@ -412,6 +417,7 @@ void LogicModel::STocGetXuYuanShuMainInfo(const TocGetXuYuanShuMainInfo& reply) 
   for (const char* page : {"XuYuanPanel", "XuYuanShuCangKuPanel"}) Redraw(page);
 }
 
+// The server has done what the player wanted from the wishing tree, on which rewards ripen.
 void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
   if (!reply.dealSuccess) return;
   switch (reply.type) {

@@ -101,6 +101,8 @@ void XueRenPanel::ShowWinnerOfYesterday() {
     title01.SetText("昨日获胜雪人:无\n收益加成:0%");
 }
 
+// All players throw snow at two snowmen, and the bigger one brings a bonus the next day. Shows how
+// big both are.
 void XueRenPanel::OnUpdateShow(Any, Args) {
   ShowWinnerOfYesterday();
   infoText.SetText("投掷雪球:{}\n雪球数量:{}\n领先雪人:{}", Player().XueRenValue,
@@ -149,6 +151,7 @@ void XueRenPanel::Throw(Snowman which) {
        }});
 }
 
+// For a certain number of snowballs, the player can exchange a ticket of the fair for vouchers.
 void XueRenPanel::OnButton_rewardBtnClick() {
   if (DueRewards() < 1) {
     const int missing = snowballsOfReward - Player().XueRenValue % snowballsOfReward;

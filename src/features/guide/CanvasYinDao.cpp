@@ -40,6 +40,8 @@ void Guide::OnCreate() {
   fx->handedOver.Add({this, &Guide::ShowShANGuangTeXiao});
 }
 
+// Points at a button, for the step `id` of the tutorial `guide`. First the screen darkens around
+// the button, and light gathers there. Then a picture flashes on it (bTrueTime).
 void Guide::Show(int id, int guide) {
   ydg = Tables().yinDaoStepData.Find(id);
   if (!ydg) return Log::Error("the tutorials have no step {}", id);

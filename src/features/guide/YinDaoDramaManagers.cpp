@@ -124,6 +124,7 @@ void YinDaoDramaManagers::FollowGrowth() {
   if (IsFirstBossBeaten()) InitYinDaoClick(firstBoss);  // ends the tutorial about him
 }
 
+// Begins a tutorial, unless it is running or done, or another one must be done before it.
 void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;

@@ -28,6 +28,7 @@ struct Tappable {
 };
 
 // Returns the places of everything that the player can tap now, so that a hint doesn't cover it.
+// If there is little room, hints may cover the cells of lists, so these are kept apart.
 Tappable FindTappable() {
   Tappable found;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
@@ -45,6 +46,7 @@ Tappable FindTappable() {
 
 }  // namespace
 
+// Shows a line of a dialogue and who says it. Calls `whenRead` after the player has read it.
 void YinDaoDramaPanel::Say(const DialogData& line, Callback<> whenRead) {
   onRead = std::move(whenRead);
   const Speaker speaker(line);

@@ -39,6 +39,8 @@ void Draw(const BtnData& data, const YinDaoBtnConfigData& row) {
   ShowChild(*data.btn, "jiesuoText", !data.isOpen);
 }
 
+// A locked button only says what the player needs to unlock it. Unwritten buttons have this text on
+// them all the time.
 void OnTap(const YinDaoBtnConfigData& row) {
   const BtnData data = YinDaoBtnDic[row.id];  // a copy, because the action may add other buttons
   if (!data.isOpen) {
@@ -98,6 +100,7 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName name, const Button& value, Callb
   if (data.Action) Draw(data, *row);
 }
 
+// Unlocks a button. If it is on a page that exists already, it also changes its look.
 void YinDaoManager::JihuoBtn(int btnlock) {
   const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(btnlock);
   if (!row) return;
@@ -108,6 +111,7 @@ void YinDaoManager::JihuoBtn(int btnlock) {
   Draw(found->second, *row);
 }
 
+// Returns whether the player may use a feature. If not, tells him what he needs for it.
 bool YinDaoManager::CheckBtnOpen(int btnID) {
   // Characters that were created before the game had tutorials have all features unlocked.
   if (!Player().IsGuideOn()) return true;
@@ -130,6 +134,8 @@ SceneObject* YinDaoManager::ButtonOf(int id) {
   return found == YinDaoBtnDic.end() ? nullptr : found->second.btn.Get();
 }
 
+// Called when the player has reached something, such as the level `num`. Unlocks the buttons that
+// need it, and begins their tutorials.
 void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
   const auto rows = Tables().DeblockingDatas.find(type);
   const Ref<YinDaoDramaManagers> guides = YinDaoDramaManagers::_instance;
@@ -140,6 +146,7 @@ void ButtonJiHuoManager::DeblockIng(Kind type, int num) {
     bool& isUnlocked = Player().unlockedButtons().at(row->id)->is_Lock;  // true once unlocked
     const bool isNew = !std::exchange(isUnlocked, true);
     if (isNew) YinDaoManager::JihuoBtn(button);
+    // After a tutorial (GuideDone), InitYinDaoClick begins the next one.
     // A tutorial that isn't done yet begins anew with each login, except those about the first sect
     // and partner.
     const bool mayBeginAgain = type != Sect && type != Partner;

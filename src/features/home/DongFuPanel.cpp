@@ -53,7 +53,7 @@ class DongFuPanel final : public SinglePanel<DongFuPanel> {
     const auto open = [] { PagesAbove::Open("ChuWuGuiPanel"); };
     if (Player().isChuWuUpdate) return open();
     Model()
-        .CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI)
+        .CTosCangKuOp(int(CangKuOpType::RequesAllPackage), /*index=*/0, VQPACKAGETYPE_BAOSHI)
         .ShowWait()
         .Then({this, IfDone(open)});
   }

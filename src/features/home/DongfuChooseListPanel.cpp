@@ -21,6 +21,7 @@ bool HasBookFor(const DongfuData& subject) {
 
 }  // namespace
 
+// Shows a subject, which the player must study (canwu) before he can practise it.
 void DongfuChooseItemUI::SetInfo(const DongfuDataItem& known) {
   item = known;
   const DongfuData& row = Tables().dongfuData[item.id];
@@ -31,6 +32,7 @@ void DongfuChooseItemUI::SetInfo(const DongfuDataItem& known) {
     ShowUnknown(row);
 }
 
+// Shows a subject that the player has learned, with the button to practise it.
 void DongfuChooseItemUI::ShowKnown(const DongfuData& row) {
   static const std::map<DongfuType, const char*> captions = {
       {Juling, "布阵"}, {XiuLian, "修炼"}, {Fuqin, "弹奏"}, {Liandan, "炼丹"}};
@@ -43,6 +45,7 @@ void DongfuChooseItemUI::ShowKnown(const DongfuData& row) {
   btn.SetActive(true);
 }
 
+// Shows a subject that the player hasn't learned. To study it, he needs its book.
 void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
   constexpr int daysPerHour = 300;  // For an hour of studying the text says 300 days.
   const auto dark = [](std::string_view text) {
@@ -78,7 +81,7 @@ std::string DongfuChooseItemUI::WhyNoStart() const {
 
 // Practises the subject or, if the player hasn't learned it, studies it.
 void DongfuChooseItemUI::OnBtnClick() {
-  if (XiulianPanel::IsBeginning()) return;
+  if (XiulianPanel::IsBeginning()) return;  // the server hasn't replied to the previous tap yet
   const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();  // WhyNoStart has checked it
   if (item.isCanwu)
     Model().CTosDongFuCanWu(item.id, queue);
@@ -116,6 +119,7 @@ std::vector<DongfuDataItem> DongfuChooseListPanel::Subjects() const {
   return subjects;
 }
 
+// Shows one page of the subjects of this type. `index` is the page, counted from 1.
 void DongfuChooseListPanel::UpdateShow() {
   static const std::map<DongfuType, const char*> titles = {{Juling, "阵法"}, {XiuLian, "功法"},
                                                            {Fuqin, "琴谱"},  {Yinshi, "诗词"},

@@ -5,6 +5,7 @@
 #include "player/itemtexts.h"
 #include "ui/screen.h"
 
+// Shows a material of a recipe: how many the player has, and how many he needs.
 void DuanZaoItem::SetInfo(int id, int needed) {
   item = id;
   const Inventory& kind = Tables().inventory[id];
@@ -29,6 +30,8 @@ std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int time
   return materials;
 }
 
+// Finds the items in the bag with which the player pays for using the recipe `times` times. Returns
+// nothing if he has too few.
 std::optional<Materials> MaterialsInBag(const PeiFangData& recipe, int times, bool isBoundFirst) {
   int binding = 0;  // GetCostItemsForUseBind sets it
   const auto items =

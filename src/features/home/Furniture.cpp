@@ -13,6 +13,7 @@ void ItemJiaJuUI::onBtnClick() {
     MessageManger::Show(fmt::format("家具:{}，效果:{}", row->name, row->tips01));
 }
 
+// Shows the furniture that the player owns, and hides all other pieces.
 void Furniture::Show() const {
   for (SceneObject* piece : Object().Children()) piece->SetActive(false);
   for (const int id : Player().jiajuIDs) {

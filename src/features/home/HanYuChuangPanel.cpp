@@ -18,6 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
+// Returns the methods of training that the player has learned.
 std::vector<const DongfuData*> LearnedMethods() {
   std::vector<const DongfuData*> methods;
   for (const auto& [id, known] : Player().dongfuDataItem) {
@@ -62,6 +63,7 @@ void HanYuChuangPanel::SetInfo(int done) {
     OnButton_ButtonClick();  // begins the next training
 }
 
+// Shows the methods by which the player trains on his jade bed, and how often he still can today.
 void HanYuChuangPanel::UpdateShow() {
   const std::vector<const DongfuData*> methods = LearnedMethods();
   studenCount = int(methods.size());
@@ -126,7 +128,7 @@ void HanYuChuangPanel::OnUpdateHanYuChuang() {
   isFinished = true;
   Text_tipsText.SetText("修炼完成");
   Button_Button.SetText("收功");
-  if (IsLeftToServant()) onButton_ShouGongBtnClick();
+  if (IsLeftToServant()) onButton_ShouGongBtnClick();  // collects what the training has brought
 }
 
 void RegisterBed() {
@@ -141,7 +143,8 @@ void RegisterBed() {
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t ofBed = 1;  // the position of this setting
-    const bool isLeftToServant = reply.params.size() > ofBed && reply.params[ofBed] == 1;
+    constexpr int isOn = 1;
+    const bool isLeftToServant = reply.params.size() > ofBed && reply.params[ofBed] == isOn;
     if (isLeftToServant) Panel::Instance().SetInfo(/*done=*/0);
   });
 }

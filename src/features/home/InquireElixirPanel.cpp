@@ -18,6 +18,8 @@ const DanYaoData* ElixirOf(int itemID) {
 
 }  // namespace
 
+// Returns a line for each elixir that the player has taken, with how many, and how many he can
+// take.
 std::string InquireElixirPanel::TakenElixirs() {
   // Elixirs of the same type stand together, sorted by id.
   Dictionary<uint32_t, std::map<int, std::string>> lines;
@@ -49,6 +51,8 @@ void ItemElixirUI::OnClick() {
   InquireElixirPanel::Instance().Use(elixir);
 }
 
+// Shows the elixirs that the player has taken, or the recipes that he has found, from which he
+// chooses one for his furnace or his garden.
 void InquireElixirPanel::Show(Mode shown) {
   mode = shown;
   _goPeiFang.SetActive(mode != Taken);
@@ -66,6 +70,7 @@ void InquireElixirPanel::ShowTaken() {
   proText.SetText(taken.empty() ? "尚未服用丹药" : "丹药信息总览\n\n" + taken);
 }
 
+// Lists the elixirs that the player has brewed. The device keeps their recipes.
 void InquireElixirPanel::ShowRecipes() {
   tileText.SetText("配方信息");
   std::vector<int> elixirs;
@@ -77,6 +82,8 @@ void InquireElixirPanel::ShowRecipes() {
   noneText.SetActive(elixirs.empty());
 }
 
+// Passes the elixir to the panel for which the player chooses it. The furnace then takes the herbs
+// of its recipe, and the garden sows them.
 void InquireElixirPanel::Use(int elixir) {
   const auto passTo = [&](const auto& panel) {
     if (!panel || !panel->IsShown()) return;

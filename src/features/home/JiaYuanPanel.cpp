@@ -32,6 +32,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   }
 
  private:
+  // Returns why the player can't buy the servant for his home, or an empty text.
   static std::string WhyNoServant() {
     if (Player().lingPuInfo) return "";  // He has one already.
     const auto& hero = Player().character01;

@@ -43,6 +43,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
     amount.Choose(0);
     OnUpdateShow({}, args);
   }
+  // Lists the seeds in the bag, from which the player chooses one to sow.
   void OnUpdateShow(Any, Args) override {
     seeds.clear();
     for (const auto& [index, stack] : Player().skillItemList)
@@ -78,6 +79,7 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
     return FreePlots().empty() ? "没有空闲的药田" : "";
   }
 
+  // Asks whether to sow this seed on several plots at once.
   void OnSeedTap(Shared<InventoryItem> seed) {
     if (const std::string why = WhyNoSowing(); !why.empty()) return MessageManger::Show(why);
     const YaoCaiData* herb = RowOfSeed(seed->invetory->id);

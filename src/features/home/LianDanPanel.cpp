@@ -11,7 +11,7 @@
 #include "features/home/SelectHerbsPanel.h"
 #include "features/home/herbs.h"
 #include "features/home/home.h"
-#include "net/heard.h"
+#include "net/reachable.h"
 #include "player/LocalCacheData.h"
 #include "player/elements.h"
 #include "player/state/Find.h"
@@ -92,6 +92,7 @@ void LianDanPanel::Reset() {
   ShowCountdown();
 }
 
+// Returns the stacks of herbs in the bag, in the same order as the bag shows them.
 std::vector<Shared<InventoryItem>> LianDanPanel::HerbsInBag() const {
   std::vector<Shared<InventoryItem>> found;
   for (const auto& [index, stack] : Player().skillItemList)
@@ -110,6 +111,7 @@ void LianDanPanel::Turn(int by) {
   UpdateShow();
 }
 
+// Shows one page of the herbs in the bag, which the player can put into the furnace.
 void LianDanPanel::UpdateShow() {
   page = std::min(page, LastPage());
   const auto owned = HerbsInBag();
@@ -176,6 +178,7 @@ void LianDanPanel::ShowSlots() {
   animaText.SetText("金：{}\n水：{}\n木：{}\n火：{}\n土：{}", metal, water, wood, fire, earth);
 }
 
+// Puts the herbs for this elixir into the furnace, by the recipe that is saved on the device.
 void LianDanPanel::AddPeiFang(int elixir) {
   const auto recipe = LocalCacheData::dic_WuXingLianDanLocalInfo.find(elixir);
   if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
@@ -255,7 +258,8 @@ void LianDanPanel::ShowCountdown() {
   sliderText.SetText("剩余时间:{}", std::max(brewingSeconds - int(elapsed), 0));
 }
 
-// Each brew begins with a countdown. After the server's reply, the next one follows by itself.
+// Each brew begins with a countdown (isBrewing). After the server's reply, the next one follows by
+// itself (isRepeating).
 void LianDanPanel::OnFrame(float seconds) {
   const bool isReplyMissing = Model().Awaits<TosLianHuaLuOP>();
   if (isRepeating && !isBrewing && !isReplyMissing) {
@@ -270,12 +274,12 @@ void LianDanPanel::OnFrame(float seconds) {
   if (int(elapsed) != before) ShowCountdown();
   // The client can't request the next brew without a connection, nor before the server has replied
   // about the previous one.
-  if (elapsed >= brewingSeconds && IsHeard() && !isReplyMissing) Send();
+  if (elapsed >= brewingSeconds && IsServerReachable() && !isReplyMissing) Send();
 }
 
 // Asks the server to brew, after the countdown.
 void LianDanPanel::Send() {
-  isBrewing = false;
+  isBrewing = false;  // the countdown is over
   // The previous brew may have used up herbs that this one needs.
   if (!CanBrew()) {
     isRepeating = false;

@@ -78,8 +78,9 @@ void LianHuaLuPanel::OnCreate() {
   UpdateOn({PlayerChange::Bag, PlayerChange::Home, PropCouple::JingLi});
 }
 
+// Shows the recipe that is in the furnace, or else the first one that the player has learned.
 void LianHuaLuPanel::Show() {
-  openKind = 0;
+  openKind = 0;  // in the list, no type of elixirs is open
   const LianDanLuData* brew = Brew();
   wasRunning = brew && TimeLeft(*brew) > 0;
   const auto learned = LearnedRecipes();
@@ -133,6 +134,7 @@ void LianHuaLuPanel::UpdateShow() {
   if (data) ShowRecipe();
 }
 
+// Shows the chosen recipe, and what the player needs to brew it `times` times.
 void LianHuaLuPanel::ShowRecipe() {
   const Inventory& elixir = Tables().inventory[data->resultIDs];
   icon.Show(elixir);
@@ -191,8 +193,11 @@ void LianHuaLuPanel::OnChangeClick() {
   SelectHerbsPanel::Show(Tables().inventory[data->resultIDs], {this, setTimes});
 }
 
+// Brews the chosen elixir. If bound and unbound materials are mixed, the elixir will be bound, so
+// the player must confirm that.
 void LianHuaLuPanel::OnBrewClick() {
   if (!data) return;
+  // The bag has enough of them, since WhyNoBrew has allowed the tap.
   const auto materials = MaterialsInBag(*data, times, bindToggle.IsOn());
   if (!materials->isMixed) return SureLianDan(materials->items);
   SureDialoguePanel::Show("炼丹",
@@ -217,6 +222,7 @@ void LianHuaLuPanel::OnStateClick() {
     Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Collect, {0, 0});
 }
 
+// Tells the player how his work at the forge or at the elixir furnace has gone.
 void LogicModel::STocLianQi(const TocLianQi& reply) {
   const PeiFangData* recipe = Tables().peifangdata.Find(reply.id);
   const std::string name = recipe ? recipe->name : "";

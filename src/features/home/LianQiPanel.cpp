@@ -77,6 +77,8 @@ void LianQiPanel::Show() {
   SinglePanel::Show();
 }
 
+// Lists the recipes for the set of equipment that is chosen in the dropdown. Immortals have sets of
+// their own.
 void LianQiPanel::OnSetChange() {
   constexpr int firstOfMortals = 1, firstOfImmortals = 9;  // values of rootType
   const int set = (IsInImmortalWorld() ? firstOfImmortals : firstOfMortals) + dropdown.Chosen();
@@ -108,6 +110,7 @@ void LianQiPanel::UpdateShow() {
   if (data) ShowRecipe();
 }
 
+// Shows the chosen piece of equipment, and what the player needs to forge it.
 void LianQiPanel::ShowRecipe() {
   const Inventory& piece = Tables().inventory[data->resultIDs];
   icon.Show(piece);
@@ -163,6 +166,8 @@ std::string LianQiPanel::WhyNoForging() const {
   return MaterialsInBag(*data, 1, bindToggle.IsOn()) ? "" : "道具不足";
 }
 
+// Forges the chosen equipment. If bound and unbound materials are mixed, it will be bound, so the
+// player must confirm that.
 void LianQiPanel::OnForgeClick() {
   if (!data) return;
   const int stones = data->intensifyNum * putInTimes;
@@ -171,7 +176,8 @@ void LianQiPanel::OnForgeClick() {
     ShowStones();
     return MessageManger::Show("五彩神石不足");
   }
-  const auto materials = MaterialsInBag(*data, 1, bindToggle.IsOn());
+  // The bag has enough of them, since WhyNoForging has allowed the tap.
+  const auto materials = MaterialsInBag(*data, /*times=*/1, bindToggle.IsOn());
   if (!materials->isMixed) return SureLianZhi(materials->items);
   SureDialoguePanel::Show("炼器",
                           "你使用了绑定和未绑定的材料混合炼器，得到的炼器道具将绑定，确定继续吗？",

@@ -2,7 +2,7 @@
 #include "core/MessageManger.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
-#include "net/heard.h"
+#include "net/reachable.h"
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
@@ -44,6 +44,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     BaseUI::OnShow(param1, param2, args);
   }
   void OnUpdateShow(Any, Args) override { OnSetInfo({}, {}); }
+  // Shows the player's immortal essence (仙元), and how much cultivation (修为) it costs.
   void OnSetInfo(Any, Any) override {
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
     if (!realm || !Player().character01) return;
@@ -67,6 +68,7 @@ class NingJuXianYuanPanel final : public BaseUI {
            int64_t{cultivationPerEssence} * essencePortions[Dropdown_Dropdown.Chosen()];
   }
 
+  // While the player holds the wheel, it turns his cultivation into immortal essence.
   void OnPointerDown() {
     // After the highest realm of cultivation, the player needs no more immortal essence.
     if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
@@ -77,7 +79,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     isHeld = true;
   }
   void OnPointerUp() {
-    if (isLooping || !isHeld) return;
+    if (isLooping || !isHeld) return;  // a looping wheel turns on without being held
     isHeld = false;
     Toggle_Toggle.Set(false);
     Text_NingJu.SetText(howTo);
@@ -86,6 +88,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     SceneObject& wheel = Button_animation.Object();
     constexpr int turn = 360;
     const int angle = int(wheel.Rotation());  // negative, because the wheel turns clockwise
+    // At -400 degrees, for example, it turns on to -720.
     const int wholeTurns = angle / turn, nextUpright = (wholeTurns - 1) * turn;
     TurnTo(wheel, float(nextUpright), unwindSeconds);
     drainPerSecond = filled / unwindSeconds;
@@ -98,6 +101,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     MessageManger::Show(reason);
   }
 
+  // The wheel either turns because it is held (isHeld), or still comes to rest (unwinding).
   void OnFrame(float seconds) override {
     if (unwinding > 0) {
       unwinding -= seconds;
@@ -117,7 +121,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     wheel.SetRotation(wheel.Rotation() - speed * degreesPerSecond * seconds);
     filled = std::min(filled + speed * seconds / secondsToFill, 1.0f);
     // The next request must wait for the reply to the previous one. Until then, the bar stays full.
-    if (filled >= 1 && IsHeard() && !Model().Awaits<TosJiaYuanOP>()) {
+    if (filled >= 1 && IsServerReachable() && !Model().Awaits<TosJiaYuanOP>()) {
       filled = 0;
       Model().CTosJiaYuanOP(HomeOp::CondenseEssence, {Amount()});
     }

@@ -64,6 +64,7 @@ void SelectHerbsPanel::Add(int by) {
   InputFieldText.SetText(std::to_string(std::clamp(now + by, 1, most)));
 }
 
+// Passes the typed amount to whoever has opened the dialog.
 void SelectHerbsPanel::OnSureClick() {
   const std::string& typed = InputFieldText.GetText();
   const auto amount = typed.empty() ? 0 : ReadWhole(typed);

@@ -103,6 +103,8 @@ class ShiQinPanel final : public BaseUI {
     Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
   }
 
+  // In a recital, the player's hero plays the zither a number of times. Shows how far it is, and
+  // how many rewards wait.
   void ShowState() {
     std::string state = "空闲", grade = "尚未演奏", plays = "0", claimable = "0";
     if (Recital()) {

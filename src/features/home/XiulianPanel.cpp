@@ -61,6 +61,7 @@ std::string getStateStr(const CanWuInfo& queue) {
       {DongfuType::Fuqin, "抚琴中..."},      {DongfuType::Yinshi, "吟诗中..."},
       {DongfuType::Canwu, "闭关参悟中..."},  {DongfuType::Liandan, "闭关炼丹中..."},
       {DongfuType::Rumeng, "入梦中..."},     {DongfuType::Jiasi, "假死中..."}};
+  // He doesn't practise this subject yet, but learns it.
   if (XiulianPanel::IsStudying(queue)) return texts.at(DongfuType::Canwu);
   const DongfuData* row = Tables().dongfuData.Find(queue.id);
   const auto text = row ? texts.find(row->type) : texts.end();
@@ -156,6 +157,7 @@ void XiulianPanel::OnSecond() {
   UpdateShow();
 }
 
+// Shows how far the player has come, and what he does in his retreat.
 void XiulianPanel::UpdateShow() {
   const PlayerInfoForSocket& player = Player();
   if (const JingJieData* realm = Tables().jingJieData.Find(player.jingjieLevel))
@@ -195,9 +197,9 @@ void XiulianPanel::ShowGains() {
   for (int line = SpiritStones; line <= EvolutionPill; ++line) infoTexts_speed[line].SetText("0");
   infoTexts[Study].SetText("不在参悟");
   infoTexts_speed[Study].SetText("空闲");
-  infoTexts[RarePill].SetText("九转唤魂丹");
+  infoTexts[RarePill].SetText("九转唤魂丹");  // ShowPractice can put another pill here
   infoTexts_speed[RarePill].SetText("空闲");
-  for (const size_t index : {0, 1}) {
+  for (const size_t index : {0, 1}) {  // the queues of the player and of his clone
     const CanWuInfo queue = QueueAt(index);
     const DongfuData* row = Tables().dongfuData.Find(queue.id);
     if (row && IsStudying(queue))
@@ -214,6 +216,7 @@ void XiulianPanel::ShowStudy(const CanWuInfo& queue, const DongfuData& row) {
   infoTexts_speed[Study].SetText("{}/{}", hours * pointsPerHour, row.canwuHours * pointsPerHour);
 }
 
+// Shows what the player gains in an hour by practising this subject.
 void XiulianPanel::ShowPractice(const DongfuData& row) {
   const auto show = [this](Line line, auto amount) {
     if (amount > 0) infoTexts_speed[line].SetText("+{:.7g}", double(amount));
@@ -301,6 +304,8 @@ void XiulianPanel::OnYinshiClick() {
   Model().CTosDongFuCanWu(firstPoem + poem, Player().dongFuCanWuInfo->GetEmptyDuiLie());
 }
 
+// Asks whether to pay for a dream, which skips some hours of what the player does in this queue. An
+// hour is a year in his world.
 void XiulianPanel::OnRumengClick() {
   // Each purchase raises the price, so taps are ignored until the server has replied to the
   // previous purchase.
@@ -310,6 +315,7 @@ void XiulianPanel::OnRumengClick() {
       "rumengJiasu", {.parama = ChosenIfBusy()});
 }
 
+// Asks whether to try for an epiphany, which can speed up what the player studies.
 void XiulianPanel::OnDunwuClick() {
   SureDialoguePanel::Show(
       "顿悟",

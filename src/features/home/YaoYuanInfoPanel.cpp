@@ -54,7 +54,7 @@ void YaoYuanInfoPanel::UpdateShow() {
   const YaoTianSingleInfo* info = Info();
   const Inventory* seed = info ? Tables().inventory.Find(info->zhongziID) : nullptr;
   const YaoCaiData* herb = info ? RowOfSeed(info->zhongziID) : nullptr;
-  if (!seed || !herb) return Hide();
+  if (!seed || !herb) return Hide();  // nothing grows on this plot now
   constexpr const char* elements[] = {"金", "土", "火", "木", "水"};
   icon.SetItem(herb->name, seed->quality);
   wuxingIcon.SetItem(elements[std::clamp(herb->type, 1, 5) - 1], /*quality=*/0);
@@ -111,6 +111,7 @@ void YaoYuanInfoPanel::OnFormationClick() {
   MessageManger::Show("阵法天君闪亮登场");
 }
 
+// Tells the player how his work in the herb garden has gone.
 void LogicModel::STocYaoYuanOP(const TocYaoYuanOP& reply) {
   if (!reply.bSuccess) return MessageManger::Show("药田操作错误");
   static const std::map<int, const char*> toasts = {

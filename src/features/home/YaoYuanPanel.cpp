@@ -59,6 +59,7 @@ std::vector<int64_t> TakeSeeds(std::vector<std::string>& herbs) {
 
 }  // namespace
 
+// Shows a plot of the herb garden: with its plant, free, or still wild.
 void YaoYuanItemUI::SetInfo(int plot) {
   index = plot;
   const bool isUnlocked = plot < std::ssize(Plots());
@@ -72,6 +73,7 @@ void YaoYuanItemUI::SetInfo(int plot) {
   timeText.SetText(isUnlocked ? "可种植" : "未开辟");
 }
 
+// A plant bears several herbs, one after the other. Shows when the next one is ripe.
 void YaoYuanItemUI::ShowPlant(const YaoTianSingleInfo& plot, const Inventory& seed) {
   isSown = false;
   icon.SetItem(NameOfHerb(seed), seed.quality);
@@ -79,7 +81,8 @@ void YaoYuanItemUI::ShowPlant(const YaoTianSingleInfo& plot, const Inventory& se
   if (Ripened(plot) > plot.shouQuNum) return timeText.SetText("可收获");
   const YaoCaiData* herb = RowOfSeed(seed.id);
   if (!herb) return timeText.SetText("");
-  const int nextHerb = plot.shouQuNum + 1, ripeAt = herb->hour * nextHerb;
+  const int secondsPerHerb = herb->hour, nextHerb = plot.shouQuNum + 1;
+  const int ripeAt = secondsPerHerb * nextHerb;
   timeText.SetText(ToolManager::GetCommonTimeStateStr(ripeAt - GrownFor(plot)));
 }
 
@@ -155,7 +158,7 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
       MessageManger::Show("真龙魔血不足");
       return {};
     }
-    return Model().CTosYaoYuanOP(int(nextPlot) - 1, SpeedUp, 1);
+    return Model().CTosYaoYuanOP(int(nextPlot) - 1, SpeedUp, /*itemIndex=*/1);
   }
   return {};
 }
@@ -205,6 +208,8 @@ void YaoYuanPanel::OnPeiFangClick() {
   InquireElixirPanel::Instance().Show(InquireElixirPanel::ForGarden);
 }
 
+// Sows all herbs of the recipe for this elixir, each on a plot of its own. If seeds are missing,
+// offers to sell them.
 void YaoYuanPanel::AddPeiFang(int id) {
   const auto recipe = LocalCacheData::dic_WuXingLianDanLocalInfo.find(id);
   if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
@@ -245,13 +250,16 @@ void RegisterGarden() {
   MyLauncher::Add<YaoYuanPanel>("YaoYuanPanel", "药园");
   MyLauncher::Add<YaoYuanInfoPanel>("YaoYuanInfoPanel", "药田");
   RegisterQuickPlanting();
-  SureDialoguePanel::AddAction("kaipilingtu", [] { Model().CTosYaoYuanOP(0, Open, 0); });
+  SureDialoguePanel::AddAction("kaipilingtu",
+                               [] { Model().CTosYaoYuanOP(/*index=*/0, Open, /*itemIndex=*/0); });
   SureDialoguePanel::AddAction("kuojianyaoyuan", [] {
-    Model().CTosYaoYuanOP(0, Extend, 0);
+    Model().CTosYaoYuanOP(/*index=*/0, Extend, /*itemIndex=*/0);
     MessageManger::Show("灵土入药园");
   });
-  SureDialoguePanel::AddAction(
-      "chanchu", [](const Question& about) { Model().CTosYaoYuanOP(about.parama, Uproot, 1); });
-  SureDialoguePanel::AddAction(
-      "addspeed", [](const Question& about) { Model().CTosYaoYuanOP(about.parama, SpeedUp, 1); });
+  SureDialoguePanel::AddAction("chanchu", [](const Question& about) {
+    Model().CTosYaoYuanOP(about.parama, Uproot, /*itemIndex=*/1);
+  });
+  SureDialoguePanel::AddAction("addspeed", [](const Question& about) {
+    Model().CTosYaoYuanOP(about.parama, SpeedUp, /*itemIndex=*/1);
+  });
 }

@@ -91,6 +91,7 @@ void InventoryUI::OnMenuBtnClick() {
   UpdateShow();
 }
 
+// Shows the items of the chosen bag in their order.
 void InventoryUI::UpdateShow() {
   itlist.clear();
   for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
@@ -109,6 +110,8 @@ void InventoryUI::FillCell(InventoryItemUI& cell, int index) {
     cell.Clear();
 }
 
+// Opens the window that describes this item. Equipment and treasures have other windows than the
+// rest.
 void InventoryUI::OnCellClick(int index) {
   if (index < 0 || index >= std::ssize(itlist)) return;
   const Shared<InventoryItem> it = itlist[index];
@@ -135,6 +138,7 @@ std::string InventoryUI::NoMoreRoom() {
   return Player().diamond < cost ? fmt::format("灵石不足{}，无法扩充", cost) : "";
 }
 
+// Asks whether to buy more room for the player's bags.
 void InventoryUI::OnKuochongBtnClick() {
   // Each purchase raises the price, so taps are ignored until the server has replied to the
   // previous purchase.

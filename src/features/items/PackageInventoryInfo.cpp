@@ -60,6 +60,7 @@ void PackageInventoryInfo::Show(const Shared<InventoryItem>& shown) {
   SinglePanel::Show();
 }
 
+// Describes an item, and offers up to three things that the player can do with it.
 void PackageInventoryInfo::UpdateShow() {
   // The window closes when the last item of the stack has been used or sold.
   if (!it || (isOwned && !IsInBag(*it))) return Hide();
@@ -87,6 +88,8 @@ void PackageInventoryInfo::UpdateShow() {
   Object().SetSize({width, basedescText.PreferredHeight(textWidth) + heightOfOthers});
 }
 
+// Returns the item's description with its effect in the player's realm. In the tables, '|' stands
+// for a new line.
 std::string PackageInventoryInfo::Description() const {
   const Inventory& row = *it->invetory;
   std::string text = row.des;

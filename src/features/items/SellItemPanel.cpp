@@ -11,6 +11,7 @@
 #include "protocol/bag.h"
 #include "ui/screen.h"
 
+// Sells a single item at once. Of a stack, asks how many to sell.
 void SellItemPanel::Sell(const Shared<InventoryItem>& it) {
   if (it->count < 2) {
     Model().CTosSellEquip({{.index = it->index, .count = it->count}});

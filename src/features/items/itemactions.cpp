@@ -34,7 +34,7 @@ using namespace GameServerMessage;
 namespace {
 
 bool HasRoomForParts(const Inventory& row) {
-  const FenJieGain gain = GetFenJieGain(row, 1);
+  const FenJieGain gain = GetFenJieGain(row, /*times=*/1);
   return (!gain.items.empty() && Player().ComputeInventoryNum(gain.items[0].id) > 0) ||
          std::ssize(Player().daojuItemList) + 1 <= Player().inventoryNumMax;
 }
@@ -102,6 +102,7 @@ bool PackageInventoryInfo::IsUsedOneByOne(const Inventory& row) {
   return std::ranges::count(onlyOneByOne, UseOf(row)) > 0;
 }
 
+// Uses the item in the way that its kind asks for. Without `isSingleUse`, uses the whole stack.
 void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   if (Model().Awaits<TosUsePackageItem>()) return;
   const Inventory& row = *it->invetory;
@@ -131,6 +132,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
   }
 }
 
+// Uses a card or a pill. DoSpecialUse returns true if the item has an action of its own.
 void PackageInventoryInfo::UseCard(bool isSingleUse) {
   if (DoSpecialUse()) return;
   const Inventory& row = *it->invetory;
@@ -143,9 +145,10 @@ void PackageInventoryInfo::UseCard(bool isSingleUse) {
     Model().CTosChangeChuanSongMap(ValueOf(row));
     return Hide();
   }
-  Model().CTosUsePackageItem(*it, 1);
+  Model().CTosUsePackageItem(*it, /*count=*/1);
 }
 
+// Uses all items of the stack, or as many as are allowed at once.
 void PackageInventoryInfo::UseStack() {
   const Inventory& row = *it->invetory;
   if (IsUsedOneByOne(row)) return MessageManger::Show(row.name + "无法批量使用");
@@ -200,6 +203,7 @@ std::string PackageInventoryInfo::WhyNotUsed() const {
   return hindrance == Hindrances().end() ? "" : hindrance->second(*it->invetory);
 }
 
+// Returns why the player can't take this pill, or an empty text.
 std::string PackageInventoryInfo::WhyNotSwallowed() const {
   if (!it) return "";
   const DanYaoData* pill = PillOf(*it->invetory);
@@ -223,6 +227,7 @@ std::string PackageInventoryInfo::WhyNotMerged() const {
                                                                      : "";
 }
 
+// Asks how often to merge items of this kind into a better one.
 void PackageInventoryInfo::Compose() {
   const Inventory& row = *it->invetory;
   const bool isCard = row.InventoryType == InventoryType::Haorenka;
@@ -237,6 +242,8 @@ std::string PackageInventoryInfo::WhyNotRaised() const {
   return it->invetory->lv >= Gems::topLevel ? "已达到最高品阶，无法升级" : "";
 }
 
+// Returns why the player can't learn from this skill book, or an empty text. Books for his dharma
+// bodies and similar ones are used on other pages.
 std::string PackageInventoryInfo::WhyNotLearned() const {
   const Inventory& row = *it->invetory;
   if (IsHadForGood(row)) return "该技能已经学习过！";
@@ -282,6 +289,7 @@ void PackageInventoryInfo::OnDuiHuanBtnClick() {
   MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", shop);
 }
 
+// Sells the item. Only common herbs are sold without a question.
 void PackageInventoryInfo::OnSellBtnClick() {
   const Inventory& row = *it->invetory;
   if (row.InventoryType == InventoryType::SkillBook) return MessageManger::Show("技能书不可出售！");
@@ -294,9 +302,10 @@ void PackageInventoryInfo::OnSellBtnClick() {
   Hide();
 }
 
+// Returns why the player can't take this item apart, or an empty text.
 std::string PackageInventoryInfo::WhyNotApart() const {
   const Inventory& row = *it->invetory;
-  if (GetFenJieGain(row, 1).items.empty()) {
+  if (GetFenJieGain(row, /*times=*/1).items.empty()) {
     const InventoryType kind = row.InventoryType;
     const bool hasLevels = kind == InventoryType::Jewel || kind == InventoryType::Haorenka ||
                            kind == InventoryType::GuBaoLingChen || kind == InventoryType::LingPo;
@@ -311,6 +320,7 @@ void PackageInventoryInfo::OnFenjieBtnClick() {
   Model().CTosItemFenJie(it->invetory->id, 1);
 }
 
+// Asks how many items of this kind to take apart.
 void PackageInventoryInfo::OnFenjieSliderBtnClick() {
   const Inventory& row = *it->invetory;
   const bool isCard = row.InventoryType == InventoryType::Haorenka;
@@ -327,6 +337,7 @@ void PackageInventoryInfo::AskFenJie(const std::string& title, const std::string
   Hide();
 }
 
+// Asks whether to take a partner's soul apart. The souls of goddesses can't be taken apart.
 void PackageInventoryInfo::OnLinghunshiFenjieBtnClick() {
   const std::string& name = it->invetory->name;
   const bool isGoddess = name.starts_with("女神·");

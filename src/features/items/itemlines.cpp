@@ -73,6 +73,7 @@ bool HasImprovement(int number) {
 
 }  // namespace
 
+// Returns the line about the item's level, or about what the player needs to use it.
 std::string RequirementLine(const Inventory& item) {
   switch (item.InventoryType) {
     case InventoryType::Jewel:
@@ -108,6 +109,8 @@ const DanYaoData* PillOf(const Inventory& item) {
   return UseOf(item) == InfoType::QiFuGuoShi ? Tables().danyaoData.Find(ValueOf(item)) : nullptr;
 }
 
+// Returns how many pills of this kind the player has taken and may take. Other items have no such
+// lines.
 std::string PillLimits(const Inventory& item) {
   const auto red = [](std::string_view text) {
     return fmt::format("\n<color=red>{}</color>", text);
@@ -123,6 +126,8 @@ std::string PillLimits(const Inventory& item) {
          red(fmt::format("本周吞服：{}/{}", thisWeek, pill->weekNums));
 }
 
+// Returns whether the player already has what this item gives for good, so that another one would
+// be wasted.
 bool IsHadForGood(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   const int value = ValueOf(item);

@@ -118,6 +118,7 @@ Request LogicModel::CTosUsePackageItem(const InventoryItem& it, int count) {
       .type = VQPACKAGETYPE_ITEM, .index = it.index, .configID = it.invetory->id, .count = count});
 }
 
+// Tells the player what the used item has brought.
 void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
   const Inventory* row = Tables().inventory.Find(reply.configID);
   MessageManger::ShowInventory(reply.itemRewards);
@@ -151,6 +152,7 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
   }
 }
 
+// Tells the player what he got for an item that was taken apart.
 void LogicModel::STocItemFenJie(const TocItemFenJie& reply) {
   const Inventory* row = Tables().inventory.Find(reply.configID);
   if (!reply.bSuccess || !row) return;

@@ -19,6 +19,7 @@ void RegisterItems() {
   AddItemUses();
   SureDialoguePanel::AddAction("kuochongbeibao", [] { Model().CTosAddInventory(BagRoom::step); });
   for (const char* key : {"LinghunshiFenjie", "FenJieDanYao"})
-    SureDialoguePanel::AddAction(
-        key, [](const Question& about) { Model().CTosItemFenJie(about.it->invetory->id, 1); });
+    SureDialoguePanel::AddAction(key, [](const Question& about) {
+      Model().CTosItemFenJie(about.it->invetory->id, /*times=*/1);
+    });
 }

@@ -10,6 +10,7 @@
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
 
+// Lets the player choose how many items of this kind to take apart.
 QuantityOffer Decomposing(const Inventory& item) {
   const int id = item.id;
   return {.most = Player().ComputeInventoryNum(id),
@@ -24,6 +25,7 @@ QuantityOffer Decomposing(const Inventory& item) {
           .send = [=](int times) { Model().CTosItemFenJie(id, times); }};
 }
 
+// Lets the player choose how often to merge items of this kind into a better one.
 QuantityOffer Composing(const Inventory& item) {
   const int id = item.id;
   const auto [each, price] = MergingOf(item);

@@ -55,6 +55,8 @@ void DoufaPanel::OnShenFaZhePKPanel() {
   Model().CTosGetZhiWeiFightInfo();
 }
 
+// Opens the page of the weekly contest that fits its present stage: the finals, the challenges, or
+// the sign-up.
 void DoufaPanel::OnLeiTaiBaoMing() {
   const ContestWeek week = ThisContestWeek();
   LogicModel& model = *LogicModel::Instance;
@@ -76,7 +78,7 @@ void DoufaPanel::OnLeiTaiBaoMing() {
 }
 
 void DoufaPanel::OnZhuoGui() {
-  Model().CTosActorMultipleInstanceBossData(ghostHunt, false);
+  Model().CTosActorMultipleInstanceBossData(ghostHunt, /*brefresh=*/false);
 }
 
 std::string DoufaPanel::WhyNoContest() {

@@ -59,6 +59,7 @@ void huabanTiemUI::OnFrame(float seconds) {
       {-78 * age - 26 * std::sin(age * 1.7f), -52 * age + 15 * std::sin(age * 2.9f)});
 }
 
+// Connects the buttons of the main page with their handlers.
 void HomePanel::OnCreate() {
   // Lets a tutorial point at the button, and calls onClick after a tap, if the button is unlocked.
   const auto guide = [this](YinDaoBtnName key, const Button& button, void (HomePanel::*onClick)()) {
@@ -85,6 +86,8 @@ void HomePanel::Show() {
   SinglePanel::Show();
 }
 
+// Shows the buttons that fit the player's state. Some are hidden while an app store reviews the
+// game.
 void HomePanel::UpdateShow() {
   ShowCalendar();
   const bool offersFilm = Bootstrap::admode == ADSDKMODE::ADTessal && bADBtnShow &&
@@ -104,6 +107,8 @@ void HomePanel::ShowCalendar() {
   timeText.SetText("修真纪元{}年", CultivationYear(now));
 }
 
+// Updates the background and lets a leaf fall from time to time. Also looks whether an advertising
+// film is ready.
 void HomePanel::OnSecond() {
   if (++secondsSinceBg >= secondsBetweenBgs) onUpdateBg();
   if (++secondsSinceLeaf >= secondsBetweenLeaves) {
@@ -115,6 +120,7 @@ void HomePanel::OnSecond() {
   UpdateShow();
 }
 
+// During the festival, the page has another background and a button for the temple fair.
 void HomePanel::onUpdateBg() {
   secondsSinceBg = 0;
   constexpr int open = 0;

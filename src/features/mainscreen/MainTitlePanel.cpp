@@ -38,6 +38,7 @@ std::string WithoutSizes(std::string text) {
 
 }  // namespace
 
+// Prepares the status bar at the top of the screen.
 void MainTitlePanel::OnCreate() {
   UpdateOn({PlayerChange::Title, PlayerChange::Level, PropCouple::sanxianLv});
   Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
@@ -48,6 +49,7 @@ void MainTitlePanel::OnCreate() {
   LocalCacheData::CheckChatTipsOpen();
 }
 
+// Shows the player's name, level, realm and money in the bar at the top.
 void MainTitlePanel::UpdateShow() {
   if (!Player().character01) return;
   const CharacterData& character = *Player().character01;
@@ -89,6 +91,7 @@ void MainTitlePanel::UpdateShowTips() {
   SetChattips(LocalCacheData::HasUnreadTalk());
 }
 
+// Shows the map where the player fights in the title of the page for fights.
 void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
@@ -156,6 +159,7 @@ bool MainTitlePanel::HasRoomFor(const std::string& text) const {
   return log.PreferredSize(view.x).y <= view.y;
 }
 
+// Adds a line to the short log at the top, which drops its oldest lines.
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));

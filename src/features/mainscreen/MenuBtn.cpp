@@ -36,6 +36,7 @@ void PlayMusic() {
     music->mainBg->Play();
 }
 
+// Opens one of the main pages from the menu at the bottom.
 void Open(Tab tab) {
   if (LogicModel::Instance && LogicModel::Instance->HasPlayerLeft()) return;
   MenuBtn::SetFalse();  // closes the open pages
@@ -70,6 +71,7 @@ class BottomMenu final : public SinglePanel<BottomMenu> {
                       {this, "HuobanBtn/chosen"}};
 };
 
+// Prepares the menu at the bottom of the screen.
 void BottomMenu::OnCreate() {
   // Lets a tutorial point at the button, and opens the tab after a tap, if it is unlocked.
   const auto guide = [this](YinDaoBtnName key, const Button& button, Tab tab) {
@@ -83,6 +85,7 @@ void BottomMenu::OnCreate() {
   Bootstrap::SetWindowHeight(Object(), atBottom);
 }
 
+// Opens the page of this tab and marks the tab.
 void BottomMenu::Choose(Tab tab) {
   // If OpenUI can't open the page, MyLauncher::Show can't either, but it tells the player that the
   // feature doesn't exist yet.

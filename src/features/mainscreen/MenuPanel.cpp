@@ -62,6 +62,7 @@ void MenuPanel::OnFirstFrame() {
   joinqqQun.SetActive(Zelph::GmInf::showJoinQQ());
 }
 
+// Shows the menu. Links to other websites are hidden while an app store reviews the game.
 void MenuPanel::UpdateShow() {
   if (NetManager::_instance->tiebaUrl.empty()) tiebaBtn.SetActive(false);
   if (NetManager::_instance->buluoUrl.empty()) buluoBtn.SetActive(false);

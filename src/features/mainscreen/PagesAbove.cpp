@@ -14,6 +14,7 @@ SceneObject* PagesAbove::Top(const SceneObject* except) {
   return top;
 }
 
+// Opens a page above the others, and shows its title in the status bar.
 void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   if (LogicModel::Instance && LogicModel::Instance->HasPlayerLeft()) return;
   // A page that is already open is closed first, so that it opens on top.

@@ -82,6 +82,7 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };
 
+// Shows the settings, and which qualities of equipment are sold automatically.
 void VolmnPanel::UpdateShow() {
   for (const Setting& setting : settings) setting.toggle.Set(*setting.value);
   auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;

@@ -20,6 +20,7 @@
 
 namespace {
 
+// Creates everything that exists while the player is in the game.
 void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
   root.Make("music").Add<AudioSourceManager>();

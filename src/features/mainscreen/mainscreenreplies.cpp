@@ -39,6 +39,7 @@ void LogicModel::STocFinishYinDao(const TocFinishYinDao& reply) {
   const auto state = done.find(reply.id);
   if (state == done.end()) return;
   state->second->bTrue = true;
+  // Only the publisher's build reports which tutorials players finish.
   if (Bootstrap::bZelphu) Zelph::GmInf::doTrace("p_" + std::to_string(reply.id));
   ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, reply.id);
   if (auto& guides = YinDaoDramaManagers::_instance) guides->InitYinDaoClick(reply.id);

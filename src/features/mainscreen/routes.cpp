@@ -76,6 +76,7 @@ void ToChallenge(const std::any& param, Callback<>&) {
 
 }  // namespace
 
+// After a fight, the player returns to the page where he started it. Says how, for each such page.
 void RegisterRoutes() {
   using enum UIActionPanelCallType;
   UIAction::AddRoute(MenPaiJinDi, ToMenPaiJinDi);

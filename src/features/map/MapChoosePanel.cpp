@@ -55,6 +55,7 @@ bool IsDone(const MapData& map) {
 
 }  // namespace
 
+// Shows a map to which the player can travel. Maps that he has finished are green.
 void MapChooseItemUI::SetInfo(const Entry& entry) {
   const MapData& map = *entry.map;
   posText.SetText("{}", entry.position);
@@ -81,6 +82,7 @@ void MapChoosePanel::Show() {
   SinglePanel::Show();
 }
 
+// Lists the maps that are open to the player, page by page.
 void MapChoosePanel::UpdateShow() {
   std::vector<MapChooseItemUI::Entry> open;
   for (const MapData* map : OpenMaps()) open.push_back({.position = open.size() + 1, .map = map});
@@ -93,6 +95,7 @@ void MapChoosePanel::UpdateShow() {
   SetAllActive({&firstBtn, &finalBtn}, open.size() > perPage);
 }
 
+// Travels to the map in this row of the page, or says why that isn't possible.
 void MapChoosePanel::OnMapClick(int row) {
   const MapData& map = *shown.at(row).map;
   if (map.mapID == Player().mapID) return MessageManger::Show("正处于当前地图，无需切换");

@@ -47,6 +47,7 @@ void MapFubenInfoPanel::Show(int castleID) {
   Panel::Show();
 }
 
+// Describes the dungeon, and what the player needs to enter it.
 void MapFubenInfoPanel::UpdateShow() {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle) return;
@@ -67,6 +68,7 @@ void MapFubenInfoPanel::UpdateShow() {
   timesText.SetText("剩余次数：{}", TimesLeft(row.param1));
 }
 
+// Returns why the player can't enter the dungeon, or an empty text.
 std::string MapFubenInfoPanel::WhyNoEntry() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle) return "副本操作异常";

@@ -35,6 +35,7 @@ void MapInfoPanel::Show(int castleID) {
   Panel::Show();
 }
 
+// Describes a place where the player fights monsters, and how far he has explored it.
 void MapInfoPanel::UpdateShow() {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle) return;
@@ -55,6 +56,7 @@ void MapInfoPanel::UpdateShow() {
   cishuText.SetText("我的首领剩余挑战次数：{}次", Player().worldBoss);
 }
 
+// Shows what the player has done in this place so far.
 void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row) {
   if (castle.openFlag < PlaceState::Open) {
     prodeValueText.SetText("探索：0%");
@@ -78,6 +80,7 @@ void MapInfoPanel::OnSecond() {
     ShowProgress(*castle, Tables().castleData[id]);
 }
 
+// Returns why the player can't fight the boss of this place, or an empty text.
 std::string MapInfoPanel::WhyNoBossFight() const {
   const auto castle = Player().GetCastleInfo(id);
   if (!castle || castle->openFlag < PlaceState::Open) return "该地图尚未开启！";

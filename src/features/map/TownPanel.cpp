@@ -118,6 +118,7 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
   icon.Object().SetScale(isChosen ? 1.1f : 1);
 }
 
+// Shows one of the things that the player can say in a conversation.
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
   pattern = LabelOf(option);
@@ -208,6 +209,7 @@ void TownPanel::CloseNpc(bool is_Chose) {
   UpdateShowChosen();
 }
 
+// Begins the conversation with the chosen person.
 void TownPanel::UpdateShowChosen() {
   MarkChosen();
   const npcDialogueData* first =

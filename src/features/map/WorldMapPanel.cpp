@@ -90,6 +90,7 @@ const CastleData* RowOnMap(int world, int place) {
 
 }  // namespace
 
+// Shows a place on the world map.
 void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   const CastleData& row = Tables().castleData[castle->id];
   Object().SetName(std::to_string(castle->id));
@@ -108,6 +109,7 @@ void WorldMapPanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
 
+// Shows the map of the world in which the player is.
 void WorldMapPanel::UpdateShow() {
   const WorldMapData* world = Tables().worldMapDatas.Find(Player().newworldID);
   if (!world) Log::Warning("there is no world {}", Player().newworldID);
@@ -148,6 +150,8 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
                       PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
 
+// Shows the places that the player knows. Each frame adds only a few, because they take time to
+// draw.
 void WorldMapPanel::ShowCastles() {
   constexpr int lastState = 3;  // 2 and 3 both mean that the place is open
   constexpr size_t perFrame = 10;

@@ -49,7 +49,7 @@ void OpenRelic(int id) {
   if (id == 0) return MessageManger::Show("操作错误");
   const auto& team = Player().multipleInstanceTeamData;
   if (team && team->fubenID != id) return MessageManger::Show("已有正在进行的遗迹");
-  Model().CTosActorMultipleInstanceTeamData(id, true, TeamFor::Ruins);
+  Model().CTosActorMultipleInstanceTeamData(id, /*bKuaFu=*/true, TeamFor::Ruins);
 }
 
 void OpenFestival(int activity, const std::function<void()>& open) {

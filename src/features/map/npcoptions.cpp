@@ -123,8 +123,8 @@ void PassToOtherRealm(int npc, int isUp) {
   Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {npc, isUp}, {});
 }
 
-// `option` is the number that this choice has in the table of conversations. The server gets it,
-// too.
+// Asks whether to pay cultivation points for dragon blood. `option` is the number that this choice
+// has in the table of conversations. The server needs it, too.
 void DrawDragonBlood(int npc, int option) {
   Cost()
       .Other("修为", Player().jingjieCurrentXiuwei, bloodPrice)
@@ -142,10 +142,14 @@ void AskToDrawBlood(int npc) {
       "jingxueninglian", {.parama = npc});
 }
 
+// Requests data about a boss whom teams fight. The reply opens his page above the conversation.
 void OpenTeamBoss(const NpcTalk& talk, int dungeon) {
   const FubenData* row = Tables().fubendata.Find(dungeon);
   if (!row || row->type != FubenData::TeamBoss) return;
-  Model().CTosActorMultipleInstanceBossData(row->fubenid, false).ShowWait().Then(talk.makeRoom);
+  Model()
+      .CTosActorMultipleInstanceBossData(row->fubenid, /*brefresh=*/false)
+      .ShowWait()
+      .Then(talk.makeRoom);
 }
 
 // Returns the name of the panel that opens after this choice in a conversation, or nullptr.
@@ -181,6 +185,7 @@ const char* ScreenOf(ChosenType type) {
 
 }  // namespace
 
+// Does what the player has chosen in a conversation. The meaning of `param` depends on the type.
 void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
   using enum ChosenType;
   const int npc = talk.npcId;

@@ -34,7 +34,8 @@ bool HandInPiece(const Question& about) {
 
 }  // namespace
 
-// Prefers a piece that the player hasn't improved, then one that is bound to him.
+// Returns the piece of rare equipment that the player gives away, or nullptr if he has none.
+// Prefers one that he hasn't improved, then one that is bound to him.
 Shared<InventoryItem> RarePiece(int kind) {
   const RareGear* rare = RareGearOf(kind);
   if (!rare) return nullptr;
@@ -44,6 +45,7 @@ Shared<InventoryItem> RarePiece(int kind) {
   return bound ? bound : Player().GetInventoryInfo(rare->piece, /*isBind=*/0);
 }
 
+// Says what happens when the player agrees to a question that a person on the map has asked.
 void AddNpcQuestions() {
   SureDialoguePanel::AddAction("GetEYun", [](const Question& about) {
     Model().CTosCastleNpcOP(PeopleOp::BringBadLuck, {about.parama}, {});

@@ -39,6 +39,7 @@ std::string TimeLeft(const ShopItemData& pack) {
 // for some seconds.
 class Speaker final : public Component {
  public:
+  // Lets the seller say a random phrase, which disappears after five seconds.
   void Say() {
     constexpr int ofSellers = 2;
     const auto found = Tables().qinghuaData.find(ofSellers);
@@ -62,6 +63,7 @@ class Speaker final : public Component {
 // The page of an event that sells gift packs one after another in a fixed order.
 class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> {
  public:
+  // Shows the pack that is on sale during an event.
   void UpdateShow() override {
     const std::vector<const ShopItemData*> packs = OffersOf(eventShop);
     titleText.SetText("活动专享礼包");

@@ -23,6 +23,7 @@ namespace {
 // The page of the battle pass (zhanling), with buttons for its tasks, rewards and shops.
 class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
  public:
+  // Shows the battle pass: the player collects spirit points, and each level brings rewards.
   void UpdateShow() override {
     const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
     const bool isPaid = Player().isZhanLing == 1;
@@ -82,6 +83,7 @@ class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
 // A row that sells spirit points, which increase the level of the battle pass.
 class ZhanLingGetExpItemUI final : public Component {
  public:
+  // Shows an offer of spirit points, which raise the level of the battle pass.
   void SetInfo(int id) {
     offer = Tables().shopItemData.Find(id);
     Object().SetActive(offer);
@@ -139,6 +141,7 @@ class ZhanActivePanel final : public BaseUI {
     if (offer) getBtn.SetText("￥{} 激活", offer->price);
   }
   void OnCreate() override { UpdateOn({PropCouple::isZhanLing}); }
+  // Buys the half of the battle pass that costs money.
   void OnButton_GetBtnClick() {
     const ShopItemData* offer = Tables().shopItemData.Find(Pass::paidHalf);
     if (!offer) return MessageManger::Show("购买异常");

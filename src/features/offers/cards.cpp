@@ -41,7 +41,7 @@ void Buy(int id) {
 }
 
 void Claim(int rewardType) {
-  Model().CTosYueKaReward(rewardType, 0).ShowMask();
+  Model().CTosYueKaReward(rewardType, /*param=*/0).ShowMask();
 }
 
 // Says how many additional fights a card allows the player to buy each day. `with` is how many he
@@ -65,12 +65,14 @@ int PlainRecharges(bool withDailyOffers) {
 // The page of the month card, which brings items every day for 30 days.
 class YueKaPanel final : public SinglePanel<YueKaPanel> {
  public:
+  // Shows the month card, which brings a gift each day.
   void UpdateShow() override {
     const int days = Player().yuekaLeftDays, claims = Player().yuekaLeftRewardTimes;
     const bool isActive = days > 0, canClaim = claims > 0;
     constexpr int surplus = 420;  // With more days, the player can exchange some for gifts.
     tequan.SetText("{}日内每日可领：\n{}\n{}", Numeral(MonthCard::days), GiftText(MonthCard::ofDay),
-                   MoreFights(FieldFightsToBuy(/*hasMonthCard=*/true, false, false)));
+                   MoreFights(FieldFightsToBuy(/*hasMonthCard=*/true, /*hasCardOfFate=*/false,
+                                               /*isGuestOfFate=*/false)));
     duihuanBtn.SetActive(days > surplus);
     fuliBtn.SetActive(PlainRecharges(/*withDailyOffers=*/true) > 0);
     maskBg.SetActive(!isActive);
@@ -95,6 +97,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
   static int ExchangesLeft() {  // today
     return std::max(MonthCard::exchangesADay - Player().yuekaduihuantimes, 0);
   }
+  // Asks whether to give some of the month card's remaining days for another gift.
   void OnduihuanBtnClick() {
     SureDialoguePanel::Show(
         "剩余天数兑换",
@@ -110,6 +113,8 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
         ExchangesLeft() < 1 || Player().diaomondPayRewardYueKaTimes >= ExchangesForStones();
     return isOver ? "购买次数已达上限" : Cost().Diamond(MonthCard::stonesForClaims).Lack();
   }
+  // Asks whether to give spirit stones for further gifts of the month card. Only a player who has
+  // bought stones can do this.
   void OnFuLiBtnClick() {
     const std::string text = fmt::format(
         "玩家的纯粹灵石充值购买项（不包含双倍充值购买项）充值总额为：{}。\n"
@@ -138,11 +143,13 @@ std::string GiftAtOnce() {
 // The page of the fate card (xianyuan), which brings items every day.
 class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
  public:
+  // Shows the card of fate, which brings a gift each day and at last a divine weapon.
   void UpdateShow() override {
     const bool isActive = Player().xianyuanKaFlag > 0;
     const bool isClaimed = isActive && Player().XianYuanRewardFlag != 0;
     tequanText.SetText("每日可领：{}\n{}", GiftText(FateCard::ofDay),
-                       MoreFights(FieldFightsToBuy(false, /*hasCardOfFate=*/true, false)));
+                       MoreFights(FieldFightsToBuy(/*hasMonthCard=*/false, /*hasCardOfFate=*/true,
+                                                   /*isGuestOfFate=*/false)));
     shenbingText.SetText("神兵进度（{}/{}）", Player().XianYuanBoxOpenTimes,
                          FateCard::claimsForWeapon);
     rewardText.SetText("集满{}份，神兵自来", Numeral(FateCard::claimsForWeapon));
@@ -187,6 +194,8 @@ void OnSuccess(std::initializer_list<int> kinds, const char* toast) {
 
 }  // namespace
 
+// Registers the pages of the month card and the card of fate, their red dots, and the toasts after
+// a purchase or a gift.
 void RegisterCards() {
   MyLauncher::Add<YueKaPanel>("YueKaPanel", "月卡");
   MyLauncher::Add<XianYuanKaPanel>("XianYuanKaPanel", "仙缘卡");

@@ -59,6 +59,8 @@ void AddShowText(const TocTextInfos& line) {
 // The page where the player draws fortune lots. He pays with slips from his bag or with real money.
 class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
+  // Offers the next lot. The player pays for it with slips (灵签) or with money, and wins spirit
+  // stones.
   void UpdateShow() override {
     const bool hasDrawnAll = Player().todayChouqianTimes >= Lots::aDay;
     const ShopItemData* lot = hasDrawnAll ? nullptr : NextLot();
@@ -85,6 +87,7 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CURCHOUQIANNUM, PlayerChange::Bag}); }
+  // Draws the next lot. It costs money only if the player has too few slips.
   void OnChouqianBtnClick() {
     if (Payment::IsUnderWay()) return MessageManger::Show("有正在进行中的充值流程，请稍后！");
     const ShopItemData* lot = NextLot();
@@ -146,6 +149,8 @@ void LogicModel::ClearSTocChouqianHuancun() {
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);
 }
 
+// Registers the pages where the player draws lots. One of them also lists the prizes about which
+// the server tells everybody.
 void RegisterLots() {
   MyLauncher::Add<GuanyingLingqianPanel>("GuanyingLingqianPanel", "观音灵签");
   MyLauncher::Add<GuanYinQianLiBaoPanel>("GuanYinQianLiBaoPanel", "灵签礼包");

@@ -19,6 +19,7 @@ class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
     SinglePanel::Show();
   }
 
+  // Shows the player's membership level, and the privileges of the level that he is looking at.
   void UpdateShow() override {
     const VipData* own = Tables().vipData.Find(Player().vipLevel);
     const VipData* browsed = Tables().vipData.Find(vipInfoIndex);
@@ -33,6 +34,7 @@ class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
                           browsed->descArray);
     lastBtn.SetEnabled(vipInfoIndex > firstLevel);
     nextBtn.SetEnabled(vipInfoIndex < Levels());
+    // The publisher's build (bZelphu) doesn't name the game's chat group.
     qqText.SetText(
         Bootstrap::bZelphu ? "" : "加群可领取修真大礼包 Q群：" + NetManager::_instance->qqUIN);
   }

@@ -27,6 +27,7 @@ struct Step {
 // The icon of a level's free or paid reward in the battle pass.
 class ZhanLingSetEquipIcon final : public Component {
  public:
+  // Shows one reward of the battle pass, or an empty cell if there is none.
   void Show(const GetTreasure* chest) {
     ShowItem(chest);
     const bool isClaimed = chest && StateOf(*chest) == ChestState::Claimed;
@@ -39,6 +40,7 @@ class ZhanLingSetEquipIcon final : public Component {
   }
 
  private:
+  // Shows the first item in the chest, or an empty slot.
   void ShowItem(const GetTreasure* chest) {
     const bool isFull = chest && !chest->inventoryIDs.empty();
     const Inventory* item = isFull ? Tables().inventory.Find(chest->inventoryIDs[0]) : nullptr;
@@ -57,6 +59,7 @@ class ZhanLingSetEquipIcon final : public Component {
 // A row for a level of the battle pass, with its free and its paid reward.
 class ReallyTaskRewardItemUI final : public Component {
  public:
+  // Shows the free and the paid reward for one level of the battle pass.
   void SetInfo(const Step& shown) {
     step = shown;
     level.SetText(step.free ? std::to_string(step.free->value) : "");

@@ -95,9 +95,9 @@ std::string BeyondHisAge(int price) {
     case PlayerYearState::No8:
       return "未满八周岁的用户不能付费";
     case PlayerYearState::No16:
-      return limit(50, 200);
+      return limit(/*atOnce=*/50, /*inMonth=*/200);
     case PlayerYearState::No18:
-      return limit(100, 400);
+      return limit(/*atOnce=*/100, /*inMonth=*/400);
     default:
       return "";
   }
@@ -177,6 +177,7 @@ void AskService(const char* route, const Order& order, int price,
                {&service, hear});
 }
 
+// Tells the player how the payment service has answered his order.
 void TellOfPayment(const std::string& verdict) {
   WaitServerDataRet::ForceHide();
   if (verdict == paid) return;  // The payment only ends when the goods arrive.
@@ -221,6 +222,8 @@ bool Payment::IsUnderWay() {
   return isAsking || Model().Awaits<TosGetChongZhiLingShi>();
 }
 
+// Starts the payment for an offer. The order is saved before it is sent, so that it can be
+// completed even if the program ends in between.
 void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   if (IsUnderWay()) return MessageManger::Show("有正在进行中的充值流程，请稍后！");
   if (const std::string why = BeyondHisAge(offer.price); !why.empty())
@@ -238,6 +241,7 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
 // Does nothing, because the server also sends TocShopBuy with the goods.
 void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi&) {}
 
+// Prepares payments for the player who logs in now.
 void RegisterPayment() {
   isAsking = false;
   *waiting = {};

@@ -16,6 +16,7 @@ namespace {
 
 // An item in the points shop (jifen).
 class JiFenItemUI final : public ShopItemUI {
+  // Returns the price with its currency.
   std::string PriceText() const override {
     const ShopItemData& offer = *shopItemData;
     switch (offer.saleType) {

@@ -45,6 +45,7 @@ void Buy(const ShopItemData& offer) {
 // An offer in the list of top-ups. A tap on it starts the purchase.
 class ChongzhiItemUI final : public Component {
  public:
+  // Shows an offer that the player buys with money.
   void SetItemData(const ShopItemData* shown) {
     offer = shown;
     // The first purchase of some offers brings more, so desc02 describes the later ones.
@@ -75,6 +76,7 @@ class ChongzhiItemUI final : public Component {
 // The page where the player buys spirit stones and other offers with real money.
 class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
  public:
+  // Lists the offers for money, and shows how much the player has paid so far.
   void UpdateShow() override {
     offers.Fill(OffersForMoney(), &ChongzhiItemUI::SetItemData);
     static const VipData none;
@@ -123,6 +125,7 @@ class BuyRMBPanel final : public BaseUI {
     offer = Param<const ShopItemData*>(param1);
     BaseUI::OnShow(param1, param2, args);
   }
+  // Describes the offer that the player wants to buy.
   void OnUpdateShow(Any, Args) override {
     if (!offer) return Hide();
     nameText.SetText(TextManager::SetQualityColor(offer->name, offer->iconQuality));
@@ -131,6 +134,7 @@ class BuyRMBPanel final : public BaseUI {
     icon.SetItem(offer->name, offer->iconQuality);
     timesText.SetText(TimesText());
   }
+  // Returns how often the player can still buy the offer.
   std::string TimesText() const {
     const OfferLimit limit(*offer);
     const int left = limit.most - limit.bought;

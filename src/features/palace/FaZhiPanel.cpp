@@ -11,6 +11,7 @@
 
 using namespace GameServerMessage;
 
+// In this dialog, the player gives his palace a name.
 void FaZhiPanel::OnShow(Any param1, Any, Args) {
   isRenaming = Param<std::string>(param1) == "daochanggaiming";  // an item opens it this way
   InputField_InputField.SetText("");
@@ -28,6 +29,7 @@ void FaZhiPanel::ShowWidgets(bool shown) const {
   closeBtn.SetActive(shown);  // the button hangs at the edge of the unrolled scroll
 }
 
+// Sends the typed name. The first name and later ones need different requests.
 void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const std::string& name = InputField_InputField.GetText();
   // In UTF-8, all bytes of a character except the first one begin with the bits 10.
@@ -39,7 +41,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   if (IsBlockedName(name)) return;
   if (Model().Awaits<TosModifyUserInfo>() || Model().Awaits<TosDuJieDeal>()) return;
   if (isRenaming)
-    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, Renamed::Dojo);
+    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, /*head=*/0, Renamed::Dojo);
   else if (!Grounds::HaveName())
     Model().CTosDuJieDeal(ThunderOp::NameDojo, ThunderOp::Dojo, name);
 }

@@ -38,6 +38,7 @@ Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
 
 // --- A building ---
 
+// Shows a building of the palace.
 void GongDianItem::SetInfo(const JIanZaoData& row) {
   icon.SetPicture("GongDian/" + row.Icon);
   name.SetText(row.name);
@@ -65,6 +66,7 @@ void GongDianItem::StandAt(const JIanZaoData& row, Vec2 point) {
   SetInfo(row);
 }
 
+// Draws a square on each cell where the player can build.
 void BuildingGround::OnDraw(Screen& screen, float alpha) {
   constexpr float gap = 2, side = JianZaoPanel::gridsize - gap;
   const Vec2 zero = Object().ScreenRect().min;
@@ -80,6 +82,7 @@ void BuildingGround::OnDraw(Screen& screen, float alpha) {
 
 // --- Opening and closing ---
 
+// Prepares the map of the palace: its buildings, and the clouds above them.
 void JianZaoPanel::OnCreate() {
   UpdateOn({PlayerChange::Palace});
   view->leastZoom = view->mostZoom = 1;  // the player can scroll the map, but not zoom it
@@ -129,6 +132,7 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   if (!Grounds::HaveName()) StartTaiBai();
 }
 
+// Shows the player's own palace, or that of the player whom he visits.
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
@@ -147,6 +151,7 @@ void JianZaoPanel::OnHide(Any) {
   SetPattern(JianZaoPattern::None);
 }
 
+// Shows the palace that the player visits, or his own.
 void JianZaoPanel::OnUpdateShow(Any, Args) {
   const std::string& own = Player().daochangName;
   daochangName.SetText("{}道场", IsVisit()             ? PlainText(Player().EnjoyName)
@@ -186,6 +191,8 @@ void JianZaoPanel::ShowHalls() {
 
 // --- Building ---
 
+// Changes what the player does here: look around, choose a building (Edit), or place it
+// (EditJianZao).
 void JianZaoPanel::SetPattern(JianZaoPattern value) {
   pattern = value;
   const bool isEditing = value == JianZaoPattern::Edit || value == JianZaoPattern::EditJianZao;
@@ -196,6 +203,7 @@ void JianZaoPanel::SetPattern(JianZaoPattern value) {
   editBtn.SetText(isEditing ? "退出编辑" : IsVisit() ? "退出" : "编辑");
 }
 
+// Lets the player choose a place for a building, either a new one or one that he moves.
 void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
   data = &row;
   taken = Grounds::Find(row.id);
@@ -217,8 +225,9 @@ void JianZaoPanel::CatchUp() {
   if (building && (!taken || building->cell != taken->cell)) OnBuilt();
 }
 
+// This button ends a visit, and begins or ends the editing of the player's own palace.
 void JianZaoPanel::OnEditBtnClick() {
-  if (IsVisit()) return Enter(true);  // the visitor returns to his own palace
+  if (IsVisit()) return Enter(/*isOwn=*/true);  // the visitor returns to his own palace
   if (pattern == JianZaoPattern::None) {
     SetPattern(JianZaoPattern::Edit);
     return MyLauncher::BaseCreatorShow("GongDianTuZhiPanel");
@@ -259,7 +268,7 @@ void JianZaoPanel::OnClick(Cell cell) {
     if (IsOccupied(covered)) return MessageManger::Show("建筑物重叠");
   }
   const int what = Grounds::Find(data->id) ? BuildingOp::Move : BuildingOp::Build;
-  Model().CtosBuildingOP(what, data->id, 0, {cell.x, cell.y}).ShowMask();
+  Model().CtosBuildingOP(what, data->id, /*actorID=*/0, {cell.x, cell.y}).ShowMask();
 }
 
 void JianZaoPanel::OnHallClick(int index) {

@@ -56,6 +56,8 @@ std::vector<Nest> Nests() {
 // 8000, a beast needs only 80% of the usual time.
 struct GardenLevel {
   int lv = 0, places = 0, timePart = fullTime;
+  // Reads the table for the garden's present level: how many beasts have room there, and which part
+  // of the usual time they need.
   GardenLevel() {
     const auto building = Grounds::Find(Building::Beasts);
     if (!building) return;
@@ -203,6 +205,7 @@ void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
   rewardAdd.SetText("收益增加：0%");
 }
 
+// Shows the state of a beast. The garden's level shortens the time that it needs.
 void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   ShowKind(*beast.data);
   const GardenLevel garden;
@@ -240,6 +243,8 @@ void LingShouInfoPanel::OnFangShengBtnClick() {
                           {this, [index = index] { Ask(Release, index).ShowMask(); }});
 }
 
+// Asks whether to raise the beast by one stage or to the last one. If the player has too little
+// grain for it, offers him some.
 void LingShouInfoPanel::OnPeiYuBtnClick(BeastOp::Type what) {
   constexpr int grainOffer = 2014;
   const Beast beast = Shown();
@@ -298,6 +303,7 @@ class LingShouYuanPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
+// Shows the garden of the spirit beasts, and which of them can be harvested.
 void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
   const std::string& ownName = Grounds::HaveName() ? Player().daochangName : Player().playerName;
   facts->SetInfo(building);
@@ -330,6 +336,7 @@ void LingShouYuanPanel::OnRewardBtnClick() {
 
 class PeiYuLingShouPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  // Shows the beasts in the garden, and the nests in the player's bag.
   void OnUpdateShow(Any, Args) override {
     std::vector<Beast> places = Beasts();
     places.resize(std::max(places.size(), size_t(GardenLevel().places)));  // adds the empty places
@@ -364,6 +371,7 @@ class LingShouFuHuaPanel final : public BaseUI {
       {Goods::darkIron, "玄铁"}, {Goods::sacredWood, "神木"}, {Goods::leather, "皮革"}};
 
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  // Shows how many nests the player has for each material that beasts bring.
   void OnUpdateShow(Any, Args) override {
     const GardenLevel garden;
     places.SetText("空余位置：{}/{}", garden.Free(), garden.places);
@@ -452,6 +460,7 @@ class LingShouTuJianPanel final : public BaseUI {
 
 }  // namespace
 
+// Tells the player that the server has done what he wanted for a spirit beast.
 void LogicModel::STocLingShouOP(const TocLingShouOP& reply) {
   if (!reply.isSuccess) return;
   const auto closeDetails = [](const char* toast) {

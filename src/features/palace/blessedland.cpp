@@ -128,6 +128,7 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
   std::array<std::vector<Place>, levels> places;
 };
 
+// Shows a blessed land. Its spirit eyes (灵眼) are places where players practise.
 void DongTianPanel::OnUpdateShow(Any, Args) {
   const DongTianData* land = Tables().dongTianData.Find(dongtianId);
   if (!land) return;
@@ -166,6 +167,7 @@ void DongTianPanel::ShowEyes(const DongTianData& land) {
                   eyes[0], taken[1], eyes[1], taken[2], eyes[2], taken[3], eyes[3]);
 }
 
+// Shows in which land the player occupies a spirit eye (灵眼), a place to practise.
 void DongTianPanel::ShowOwn(const DongTianData& land) {
   const DongTianData* own = LandOf(Player().lingyanID);
   myLingYan.SetText("我的灵眼：" +
@@ -213,6 +215,7 @@ class LingYanInfoPanel final : public BaseUI {
   const LingYanData* data = nullptr;
 };
 
+// Describes a spirit eye (灵眼), where one player at a time can practise.
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
   // The player may have occupied this spirit eye after the window was opened.
@@ -268,6 +271,7 @@ std::string LingYanInfoPanel::OwnYield() const {
   return fmt::format("{:.7g}点修为{}", years * float(data->_xiuwei), isOver ? "（修炼上限）" : "");
 }
 
+// Returns why the player can't occupy this spirit eye (灵眼), or an empty text.
 std::string LingYanInfoPanel::WhyNoStay() const {
   const DongTianData* land = data ? LandOf(data->_id) : nullptr;
   const int realm = Player().jingjieLevel;

@@ -30,6 +30,7 @@ class GongDianTuZhiItem final : public Component {
   Label cost{this, "cost"};
 };
 
+// Returns which items and spirit stones the player lacks for a building, or an empty text.
 std::string MissingFor(const JIanZaoData& row) {
   std::vector<std::string> missing;
   for (auto [id, count] : Counted(row.ids, row.nums))
@@ -44,6 +45,7 @@ class GongDianTuZhiPanel final : public BaseUI {
   using Row = const JIanZaoData*;
 
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  // Lists the buildings that the player hasn't built yet.
   void OnUpdateShow(Any, Args) override {
     std::vector<Row> rows;
     for (const auto [id, row] : Tables().jianzaodata) {
@@ -62,6 +64,7 @@ class GongDianTuZhiPanel final : public BaseUI {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
+// Asks whether to build this building, or says what the player lacks.
 void GongDianTuZhiPanel::OnItemClick(Row row) {
   if (Player().daochangAnima < row->animaValue)
     return MessageManger::Show(fmt::format("道场灵气不足{}", row->animaValue));
@@ -75,7 +78,7 @@ void GongDianTuZhiPanel::OnItemClick(Row row) {
 void GongDianTuZhiPanel::Build(const JIanZaoData& row) {
   Hide();
   if (Building::IsFixed(row.id))
-    Model().CtosBuildingOP(BuildingOp::Build, row.id, 0, {0, 0}).ShowMask();
+    Model().CtosBuildingOP(BuildingOp::Build, row.id, /*actorID=*/0, {0, 0}).ShowMask();
   else if (JianZaoPanel::_instance && JianZaoPanel::_instance->IsShown())
     JianZaoPanel::_instance->JianZaoGongDian(row);
 }

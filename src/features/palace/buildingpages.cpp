@@ -95,13 +95,14 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(level.param1));
 }
 
+// Collects the coins from the mine, at most every five seconds.
 void JinKuangPanel::OnRewardBtnClick() {
   constexpr float secondsOfRest = 5;
   const auto building = Building();
   if (!building) return;
   if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
   rest = After(secondsOfRest, {this, [] {}});  // only IsWaiting matters
-  Model().CtosBuildingOP(BuildingOp::Mine, building->id, 0, {}).ShowMask();
+  Model().CtosBuildingOP(BuildingOp::Mine, building->id, /*actorID=*/0, {}).ShowMask();
 }
 
 // The player has to collect the coins first, and then has five minutes to upgrade the mine.
@@ -182,6 +183,7 @@ void PanTaoYuanPanel::OnSetInfo(Any, Any) {
                                           : "");
 }
 
+// Takes a task in the peach garden, or gives up the present one. Further tasks cost spirit stones.
 void PanTaoYuanPanel::OnQiyuBtnClick() {
   if (IsUnderWay())
     return SureDialoguePanel::Show("放弃任务", "是否确定放弃当前奇遇任务？",

@@ -16,6 +16,8 @@ Cost PriceOf(const JIanZaoData& level) {
 
 }  // namespace
 
+// Returns why the building can't rise by a level, or an empty text. Its present level occupies
+// anima, which the next one can use as well.
 std::string JianZaoInfo::WhyNotRaised() const {
   if (Grounds::AreVisited()) return Grounds::AsGuest();
   const JIanZaoData& now = GetNewData();
@@ -30,18 +32,21 @@ void JianZaoInfo::UpVerify() const {
   constexpr int lastCheapLevel = 5;
   if (const std::string why = WhyNotRaised(); !why.empty()) return MessageManger::Show(why);
   const JIanZaoData* next = GetNextData();
-  const auto raise = [id = id] { Model().CtosBuildingOP(BuildingOp::Raise, id, 0, {}).ShowMask(); };
+  const auto raise = [id = id] {
+    Model().CtosBuildingOP(BuildingOp::Raise, id, /*actorID=*/0, {}).ShowMask();
+  };
   const bool isPriceShown = id != Building::Immortals;
   if (next->lv > lastCheapLevel || !isPriceShown)
     return PriceOf(*next).Ask("建筑升级", "升级" + next->name, {&Model(), raise});
   raise();
 }
 
+// Asks whether to pull the building down. `action` runs as soon as the player has agreed.
 void JianZaoInfo::DeleInfo(Callback<> action) const {
-  SureDialoguePanel::Show("建筑拆除",
-                          "是否真的确定要拆除该建筑，您只能获得少量材料返还，并且建筑收益不会领取",
-                          {&Model(), [id = id, action] {
-                             Model().CtosBuildingOP(BuildingOp::PullDown, id, 0, {}).ShowMask();
-                             action();
-                           }});
+  SureDialoguePanel::Show(
+      "建筑拆除", "是否真的确定要拆除该建筑，您只能获得少量材料返还，并且建筑收益不会领取",
+      {&Model(), [id = id, action] {
+         Model().CtosBuildingOP(BuildingOp::PullDown, id, /*actorID=*/0, {}).ShowMask();
+         action();
+       }});
 }

@@ -23,7 +23,9 @@
 namespace {
 
 void Ask(int what, int ruin) {
-  Model().CtosBuildingOP(BuildingOp::Ruin, Building::Mansions, 0, {what, ruin}).ShowMask();
+  Model()
+      .CtosBuildingOP(BuildingOp::Ruin, Building::Mansions, /*actorID=*/0, {what, ruin})
+      .ShowMask();
 }
 
 const LocalXianFuInfo& Ruins() {
@@ -67,6 +69,7 @@ class XianFuYiZhiItem final : public Component {
   bool isHeld = false;
 };
 
+// Shows a ruined mansion, which leads to a dungeon. The player must choose it before he can enter.
 void XianFuYiZhiItem::SetInfo(int id, bool isOwned) {
   _data = &Tables().XianFuDatas[id];
   isHeld = isOwned;
@@ -80,6 +83,8 @@ void XianFuYiZhiItem::SetInfo(int id, bool isOwned) {
   yiwangBtn.SetActive(isHeld);
 }
 
+// Returns why the player can't enter this mansion, or can't choose it if he hasn't yet, or an empty
+// text.
 std::string XianFuYiZhiItem::WhyNoMansion() const {
   if (Grounds::AreVisited() || !_data) return Grounds::AsGuest();
   if (isHeld && Ruins().times < 1) return "次数不足";

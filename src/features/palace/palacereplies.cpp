@@ -41,6 +41,7 @@ std::string NameOfTask(int id) {
   return task ? task->name : "";
 }
 
+// Tells the player that he has taken or given up a task in the peach garden.
 void OnPeachTask(const TocBuildingOP& reply) {
   switch (reply.params.empty() ? -1 : reply.params[0]) {
     case PeachChoice::Take:
@@ -67,6 +68,7 @@ void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   MyLauncher::BaseCreatorShow("JianZaoPanel", !isVisited);
 }
 
+// Tells the player that the server has done what he wanted for a building.
 void LogicModel::STocBuildingOP(const TocBuildingOP& reply) {
   using namespace BuildingOp;
   if (!reply.isSuccess) return;

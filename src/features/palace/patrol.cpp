@@ -29,7 +29,7 @@ Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
 
 void AskForWorlds() {
   constexpr int last = 1;
-  Ask(Patrol, 0, {last}).ShowMask();
+  Ask(Patrol, /*index=*/0, {last}).ShowMask();
 }
 
 std::vector<LocalSmallWorldInfo> Held(const PalaceInfo& palace) {
@@ -65,6 +65,7 @@ class XunTianJingPanel final : public BuildingPage {
   XunTianJingPanel() : BuildingPage(Building::Mirror) {}
 
  private:
+  // Lists the small worlds that the owner of this building has occupied.
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
     facts->SetInfo(building);
@@ -138,6 +139,7 @@ class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   int chosen = 0;  // the dbID of the chosen world
 };
 
+// Shows the small worlds that the patrol has found, each at its place in the sky.
 void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
   constexpr Vec2 places[worldsOfPatrol] = {{-190, 150}, {20, 210},  {200, 110},
                                            {-110, -30}, {110, -60}, {-210, -190}};
@@ -175,7 +177,7 @@ std::string XunTianJingWorldPanel::WhyNoPatrol() {
 void XunTianJingWorldPanel::OnXunchaBtnClick() {
   constexpr int again = 0;
   SureDialoguePanel::Show("巡查三界", "是否确认舍弃当前小世界坐标，重新获取新的世界坐标？",
-                          {this, [] { Ask(Patrol, 0, {again}).ShowMask(); }});
+                          {this, [] { Ask(Patrol, /*index=*/0, {again}).ShowMask(); }});
 }
 
 std::string XunTianJingWorldPanel::WhyNoPlace() const {
@@ -224,6 +226,7 @@ class XunChaRewardPanel final : public BaseUI {
   int index = 0;
 };
 
+// Shows an occupied small world, and how far it is explored.
 void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   const std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
   if (index < 0 || index >= std::ssize(worlds)) return;
@@ -248,6 +251,7 @@ std::string XunChaRewardPanel::WhyNoReward() const {
 
 }  // namespace
 
+// Handles the replies about small worlds, which a patrol finds and the player can occupy.
 void LogicModel::STocXunTianJingOP(const TocXunTianJingOP& reply) {
   if (!reply.isSuccess) return;
   auto& found = PlayerInfoForSocket::_instance->LocalSmallWorldInfos;

@@ -111,6 +111,7 @@ void GuiJiePanel::OnShow(Any param1, Any, Args args) {
   OnUpdateShow({}, args);
 }
 
+// On this page, the player rolls new aptitudes for a partner. Each roll costs a pill.
 void GuiJiePanel::OnUpdateShow(Any, Args) {
   if (!character) return;
   nameText.SetText(TextManager::SetQualityColor(character->name, character->config->quality));
@@ -161,6 +162,7 @@ std::string GuiJiePanel::WhyNoPills(int needed, const char* consequence) const {
   return Cost().Item(Goods::returnPill, needed).Lack(std::string("{}不足") + consequence);
 }
 
+// Rolls new aptitudes. If the last roll was good and isn't accepted yet, asks first.
 void GuiJiePanel::OnGuiJieBtnClick() {
   if (newIdArray.size() < GoodCount()) return DealGuiJie();
   // The player can switch this question off. That is saved separately for the usual number and for
@@ -213,6 +215,7 @@ void GuiJiePanel::DealTiHuan() {
     asking.Await(Model().CTosShenTongGuiJieConfirm(character->index).ShowMask());
 }
 
+// Asks whether to roll aptitudes until the partner reaches the next grade.
 void GuiJiePanel::OnshengjiBtnClick() {
   SureDialoguePanel::Show(
       "归劫升级",
@@ -227,6 +230,7 @@ void GuiJiePanel::OnShaiXuanBtnClick() {
                                       {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
 }
 
+// Shows the rolled aptitudes, which the player can accept.
 void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
   // Until the reply came, the player may have gone to another partner or page.
   const bool isForShown = character && character->index == reply.charIndex && IsShown();

@@ -49,6 +49,7 @@ class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, Base
   Shared<InventoryItem> it;
 };
 
+// Offers to combine several cards into one of the next quality.
 void HaorenKaHechengPanel::OnUpdateShow(Any, Args) {
   if (!it) return;
   const Inventory& card = *it->invetory;

@@ -26,6 +26,7 @@ void HuobanInfoPanel::Show(int shownHero) {
   SinglePanel::Show();
 }
 
+// Shows a partner, or a stranger who hasn't joined the player yet.
 void HuobanInfoPanel::UpdateShow() {
   const CharacterLocalInfo* row = Tables().characterLocalInfo.Find(hero);
   if (!row) return;
@@ -44,6 +45,7 @@ void HuobanInfoPanel::UpdateShow() {
   UpdateShowProInfo(menu.Chosen());
 }
 
+// Shows how far the partner has grown, and what he needs for the next level.
 void HuobanInfoPanel::ShowCard(const CharacterData& partner) {
   std::string name = partner.config->name;
   if (partner.zhuanshengLv > 0) name += fmt::format("{}转", partner.zhuanshengLv);
@@ -74,6 +76,7 @@ void HuobanInfoPanel::ShowCardOfStranger(const CharacterLocalInfo& row) {
     label->SetText("");
 }
 
+// Shows the partner's attributes, skills or talents.
 void HuobanInfoPanel::UpdateShowProInfo(int tab) {
   proScroll.SetActive(tab == Attributes && characterData);
   notYet.SetActive(tab == Attributes && !characterData);

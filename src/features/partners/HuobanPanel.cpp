@@ -98,6 +98,7 @@ class DragCharItemUI final : public Component {
   Shared<CharacterData> character;
 };
 
+// Shows a hero at his place in the party.
 void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
   if (character != hero) {  // the new hero seems to step forward
     character = hero;
@@ -208,6 +209,7 @@ void HuobanPanel::UpdateShow() {
   UpdateShowButton();
 }
 
+// Shows the heroes who fight, in their order.
 void HuobanPanel::ShowParty() {
   std::vector<Shared<CharacterData>> fighting;
   for (const int hero : Player().chuZhanChars)
@@ -236,7 +238,8 @@ void HuobanPanel::InitData() {
     if (WouldJoin(hero)) card.SetCover("可激活");
     card.SetChosen(hero == chosen);
   };
-  if (list.Count() > 0) return list.Fill(heroes, fill);
+  const bool hasCards = list.Count() > 0;  // then they only need to be drawn again
+  if (hasCards) return list.Fill(heroes, fill);
   // Painting so many portraits takes long, so each frame adds only a few.
   constexpr size_t perFrame = 10;
   list.FillInSteps(heroes, fill, perFrame);
@@ -256,6 +259,7 @@ void HuobanPanel::Choose(int hero) {
   UpdateShowButton();
 }
 
+// Shows the buttons that fit the selected hero.
 void HuobanPanel::UpdateShowButton() {
   const Shared<CharacterData> character = Chosen();
   const bool fights = character && character->pos > 0;
@@ -273,6 +277,7 @@ void HuobanPanel::OnJihuoBtnClick() {
   AskToJoin(chosen);
 }
 
+// Adds the selected hero to the party, at the first free place.
 void HuobanPanel::OnFightBtnClick() {
   if (Player().GetposedNum() >= mostFighters)
     return MessageManger::Show(fmt::format("最多只能上阵{}个", Numeral(mostFighters)));
@@ -327,6 +332,7 @@ void HuobanPanel::OnInfoBtnClick() {
 
 // --- The party's places ---
 
+// Lets the player drag a hero to another place in the party, or tap him to select him.
 void HuobanPanel::MakeDraggable(size_t place) {
   TouchArea& area = dragCharItemUIs[place]->Area();
   area.tapped.Add({this, [this, place] {
@@ -408,12 +414,14 @@ void LogicModel::STocDaoLvChongZhi(const TocDaoLvChongZhi& reply) {
   MessageManger::Show("重置成功！");
 }
 
+// Registers the page of all partners, and the dialog in which the player confirms that a new one
+// joins him.
 void RegisterRoster() {
   MyLauncher::Add<HuobanPanel>("HuobanPanel", "道侣");
   SureDialoguePanel::AddAction(joining, [](const Question& about) {
     const CharacterLocalInfo& hero = *about.charCfg;
     if (!Cost().Items(hero.inventoryIDs, hero.inventoryNum).CanPay("道具不足，无法激活"))
-      return false;
+      return false;  // the dialog stays open
     Model().CTosDaoLvJiHuo(hero.id);
     MyUiManger::CloseBtnClick("PackageInventoryInfo");  // in which the player may have asked for it
     return true;

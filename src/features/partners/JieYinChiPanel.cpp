@@ -86,6 +86,7 @@ class JieYinChiPanel final : public BaseUI {
   Shared<CharacterData> character;
 };
 
+// In this pool, partners ascend to the immortal world. Shows the chosen one and the price.
 void JieYinChiPanel::Draw() {
   // Clears the chosen partner if he has already ascended, because this panel is only for partners
   // who haven't.
@@ -98,6 +99,7 @@ void JieYinChiPanel::Draw() {
   for (const std::string& offering : Offerings()) lines[line++].SetText(offering);
 }
 
+// Shows the chosen partner, and how far he has come in each kind of growth.
 void JieYinChiPanel::ShowPartner(const CharacterData& partner) {
   const int quality = partner.config->quality;
   icon.SetPicture(fmt::format("head {} {}", quality, partner.config->name));
@@ -113,6 +115,7 @@ void JieYinChiPanel::ShowPartner(const CharacterData& partner) {
   facts[6].SetText("道心：" + Ladder(daoxinNames).Name(partner.GetZizhiValue()));
 }
 
+// Shows empty values while no partner is chosen.
 void JieYinChiPanel::ShowNobody() {
   icon.SetPicture("slot");
   title.SetText(TextManager::SetColor("请选择需要接引的道侣", ColorMySelf::VioletRed));
@@ -163,6 +166,7 @@ std::array<std::string, 7> JieYinChiPanel::Offerings() const {
 
 }  // namespace
 
+// Registers the pool in which partners ascend. It closes after a successful ascension.
 void RegisterGuidingPool() {
   MyLauncher::Add<JieYinChiPanel>("JieYinChiPanel", "接引池");
   Answers<GameServerMessage::TocDaoLvSpecialOP>::On(

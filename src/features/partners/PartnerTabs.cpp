@@ -27,6 +27,7 @@ std::string Dark(std::string_view text) {
 
 // --- Stats ---
 
+// Lists all attributes of a partner. Rates are saved in tenths of a percent.
 void HuobanScrollPanelForPro::Show(const CharacterData& character) {
   const BattleProperty& stats = character.battleProperty;
   const auto whole = [](float value) { return Truncate<int64_t>(value); };
@@ -71,6 +72,8 @@ void HuobanScrollPanelForPro::Show(const CharacterData& character) {
 
 // --- Skills ---
 
+// Shows a skill at its place in the list, from 1. The button moves it up, so the first skill has
+// none.
 void HuoBanSkillItemUI::SetInfo(const Skill& shown, int place, const Shared<CharacterData>& owner) {
   skill = &shown;
   pos = place;
@@ -85,6 +88,7 @@ void HuoBanSkillItemUI::SetInfo(const Skill& shown, int place, const Shared<Char
   SetSuoding();
 }
 
+// Lets the player switch the skill off. From level 5 on, a partner has a toggle for this.
 void HuoBanSkillItemUI::SetSuoding() {
   constexpr int leastLevelToSwitch = 5;
   const bool isOff = std::ranges::count(character->suodingIDArray, skill->skillPosTypeId) > 0;
@@ -115,6 +119,7 @@ void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
   Model().CTosDaoLvSkillShangZhen(character->index, places).ShowMask();
 }
 
+// Lists the partner's skills. For a stranger, these are the skills with which he would join.
 void HuobanScrollPanelForSkill::Show(const Shared<CharacterData>& character) {
   std::vector<int> ids;
   if (IsOwned(*character)) {
@@ -144,6 +149,7 @@ struct Level {
   int evolved, ability;
   const std::string& desc;
 };
+// Returns a level of a talent, from 1 to 5. The table has separate columns for each.
 Level LevelOf(const TianfuPosData& talent, int level) {
   switch (level) {
     case 1:
@@ -177,6 +183,8 @@ std::string ConditionOf(const TianfuPosData& talent, int level) {
                              : fmt::format("进化+{}", LevelOf(talent, level).evolved);
 }
 
+// Describes a talent at the level that the partner has reached, and says what the next one
+// requires.
 std::string TalentLine(const TianfuPosData& talent, const CharacterData& character) {
   const int progress = TalentProgress(talent, character.jinhuaLv, character.zhuanshengLv);
   int level = 0;

@@ -21,6 +21,8 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
+// Returns by how much the player wants this aptitude to rise, or nothing if he has typed something
+// that isn't a number.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
   // If the player has typed no number, he accepts any increase of this aptitude, even by the
@@ -36,6 +38,8 @@ std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
                           .percent = float(*typedPercent) / 100};
 }
 
+// Lets the player choose which aptitudes automatic rerolling shall improve. `handler` gets the
+// settings when the panel closes.
 void XiSuiSaiXuanPanel::Show(const std::vector<const PassiveSkillData*>& aptitudes,
                              Callback<const WashPlan&> handler) {
   onClose = std::move(handler);
@@ -45,6 +49,7 @@ void XiSuiSaiXuanPanel::Show(const std::vector<const PassiveSkillData*>& aptitud
   SinglePanel::Show();
 }
 
+// Takes over the wanted aptitudes. Hide hands them to the page that has asked for them.
 void XiSuiSaiXuanPanel::OnSureBtnClick() {
   Dictionary<int, XiSuiSaiXuanData> targets;
   for (size_t i = 0; i < list_Item.Count(); ++i) {

@@ -100,6 +100,7 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Series asking{this, &XisuiPanel::OnAnswered};
 };
 
+// Opens the page for the partner `param1`.
 void XisuiPanel::OnShow(Any param1, Any, Args args) {
   StopWashing();
   const auto partner = Param<Shared<CharacterData>>(param1);
@@ -117,6 +118,8 @@ void XisuiPanel::OnHide(Any) {
   nextWash.Stop();
 }
 
+// On this page, pills give a partner's aptitudes new values ("washing", 洗髓), which the player can
+// accept. Shows the present values beside the new ones.
 void XisuiPanel::OnUpdateShow(Any, Args) {
   if (!character) return;
   nameText.SetText(TextManager::SetQualityColor(character->name, character->config->quality));
@@ -134,6 +137,7 @@ void XisuiPanel::OnUpdateShow(Any, Args) {
   setBtn.SetText(GoesOn() ? fmt::format("自动 {}", plan.xisuiTimes) : "自动洗髓");
 }
 
+// Returns how much the new values are better or worse than the present ones, all in all.
 std::string XisuiPanel::GetZizhiDuibi() const {
   if (newProArray.empty()) return TextManager::SetColor("总体资质提升：0.00%", ColorMySelf::Green);
   double change = 0;  // the sum of all changes, each as a part of the aptitude's highest value
@@ -260,6 +264,7 @@ void XisuiPanel::OnAnswered(Series::End end) {
   UpdateShow();
 }
 
+// Returns whether the new values are as good as the player wants them.
 bool XisuiPanel::AreTargetsMet() const {
   return std::ranges::all_of(plan.targets, [this](const auto& entry) {
     const auto& [index, target] = entry;
@@ -306,6 +311,8 @@ void LogicModel::STocShenTongLianXinConfirm(
   if (reply.bSuccess && XisuiPanel::_instance) XisuiPanel::_instance->OnAccepted(reply.charIndex);
 }
 
+// Registers the pages on which pills give a partner's aptitudes new values, and the question
+// whether to accept these values.
 void RegisterMarrowWashing() {
   MyLauncher::Add<XisuiPanel>("XisuiPanel", "洗髓");
   MyLauncher::Add<XiSuiSaiXuanPanel>("XiSuiSaiXuanPanel", "自动洗髓");

@@ -90,6 +90,7 @@ class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
   std::vector<Shared<TaskItem>> asked;  // the tasks that the player must complete for the rebirth
 };
 
+// Shows what the partner's next rebirth brings, and its tasks as soon as it has begun.
 void ZhuanShengPanel::UpdateShow() {
   if (!character) return;
   if (character->zhuanshengLv >= PartnerRebirth::last)
@@ -112,7 +113,8 @@ void ZhuanShengPanel::UpdateShow() {
 // Returns why the partner's rebirth can't begin now, or an empty text.
 std::string ZhuanShengPanel::Obstacle() const {
   const int reborn = character->zhuanshengLv, realm = PartnerRebirth::LeastRealm(reborn);
-  if (reborn == 1 && character->feishengFlag != 1)
+  const bool hasAscended = character->feishengFlag == 1;
+  if (reborn == 1 && !hasAscended)
     return "2转需道侣飞升后方可转生，目前条件不足，无法开启！\n（玩家飞升后，可在道场建立接引池，"
            "接引道侣飞升）";
   if (Player().jingjieLevel < realm)
@@ -144,6 +146,7 @@ std::string ZhuanShengPanel::WhyNoTask() const {
   return undone == asked.end() ? "" : "尚未完成：" + (*undone)->task->desc;
 }
 
+// Asks whether to break off the partner's rebirth. The player loses what he has paid for it.
 void ZhuanShengPanel::OnQuitBtnClick() {
   SureDialoguePanel::Show(
       "放弃转生",

@@ -59,6 +59,7 @@ std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
                      owned);
 }
 
+// Returns why the partner can't rise by a level, or an empty text.
 std::string WhyNoLevel(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->lv >= partner->lvMax)
@@ -77,6 +78,7 @@ int SoulOf(const CharacterData& partner) {
   return partner.config->inventoryIDs.at(0);
 }
 
+// Returns why the partner can't evolve, or an empty text.
 std::string WhyNoEvolution(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->jinhuaLv >= EvolutionLimit(partner->zhuanshengLv)) return "已经达到上限，无法再提升";
@@ -156,6 +158,7 @@ class ChongwuJinhuaPanel final : public SinglePanel<ChongwuJinhuaPanel> {
   Shared<CharacterData> character;
 };
 
+// Shows the partner's evolution, and which pills and souls the next step costs.
 void ChongwuJinhuaPanel::ShowEvolution() {
   const int evolved = character->jinhuaLv;
   const bool isLast = evolved >= EvolutionLimit(character->zhuanshengLv);

@@ -153,6 +153,7 @@ std::vector<int> PositionsIn(const CharacterXiulianData& row, const CharacterDat
 // A row of skills that are unlocked by the same number of training points.
 class CharacterXiuLianSkillListItemUI final : public Component {
  public:
+  // Shows the name of a row of skills, and how many training points open it.
   void SetInfo(const CharacterXiulianData& row, const CharacterData& partner) {
     const bool isOpen = partner.xiulianSkillPointNum >= row.value;
     const auto paint = [&](const std::string& text) {
@@ -229,6 +230,8 @@ void ChongwuXiulianPanel::OnShow(Any param1, Any, Args args) {
   OnUpdateShow({}, args);
 }
 
+// Shows the skills that a partner can train. The points that he has put into them unlock further
+// rows.
 void ChongwuXiulianPanel::OnUpdateShow(Any, Args) {
   if (!character) return;
   character->RefreshXiulianSkillPointValue();
@@ -313,6 +316,7 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next) const {
   return text + ToolManager::GetTianShuSkillDesStr(next);
 }
 
+// Returns why the partner can't train the chosen skill, or an empty text.
 std::string ChongwuXiulianPanel::WhyNoNextLevel() const {
   if (!character || !Tables().skillPosTypeData.Find(chosen)) return "请先选择功法";
   const Skill* next = NextOf(*character, chosen);
@@ -355,6 +359,7 @@ std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
   return {spent.begin(), spent.end()};
 }
 
+// Asks whether the partner shall forget his training, for which a part of the items comes back.
 void ChongwuXiulianPanel::_onButton_resetBtnClick() {
   if (!character) return;
   std::vector<std::pair<int, int>> back = Spent();

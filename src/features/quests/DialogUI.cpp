@@ -11,6 +11,7 @@ Speaker::Speaker(const DialogData& line) : name(line.name), figure("figure " + l
   figure = Portrait::OfPlayer();
 }
 
+// Returns the id of the chapter that the player can read next.
 int DialogUI::NextChapter() {
   constexpr int first = 1001;
   const int chapter = Player().dramaId ? Player().dramaId : first;
@@ -37,6 +38,7 @@ void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::stri
   SetWriteWords(startId);
 }
 
+// Writes a line of the conversation, letter by letter, beside a picture of its speaker.
 void DialogUI::SetWriteWords(int talkID) {
   tempId = talkID;
   constexpr int emptyLine = 1000402;  // shown in place of a line that the table doesn't have

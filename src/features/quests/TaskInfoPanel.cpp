@@ -27,6 +27,7 @@ void TaskInfoPanel::Show(const Shared<TaskItem>& taskItem) {
   Show();
 }
 
+// Shows the details of a task. In the table, a desc02 of "0" stands for no text.
 void TaskInfoPanel::UpdateShow() {
   if (!item) return Hide();
   // After a reconnect `item` is outdated, because the server has sent new records of all tasks.

@@ -55,6 +55,7 @@ void ChooseTabFor(UITransformType place) {
 
 }  // namespace
 
+// Shows a task in a list. `sourceType` is the type of tasks that the list contains.
 void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType) {
   item = taskItem;
   source = sourceType;
@@ -75,6 +76,7 @@ void TaskItemUI::ShowButton() {
   getBtn.SetText(Caption());
 }
 
+// Returns the caption of the button: claim the reward, go there, or unfinished.
 std::string TaskItemUI::Caption() const {
   const Task& task = *item->task;
   const bool isFinished = item->step == VQTASKSTATUS_FINISH;
@@ -102,6 +104,7 @@ void TaskItemUI::OnGetBtnClick() {
   GoToTaskNpc(task);
 }
 
+// Leads the player to the place where he can do the task.
 void TaskItemUI::OnUnFinishedClick() {
   const Task& task = *item->task;
   if (!IsOfTheDay(source)) {

@@ -71,6 +71,7 @@ void TaskPanel::OnTab() {
   view.ScrollToTop();
 }
 
+// Lists the tasks of the chosen tab. A dot marks each tab that has a finished task.
 void TaskPanel::UpdateShow() {
   const int tab = tabs.Chosen();
   const auto tasks = TasksOf(tab);

@@ -5,6 +5,8 @@
 #include "ui/screen.h"
 #include "ui/uses.h"
 
+// Registers the pages of tasks and stories. The card DayRefreshTimesCard lets the player do daily
+// tasks again, so he can only use it after he has done one.
 void RegisterQuests() {
   MyLauncher::Add<TaskInfoPanel>("TaskInfoPanel", "任务详情");
   RegisterTasks();

@@ -34,6 +34,7 @@ class BookBtn final : public Component {
 // The page of the book pavilion (cangshuge), where the player can read books.
 class CangShuGePanel final : public BaseUI {
  private:
+  // Shows the shelves of the library, and the books on the first one.
   void OnShow(Any, Any, Args) override {
     wordGo.SetActive(false);
     shubenGo.SetActive(true);
@@ -66,6 +67,7 @@ void CangShuGePanel::OnShelfTap(int index) {
   shuBenItems.Fill(chosen->param1, &BookBtn::Set);
 }
 
+// Opens a book from the chosen shelf.
 void CangShuGePanel::OnBookTap(int index) {
   const ShuBenData& book = Tables().shubenData[chosen->param1.at(index)];
   wordTitle.SetText(book.title);
@@ -75,6 +77,7 @@ void CangShuGePanel::OnBookTap(int index) {
   wordView.ScrollToTop();
 }
 
+// Closes the open book. If none is open, returns to the market.
 void CangShuGePanel::OnButton_closeBtnClick() {
   const bool isReading = wordGo.IsActive();
   if (isReading) {  // back to the shelves
@@ -116,7 +119,7 @@ class GongNuePanel final : public SinglePanel<GongNuePanel> {
   }
 
  private:
-  // Each line of the text ends with #. The first line is the title.
+  // Shows the guide to the game. In the file, each line ends with #, and the first is the title.
   void UpdateShowTextInfo() {
     std::istringstream text(Tables().ReadLocalStr("gongnueText"));
     std::string title, body;

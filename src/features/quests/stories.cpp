@@ -16,6 +16,7 @@ bool IsGrownFor(const DramaData& chapter) {
 // A row for a character with stories. A mark shows that he has a new chapter.
 class NpcDramaBtn final : public Component {
  public:
+  // Shows a person who tells a story. A mark says that the next chapter is one of his.
   void SetNpcDramaID(const NpcDramaData* npc) {
     const NpcDramaData& row = *npc;
     const DramaData* next = Tables().dramaData.Find(DialogUI::NextChapter());
@@ -42,6 +43,7 @@ class DramaBtn final : public Component {
   }
 
  private:
+  // Returns whether the player can read this chapter, or an empty text if he has read it.
   static std::string Condition(const DramaData& row) {
     if (!IsGrownFor(row))
       return TextManager::SetRedColor(fmt::format("（等级达到 {} 级开放）", row.conditions));
@@ -86,6 +88,7 @@ void DramaListPanel::OnCreate() {
   UpdateOn({GameServerMessage::VQPROPTYPE_DRAMAID, PlayerChange::Level});
 }
 
+// Lists the chapters of the chosen person (dramaIds), or the persons if none is chosen.
 void DramaListPanel::UpdateShow() {
   npcView.SetActive(dramaIds.empty());
   dramaView.SetActive(!dramaIds.empty());
@@ -111,6 +114,7 @@ void DramaListPanel::OnChapterTap(int index) {
   DialogUI::Instance().ShowDialog(row);
 }
 
+// Returns from the chapters to the list of persons, and from there to the market.
 void DramaListPanel::OnCloseBtnClick() {
   if (!dramaIds.empty()) {
     dramaIds.clear();

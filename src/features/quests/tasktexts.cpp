@@ -62,8 +62,7 @@ Format FormatInList(TaskManner manner) {
   }
 }
 
-// Returns how the details window shows the progress of such tasks. Mostly this is as in the list,
-// but its text already contains the progress of some tasks, and it has more room for others.
+// Returns how the details window shows the progress of such tasks.
 Format FormatInDetails(TaskManner manner) {
   switch (manner) {
     case DouFaXTimes:
@@ -71,7 +70,7 @@ Format FormatInDetails(TaskManner manner) {
     case TongGuanZuDuiFuBenTimes:
     case LeiJiJianBaoTimes:
     case LeiJiDmgInYiJi:
-      return Format::None;
+      return Format::None;  // another line of the window already says it
     case ShiYongMouGeDaoLv:
       return Format::Plain;
     case CombatDmgPro:
@@ -87,6 +86,7 @@ bool IsTimed(const Task& task) {
   return affair && affair->type == AffairType::Timed;
 }
 
+// Returns how far the player is with a task, such as 3/10.
 std::string Progress(const TaskItem& item, Format format) {
   const Task& task = *item.task;
   const int done = item.param1, goal = GoalOf(task).howMuch;
@@ -117,6 +117,7 @@ std::string TaskProgress(const TaskItem& item) {
   return Progress(item, FormatInList(item.task->manner));
 }
 
+// Returns what the player must do, and how far he is.
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   const Task& task = *item.task;
   // A finished task isn't marked as done yet if the player still has to talk to somebody.

@@ -28,6 +28,7 @@ bool IsForATime(const ChenghaoItem& title) {
 
 }  // namespace
 
+// Shows a title (称号). Some are only valid for a time.
 void ChenghaoItemUI::SetInfo(const Shared<ChenghaoItem>& title) {
   icon.SetItem(title->chenghaoData->name, Quality::Orange);
   nameText.SetText(title->chenghaoData->name);
@@ -59,6 +60,7 @@ void ChengHaoPanel::Choose(int id) {
   UpdateShow();
 }
 
+// Lists the titles (称号) that the player can earn and wear.
 void ChengHaoPanel::UpdateShow() {
   std::vector<Shared<ChenghaoItem>> listed;  // in the order of the table
   for (const auto [id, row] : Tables().chenghaoData)
@@ -80,6 +82,7 @@ void ChengHaoPanel::OnTitleTap(Shared<ChenghaoItem> title) {
   Choose(title->id);
 }
 
+// Shows the title that the player wears, and the skills that it gives him.
 void ChengHaoPanel::ShowWorn() {
   const Shared<ChenghaoItem>& worn = Player().dressChenghaoItem;
   const bool wearsOne = worn && worn->chenghaoData;
@@ -90,6 +93,7 @@ void ChengHaoPanel::ShowWorn() {
   titleProInfoText.SetText(TitleSkills(*worn->chenghaoData, zero, none));
 }
 
+// Shows what the selected title brings, and how the player earns it.
 void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
   const ChenghaoData& row = *title.chenghaoData;
   addProInfoText.SetText(TitleEffect(row));
@@ -120,6 +124,7 @@ void ChengHaoPanel::OnEquipBtnClick() {
   Model().CTosChengHaoOp(chosen, VQDRESSOPTYPE_DRESSON);
 }
 
+// Tells the player that he has earned, put on or lost a title.
 void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
   const std::string name = row ? row->name : "";

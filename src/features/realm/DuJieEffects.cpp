@@ -15,6 +15,7 @@ bool Chance(int perThousand) {
 
 }  // namespace
 
+// Lets lightning strike the player once. The object removes itself afterwards.
 void AttackLeiDianItemUI::Show() {
   Sequence course(this);
   // The bolt comes down from the cloud: its segments appear one after the other.
@@ -28,6 +29,7 @@ void AttackLeiDianItemUI::Show() {
     course.Append(FadeTo(*cloud, 0, 0.1f)).Call({this, &AttackLeiDianItemUI::OnHuiMie});
 }
 
+// Collects the images of the thunderstorm, and hides them until they are needed.
 void DuJieEffects::OnCreate() {
   const auto imagesOf = [](const Group& group) {
     const auto children = group.Object().Children();
@@ -54,6 +56,7 @@ void DuJieEffects::ResetClouds() {
   for (const auto& cloud : leiyunAnims) cloud->SetActive(false);
 }
 
+// Lets clouds gather and lightning flash, with pauses of random length.
 void DuJieEffects::OnFrame(float seconds) {
   if (bShowLeiYun) AddClouds(seconds);
   constexpr float quicker = 0.6f;  // all pauses between flashes are shortened by this

@@ -29,6 +29,8 @@ void DuJiePanel::Show(const DuJieFightInfo& info) {
   if (Prepare(info)) SinglePanel::Show();
 }
 
+// Prepares the replay of a tribulation (渡劫), a thunderstorm that the player must survive to reach
+// the next realm. Returns false if the tables don't have it.
 bool DuJiePanel::Prepare(const DuJieFightInfo& info) {
   const LeiJieData* row = Tables().leiJieData.Find(info.id);
   if (!row) return false;
@@ -46,6 +48,7 @@ bool DuJiePanel::Prepare(const DuJieFightInfo& info) {
   return true;
 }
 
+// After a defeat, shows how long the player must wait before he can try again.
 void DuJiePanel::ShowWaiting() {
   const auto& state = Player().duJiePlayerinfo;
   const LeiJieData* row = state ? Tables().leiJieData.Find(state->CurDuJieID) : nullptr;
@@ -78,6 +81,7 @@ void DuJiePanel::ShowPage(const Group* result) {
   SetAllActive({&leiJieInfoPanel, &textBgPanel, &myInfoBg}, !result);
 }
 
+// Shows the state before the first bolt of lightning.
 void DuJiePanel::ShowReplay() {
   ShowPage(nullptr);
   effects->ResetClouds();
@@ -92,6 +96,7 @@ void DuJiePanel::ShowReplay() {
   ShowValues(untouched);
 }
 
+// Shows the replay of the tribulation, step by step.
 void DuJiePanel::OnFrame(float seconds) {
   if (!bStart) return;
   if (actionID == Gathering) Gather(seconds);
@@ -197,6 +202,7 @@ void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
   waiting = mode;
 }
 
+// Lets a text fly up, such as the damage by a bolt of lightning.
 void DuJiePanel::PlayFlyText(const std::string& str) {
   SceneObject* text = PrefabManager::InitFlyTextPrefab("Damaged");
   if (!text) return;
@@ -206,6 +212,7 @@ void DuJiePanel::PlayFlyText(const std::string& str) {
   text->Get<FlyText>()->Show(str);
 }
 
+// Ends the replay and shows its result.
 void DuJiePanel::End(bool hasWon) {
   bStart = false;
   const std::string words =
@@ -256,6 +263,7 @@ void DuJiePanel::OnSecond() {
   effects->ShowFailRen();
 }
 
+// Says how long the player must wait before he can try the tribulation again.
 void DuJiePanel::UpdateShowTimeText() {
   const int left = failTime + waitAfterTribulation - Main::_instance->GetCurrentTime();
   const std::string text =

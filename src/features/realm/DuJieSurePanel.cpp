@@ -29,6 +29,7 @@ float OwnSpirit() {
 
 }  // namespace
 
+// On this panel, the player types an oath before he faces a tribulation.
 void DuJieSurePanel::OnCreate() {
   // Hides the button that replays the player's previous tribulation, because the page of his realm
   // already has such a button.
@@ -51,6 +52,7 @@ int DuJieSurePanel::PriceOf(const LeiJieData& row) {
                       GameParamNumber(Parameter::PaidTribulations));
 }
 
+// Describes the next tribulation, and what the attempt costs.
 void DuJieSurePanel::UpdateShow() {
   if (!leijieData || !Player().character01) return;
   const LeiJieData& row = *leijieData;
@@ -74,6 +76,8 @@ void DuJieSurePanel::UpdateShow() {
         TextManager::SetColor(fmt::format("修为消耗：{}(当前足够)", price), ColorMySelf::Green));
 }
 
+// Starts the tribulation if the player has typed the oath. If he must still wait after a defeat,
+// shows him how long.
 void DuJieSurePanel::OnButton_dujieBtnClick() {
   const std::string& typed = InputField_InputField.GetText();
   if (typed != oath) return MessageManger::Show("输入正确方可渡劫！");

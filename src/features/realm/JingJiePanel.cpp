@@ -134,6 +134,7 @@ void JingJiePanel::OnCreate() {
                     Numeral(waitAfterTribulation / doubleHour));
 }
 
+// Shows the player's realm and the way to the next one, which depends on his state.
 void JingJiePanel::UpdateShow() {
   const JingJieData* found = Tables().jingJieData.Find(Player().jingjieLevel);
   if (!found || !Player().character01) return;
@@ -216,6 +217,7 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
   huiguBtn.SetActive(false);
 }
 
+// Shows the player's spirit root (灵根), which raises the attributes that his realm gives.
 void JingJiePanel::ShowLingGen() {
   const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
   const bool isKnown = Player().xiandaoshu != 0 && root;  // the art xiandaoshu reveals it
@@ -234,6 +236,7 @@ void JingJiePanel::ShowLingGen() {
                : fmt::format("{}提升境界属性加成：{}%", root->name, root->jingjieRate / 100)));
 }
 
+// Loose immortals (散仙) have levels of their own in place of realms.
 void JingJiePanel::ShowLooseImmortal(const SanxianData& level, const JingJieData& realm) {
   const auto paint = [](const std::string& text) {
     return TextManager::SetColor(text, ColorMySelf::SanXian);
@@ -250,6 +253,7 @@ void JingJiePanel::ShowLooseImmortal(const SanxianData& level, const JingJieData
   ShowTasks(level.taskIDs);
 }
 
+// For a player who must survive a tribulation before he can reach the next realm.
 void JingJiePanel::ShowDuJie(const std::string& stage) {
   const int failures = Failures();
   huiguBtn.SetActive(failures > 0);
@@ -265,6 +269,7 @@ void JingJiePanel::ShowDuJie(const std::string& stage) {
   ShowSection(Section::DuJie);
 }
 
+// Lists the tasks that the player must do before he can reach the next realm.
 void JingJiePanel::ShowTasks(const std::vector<int32_t>& taskIDs) {
   std::vector<Shared<TaskItem>> items;
   for (const int id : taskIDs) {
@@ -309,6 +314,7 @@ bool JingJiePanel::IsRipe() {
          HasEnough(*realm) && !NeedsMap(*realm);
 }
 
+// Leads the player to the tribulation before the next realm. If there is none, he rises at once.
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
@@ -335,6 +341,7 @@ void JingJiePanel::OnGetBtnClick() {
   HelpPanel::Instance().Show("修为获取", "getxiuwei", HelpTextLoadType::HelpTextPath);
 }
 
+// Opens the page of the spirit root, or says what the player needs first.
 void JingJiePanel::OnXiulianBtnClick() {
   if (Player().xiandaoshu == 0) return MessageManger::Show("请先学习仙道术，神秘商店可以遇到。");
   const LingGenData& first = Tables().lingGenData[1];

@@ -80,6 +80,7 @@ bool ComesBefore(const Task& task, int later) {
 
 }  // namespace
 
+// Returns the player's progress in the tasks with these ids.
 std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
   std::vector<Shared<TaskItem>> items;
   for (const int id : ids) {
@@ -120,6 +121,8 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (caption) goBtn.SetText(caption);
 }
 
+// Returns why the player can't do this task yet, or an empty text. Some tasks only take a value,
+// such as money, from him.
 std::string JingJieTaskItemUI::WhyNotDoable() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;
@@ -142,6 +145,7 @@ std::string JingJieTaskItemUI::WhyNotDoable() const {
   }
 }
 
+// Pays what the task takes, or starts the fight that it asks for.
 void JingJieTaskItemUI::OnGoBtnClick() {
   const Task& task = *taskItem->task;
   switch (task.manner) {
@@ -166,6 +170,7 @@ void JingJieTaskItemUI::OnGoBtnClick() {
   SetInfo(taskItem);  // there is nothing to do, so the row may be out of date
 }
 
+// Starts the fight on the next floor of the tower that the task names.
 void JingJieTaskItemUI::OnTiaoZhanBtnClick() {
   const ChallengeData* tower = Tables().challengeData.Find(taskItem->task->value1);
   if (!tower) return;

@@ -75,6 +75,7 @@ void LingGenPanel::Show() {
   SinglePanel::Show();
 }
 
+// Shows the player's spirit root (灵根) and all its bonuses.
 void LingGenPanel::UpdateShow() {
   const LingGenData* root = Root();
   if (!root || !Player().character01) return;
@@ -100,6 +101,7 @@ void LingGenPanel::UpdateShow() {
   limit.SetText("升级需求：等级{},{}", root->reqLv, ToolManager::RealmName(root->reqJingjieLv));
 }
 
+// Shows what it costs to train the spirit root once.
 void LingGenPanel::ShowCosts(const LingGenData& root) {
   if (IsLast(root)) return exp.SetText("当前已达到灵根极限\n无法再继续突破。");
   using ToolManager::NumShow;
@@ -113,6 +115,7 @@ void LingGenPanel::ShowCosts(const LingGenData& root) {
   exp.SetText(std::move(text));
 }
 
+// Returns why the player can't train his spirit root, or an empty text.
 std::string LingGenPanel::WhyNoRaise() {
   const LingGenData* root = Root();
   if (!root || !Player().character01) return "尚无灵根";
@@ -127,6 +130,7 @@ std::string LingGenPanel::WhyNoRaise() {
   return Cost().Items(root->idArray, root->numArray).Missing().empty() ? "" : "丹药不足，无法提升";
 }
 
+// Returns why the player's spirit root can't rise to its next level, or an empty text.
 std::string LingGenPanel::WhyNoBreakThrough() {
   const LingGenData* root = Root();
   if (!root || !Player().character01) return "尚无灵根";
@@ -160,6 +164,8 @@ void LogicModel::STocLingGenOp(const TocLingGenOp& reply) {
   if (reply.bSuccess && LingGenPanel::_instance) LingGenPanel::_instance->UpdateShow();
 }
 
+// Registers the page of the player's spirit root (灵根), and the dialog in which he confirms that
+// it shall rise to its next level.
 void RegisterSpiritRoot() {
   MyLauncher::Add<LingGenPanel>("LingGenPanel", "灵根");
   RegisterElements();

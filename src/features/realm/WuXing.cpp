@@ -6,6 +6,7 @@
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
+// Returns the five elements (五行) by their ids, each with the resistance that belongs to it.
 std::map<int, WuxingData> WuxingData::All() {
   std::map<int, WuxingData> all;
   const std::pair<const char*, const char*> elements[] = {{"金", "眩晕抗性"},

@@ -11,6 +11,8 @@
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
 
+// If the player has gone to the other world (immortals or mortals), changes the pages that look
+// different there.
 void XianJieChangeManager::CheckChangJing() {
   if (curXianFanMapFlag == Player().XianFanMapFlag) return;
   curXianFanMapFlag = Player().XianFanMapFlag;

@@ -88,6 +88,7 @@ class YinDaoXianJiePanel final : public BaseUI {
     GoOn();
   }
 
+  // Writes the next text of the story, and then shows the button that belongs to it.
   void GoOn() {
     if (index >= std::size(descs)) return;
     const LocalYinDaoXianJieData& entry = descs[index++];

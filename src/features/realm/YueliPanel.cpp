@@ -43,6 +43,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     chosen = 0;
     SinglePanel::Show();
   }
+  // Lists the levels of insight. After the player has risen, selects his new level.
   void UpdateShow() override {
     const bool hasRisen = ownLevel != Player().level;
     if (chosen == 0 || hasRisen) {
@@ -70,6 +71,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     ShowChosen();
   }
 
+  // Shows the player's own level of insight.
   void ShowOwn() {
     const XiuweiData* row = Tables().xiuweiData.Find(Player().level);
     if (!row) return;
@@ -80,6 +82,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     titlevalueText.SetText("阅历：{}/{}", Player().exp, row->upExp);
   }
 
+  // Shows what the selected level brings.
   void ShowChosen() {
     const XiuweiData* row = Tables().xiuweiData.Find(chosen);
     if (!row) return;

@@ -15,6 +15,7 @@ namespace {
 // A row with a reward, and how many monsters the player must defeat to get it.
 class HuaXingItemUi final : public Component {
  public:
+  // Shows a task of the ascension. It is done when no monsters are left to kill.
   void SetInfo(const DuJieData& row) {
     data = &row;
     const bool isDone = row.monsterNum < 1;

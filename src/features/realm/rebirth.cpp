@@ -21,6 +21,7 @@ namespace {
 // The tab with the hero's level and the tasks before his rebirth.
 class CharacterZhuanShengInfo01 final : public Component {
  public:
+  // Shows what the player's own rebirth takes and brings.
   void Show() {
     if (!Player().character01) return;
     const CharacterData& hero = *Player().character01;
@@ -93,6 +94,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     return OwnTasks(RebirthTasks(character->id, character->zhuanshengLv));
   }
 
+  // Shows the tasks for the partner's rebirth, and the card that completes it without them.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     // Closes the page when the partner has been reborn. The server's reply does the same, but it
@@ -141,6 +143,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 
 }  // namespace
 
+// A partner was reborn, either by a card or because the player has done all tasks.
 void LogicModel::STocDaoLvFinishZhuanSheng(const TocDaoLvFinishZhuanSheng& reply) {
   if (!reply.bSuccess) return;
   const bool isByCard = reply.extraType == RebirthBy::Card;

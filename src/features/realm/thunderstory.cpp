@@ -54,6 +54,7 @@ void DuJiePanel::TellBeginning() {
   AddWord("霎时间九天之上，乌云滚滚，电闪雷鸣，彷佛上古的雷神发怒，要轰掉这大千世界一样。");
 }
 
+// Tells what one bolt of lightning did in the tribulation.
 void DuJiePanel::TellRound(const Round& round) {
   effects->AddOneItemGo();
   const std::string number =

@@ -87,6 +87,7 @@ std::string WithNumbers(const std::string& effect, const ChenghaoData& title) {
       fmt::arg("luck", gains.luck), fmt::arg("sale", gains.sale));
 }
 
+// Returns the attributes that a title raises, one in each line.
 std::string Stats(const ChenghaoData& title) {
   const auto& types = title.proTypeArray;
   const auto& values = title.proNumArray;

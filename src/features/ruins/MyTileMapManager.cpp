@@ -46,6 +46,7 @@ std::string NameOf(const YiJiData& ruin, int floor) {
 
 }  // namespace
 
+// Prepares the map of a ruin, on which the player walks from cell to cell.
 void MyTileMapManager::OnCreate() {
   Object().Add<TileMapInfoPanel>();
   Bootstrap::SetWindowHeight(map.Object(), /*mid=*/0);
@@ -180,6 +181,8 @@ const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& th
   return isOfFloor ? layer->tileInfoList.at(cell) : thing.data->xmtileName;
 }
 
+// Draws what is on this cell, such as a monster or a chest, with its name. Replaces what was drawn
+// there before.
 void MyTileMapManager::DrawEvent(Cell cell) {
   for (auto* drawn : {&events, &names})
     if (const Ref<SceneObject> old = std::exchange((*drawn)[cell], {})) old->DestroyNow();
@@ -438,7 +441,8 @@ void MyTileMapManager::FinishTileMapFight() {
   FighEffect.SetActive(false);
 }
 
-// Shows a text that floats upwards, such as the damage of a blow.
+// Shows a text that floats upwards, such as the damage of a blow. `pos` is the place of the fighter
+// whom it concerns. The texts of the player's own side are on the left.
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
   using enum FlyTextType;
   if (text.empty()) return;

@@ -105,6 +105,7 @@ void TileMapInfoPanel::Finish(Cell cell) {
   Map().DrawEvent(cell);
 }
 
+// Removes the object on this cell from the map. Returns the events that the object triggers.
 std::vector<int32_t> TileMapInfoPanel::RemoveTileInfo(Cell cell) {
   const TileInfoData* waiting = At(cell);
   if (!waiting) return {};
@@ -123,6 +124,7 @@ void TileMapInfoPanel::DealEventDataType(DitionType condition, const std::vector
   }
 }
 
+// Triggers those of the events that can follow without an action of the player.
 void TileMapInfoPanel::NpcEvent(const std::vector<int32_t>& events) {
   using enum DitionType;
   for (const int id : events) {
@@ -263,6 +265,7 @@ void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
   YijiComBatInfoTextPanel::Instance().Show();
 }
 
+// Replays the fight, blow by blow.
 void TileMapInfoPanel::OnFrame(float seconds) {
   if (!fightStart) return;
   // The player can't move before the end, so long fights are replayed faster.

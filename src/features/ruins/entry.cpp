@@ -102,6 +102,7 @@ void YiJiInfoPanel::Show(int castleID) {
   Panel::Show();
 }
 
+// Describes a ruin and what a visit costs. In the table, a tip of "0" stands for no text.
 void YiJiInfoPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   prodeBtn.SetActive(row);
@@ -120,6 +121,7 @@ void YiJiInfoPanel::UpdateShow() {
   desc.SetText("描述：" + row->desc);
 }
 
+// Returns why the player can't enter the ruin, or an empty text.
 std::string YiJiInfoPanel::WhyNoVisit() const {
   const CastleData* row = Tables().castleData.Find(id);
   if (!row) return "";  // without a ruin the button isn't visible
@@ -175,6 +177,7 @@ void LogicModel::STocUpdateTileInfos(const TocUpdateTileInfos& reply) {
   MyTileMapManager::_instance->LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
 }
 
+// Saves where the player is in the ruin, and his health there.
 void LogicModel::STocUpdateTileMapPlayersPos(const TocUpdateTileMapPlayersPos& reply) {
   auto& visit = State().TilePlayerPosInfo;
   visit.posx = reply.x;
@@ -202,6 +205,7 @@ void LogicModel::STocFightTileMapMonste(const TocFightTileMapMonster& reply) {
   if (TileMapInfoPanel::_instance && reply.fightInfo) TileMapInfoPanel::_instance->Show(reply);
 }
 
+// Saves how strong the monsters of a cell still are, and puts found treasures into the bag.
 void LogicModel::STocUpdateTileDataResultInfo(const TocUpdateTileDataResultInfo& reply) {
   if (reply.info && TileMapInfoPanel::_instance)
     TileMapInfoPanel::_instance->SetMonsterEffect(reply.tileDataID, reply.info->monsters);
@@ -226,6 +230,7 @@ void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
   if (hasEvent) TileMapInfoPanel::_instance->NpcEvent({words->param[0]});
 }
 
+// Tells the content of the player's bag in the ruin, or confirms that he has left the ruin.
 void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   if (reply.optype == VisitOp::TellBag) {  // pushed by the server at any time
     if (reply.bSuccess) SetBag(reply.items);

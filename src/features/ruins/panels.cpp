@@ -45,6 +45,7 @@ void TileInfoPanel::OnCreate() {
   Bootstrap::SetWindowHeight(Object(), 1);
 }
 
+// Shows the player's health, place and bag in the ruin.
 void TileInfoPanel::UpdateShow() {
   // The bar isn't updated during the replay of a fight, because the new health would reveal the
   // result.
@@ -110,6 +111,7 @@ void TileEventPanel::OnCreate() {
   Bootstrap::SetWindowHeight(Object(), -1);
 }
 
+// Shows what the player can do on his cell: talk to these people, or explore the place.
 void TileEventPanel::Show(const std::vector<int32_t>& people, const TileData* place) {
   tile = place;
   persons.clear();
@@ -193,6 +195,7 @@ void TileEventPanel::Explore() {
 
 // --- Monsters and fights ---
 
+// Shows the strength of the monsters on this cell.
 void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   nameText.SetText(monster.monsterName);
   hpBar.Set(double(monster.hp), double(monster.sumHp));
@@ -270,6 +273,7 @@ class TilePackagePanel final : public SinglePanel<TilePackagePanel> {
   std::vector<Shared<InventoryItem>> list_ItemInfo;
 };
 
+// Lists what the player has found in the ruin, or what he has brought with him.
 void TilePackagePanel::UpdateShow() {
   list_ItemInfo.clear();
   if (tabs.Chosen() == Found) list_ItemInfo = Player().yijiwarItemList;

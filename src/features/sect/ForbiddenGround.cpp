@@ -71,6 +71,7 @@ class MenpaiJindiPanel final : public Component {
                   OfTower(&FloorChallenge::WhyNoFight)};
 };
 
+// Shows the tower in the sect's forbidden ground, and how far the player has come there.
 void MenpaiJindiPanel::UpdateShow() {
   const JindiData* ground = OwnGround();
   const auto tower = OwnTower();
@@ -166,6 +167,7 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
   if (Row()) WorldBossPaihangPanel::Ask(bossInfo.bossID, Player().menpaiId);
 }
 
+// Returns why the player can't fight the sect's guardian beast now, or an empty text.
 std::string menPaiBossPanel::WhyNoFight() const {
   constexpr int secondsPerHour = 3600;
   const int joined = Player().joinMenpaiTimes, now = Main::_instance->GetCurrentTime();
@@ -213,6 +215,7 @@ class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
+// Shows a part of the sect's forbidden ground: its guardian, the trial or the thunder pool.
 void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);

@@ -81,6 +81,7 @@ void MenPaiPanel::OnUpdateShow(Any, Args) {
   if (Tables().menpaiData.Find(localInfo->id)) ShowSect();
 }
 
+// Shows what is known about the sect (localInfo), which needn't be the player's own.
 void MenPaiPanel::ShowSect() {
   const SectFacts facts(*localInfo);
   nameText.SetText(facts.row.name);

@@ -75,6 +75,7 @@ std::string ShiwuItemUI::StateText() const {
   return fmt::format("{}...\n剩余{}分钟", shiwuData->descGuaji, left / 60);
 }
 
+// Shows a duty that members can do for the sect. A member does one duty at a time.
 void ShiwuItemUI::SetData(const ShiwuData* row) {
   shiwuData = row;
   titleText.SetText(row->name);
@@ -93,6 +94,7 @@ void ShiwuItemUI::SetData(const ShiwuData* row) {
   stateText.SetText(IsCurrent() ? StateText() : "");
 }
 
+// Shows what the duty takes: time or a number of fights.
 void ShiwuItemUI::ShowGoal() const {
   const int seconds = shiwuData->param1, fights = shiwuData->param2;
   if (shiwuData->type == Timed) return timeText.SetText("所需时间：{}年", seconds / secondsPerYear);
@@ -103,6 +105,8 @@ void ShiwuItemUI::ShowGoal() const {
     timeText.SetText("所需数量：0/{}", fights);
 }
 
+// Returns why the player can't begin this duty, or an empty text. Some duties use up the sect's
+// supplies.
 std::string ShiwuItemUI::WhyNoDuty() const {
   if (!shiwuData) return "数据错误";
   if (Player().menpaishiwuid > 0) return "当前正在进行其它门派事务！";
@@ -127,6 +131,7 @@ void ShiwuItemUI::OnStopBtnClick() {
                           {&Model(), [] { Model().CTosCancelMenPaiShiWu().ShowMask(); }});
 }
 
+// Ends the duty and claims its reward, if the player has done enough.
 void ShiwuItemUI::OnFinishBtnClick() {
   if (!IsCurrent()) return MessageManger::Show("数据错误");
   const int progress = Player().menpaishiwujindu;  // when the duty ends, or the fights so far
@@ -174,6 +179,7 @@ void ShiwuPanel::OnSecond() {
   if (affair && affair->type == Timed) UpdateShow();
 }
 
+// Lists the duties of the chosen hall. The hall of the player's present duty is marked.
 void ShiwuPanel::UpdateShow() {
   const ShiwuShopData& hall = Tables().shiwuShopData[firstHall + btnList.Chosen()];
   jieshaoText.SetText("{}：\n{}", hall.name, hall.desc);
@@ -181,7 +187,7 @@ void ShiwuPanel::UpdateShow() {
   for (const int id : hall.idArray)
     if (const ShiwuData* affair = Tables().shiwuData.Find(id)) affairs.push_back(affair);
   list.Fill(affairs, &ShiwuItemUI::SetData);
-  const int hallOfCurrent = Player().menpaishiwuid / 100;  // the first digit of a duty's id
+  const int hallOfCurrent = Player().menpaishiwuid / 100;  // the first digit of the duty's id
   for (int tab = 1; tab <= halls; ++tab) tipsList[tab].SetActive(tab == hallOfCurrent);
 }
 
@@ -240,6 +246,7 @@ void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
                                            "看到门派越来越强大，你的脸上露出了满足的笑容！");
 }
 
+// The player has finished a duty for the sect. A short story tells what it has brought.
 void LogicModel::STocFinishMenPaiShiWu(const TocFinishMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuid) : nullptr;
   if (!affair) return;

@@ -38,6 +38,7 @@ std::string StandingIn(const MenPaiInfo& sect) {
 
 }  // namespace
 
+// Prepares the texts about a sect that several pages show.
 SectFacts::SectFacts(const MenPaiInfo& sect)
     : row(Tables().menpaiData[sect.id]),
       leaderName(LeaderOf(sect, row)),
@@ -66,6 +67,8 @@ const MenpaiJobData* OwnPost() {
   return Tables().menpaiJobData.Find(Player().menpaiJobIndex);
 }
 
+// Returns a list of supplies. In `pattern`, the first {} stands for a name and the second for its
+// amount.
 std::string InWords(const SectStores& stores, std::string_view pattern) {
   std::vector<std::string> parts;
   for (const auto& [type, amount] : stores) {

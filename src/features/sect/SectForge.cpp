@@ -56,6 +56,7 @@ Missing MissingPiece(int id, int level) {
   return why;
 }
 
+// Returns which item the player lacks for this recipe, or an empty text.
 Missing MissingItem(const SectRecipe& recipe) {
   for (const auto& [id, count] : recipe.items) {
     if (Player().ComputeInventoryNum(id) >= count) continue;
@@ -66,6 +67,7 @@ Missing MissingItem(const SectRecipe& recipe) {
   return "";
 }
 
+// Returns the first thing that the player lacks for this recipe, or an empty text.
 Missing WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)
@@ -139,6 +141,7 @@ class MenpaiLianqiGepanel final : public SinglePanel<MenpaiLianqiGepanel> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
+// Creates a text and a button for each recipe.
 void MenpaiLianqiGepanel::OnCreate() {
   for (const Place& place : places) {
     const std::string row = fmt::format("list/btn{:02}", place.button);
@@ -152,6 +155,7 @@ void MenpaiLianqiGepanel::OnCreate() {
             PropCouple::dazaoTianMoPan, PropCouple::dazaoZhanxianFeiDao});
 }
 
+// Describes the recipes. Some can be used only once.
 void MenpaiLianqiGepanel::UpdateShow() {
   for (size_t i = 0; i < texts.size(); ++i) {
     std::string text = Described(*SectRecipeFor(places[i].type, places[i].param));

@@ -49,6 +49,7 @@ class FabuMenpaiGonggaoPanel final : public SinglePanel<FabuMenpaiGonggaoPanel> 
   Button sureBtnClick{this, "sureBtn", &FabuMenpaiGonggaoPanel::OnBtnClick, "发布"};
 };
 
+// Publishes the typed text as the sect's notice.
 void FabuMenpaiGonggaoPanel::OnBtnClick() {
   constexpr size_t mostCharacters = 30;
   const std::string text = inputField.GetText();
@@ -82,6 +83,7 @@ class MenPaiShanMenPanel final : public BaseUI {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
+// Shows the facts about the player's sect, and its notice.
 void MenPaiShanMenPanel::OnUpdateShow(Any, Args) {
   const ::MenPaiInfo& sect = *Player().menpaiInfo;
   if (!Tables().menpaiData.Find(sect.id)) return;

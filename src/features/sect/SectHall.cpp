@@ -17,6 +17,7 @@ using namespace GameServerMessage;
 
 // --- The members ---
 
+// Shows a member of the sect with his office.
 void MenpaiMemberItemUI::SetData(const ::MenPaiMemberInfo& info) {
   id = info.id;
   const MenpaiJobData* post = Tables().menpaiJobData.Find(info.type);
@@ -45,6 +46,7 @@ static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
   return rank(*one) > rank(*other);
 }
 
+// Lists the members of the sect. An offlineTime of 0 means that somebody is online.
 void SectMembers::Show(const ::MenPaiInfo& sect) {
   members.clear();
   for (const auto& [id, member] : sect.membersDic) members.push_back(member);
@@ -85,6 +87,7 @@ void Development::Show(const ::MenPaiInfo& sect) {
   ShowBuildings(sect);
 }
 
+// Shows general facts about the sect.
 void Development::ShowFacts(const ::MenPaiInfo& sect) const {
   const MenpaiData* row = Tables().menpaiData.Find(sect.id);
   infoList[1].SetText("门派名字：" + (row ? row->name : ""));
@@ -113,6 +116,8 @@ void Development::ShowStores(const ::MenPaiInfo& sect) const {
     resouceList[i + 1].SetText("{}：{}", resources[i], amount(VQMenPaiSourceType_liangshi, i));
 }
 
+// Lists the sect's buildings. The types of the buildings follow each other in the order of the
+// names.
 void Development::ShowBuildings(const ::MenPaiInfo& sect) const {
   constexpr const char* buildings[] = {"藏经阁", "门派宝库", "炼器阁", "修炼宝地"};
   std::string levels;

@@ -41,6 +41,7 @@ constexpr Rung fameAsked[] = {
 
 }  // namespace
 
+// Shows a sect that the player can join. Some ask for a certain fame.
 void MenpaiChooseItemUI::SetInfo(int menpaiID) {
   menpaiData = &Tables().menpaiData[menpaiID];
   const bool isFate = menpaiData->addjiyuanTimes > 0;  // whether this special sect invites him
@@ -57,6 +58,7 @@ void MenpaiChooseItemUI::SetInfo(int menpaiID) {
   deleBtn.SetActive(isFate);
 }
 
+// Asks whether to remove the special sect from the list, which costs arcane stones.
 void MenpaiChooseItemUI::OnDeleBtnClick() {
   const Cost cost = Cost().Item(Goods::arcaneStone, stonesToDropFate);
   if (!cost.CanPay()) return;
@@ -67,6 +69,7 @@ void MenpaiChooseItemUI::OnDeleBtnClick() {
                           {&Model(), drop});
 }
 
+// Lists the sects that the player has discovered, except his own.
 void SectChoice::UpdateShow() {
   std::vector<int> shown;
   for (const int id : Player().activeMenpaiList) {
@@ -137,6 +140,7 @@ class NewMenPaiChaKanInfoPanel final : public BaseUI {
   Shared<::MenPaiInfo> localInfo = std::make_shared<::MenPaiInfo>();
 };
 
+// Describes a sect to a player who may want to join it.
 void NewMenPaiChaKanInfoPanel::OnUpdateShow(Any, Args) {
   joinBtn.SetActive(Player().menpaiId < 1 && localInfo->id > 0);
   if (!Tables().menpaiData.Find(localInfo->id)) return;
@@ -164,6 +168,8 @@ static bool HasJoinedToday() {
   return DayOf(Player().joinMenpaiTimes) == DayOf(Main::_instance->GetGameServerTime());
 }
 
+// Returns why the player can't join this sect, or an empty text. Some sects want a good name,
+// others a bad one.
 std::string WhyNotJoin(int id) {
   const MenpaiData* row = Tables().menpaiData.Find(id);
   const int level = Player().character01 ? Player().character01->lv : 0;

@@ -48,6 +48,7 @@ const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
   return art ? &SkillLine(*art).Final() : nullptr;
 }
 
+// Returns why the skill in this slot of the sect's pavilion can't rise, or an empty text.
 std::string WhyNoUpgrade(int slot) {
   const Shared<SkillPosTypeData> art = ArtIn(slot);
   const Skill* next = art ? SkillLine(*art).Next() : nullptr;
@@ -58,6 +59,7 @@ std::string WhyNoUpgrade(int slot) {
   return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";
 }
 
+// Returns whether the skill is a craft, or works in fights by itself or when it is cast.
 std::string KindOf(const Skill& skill) {
   switch (skill.activeSkillType) {
     case ActiveSkillType::LivingSkill:
@@ -118,6 +120,8 @@ class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkil
   Callback<const Skill*> action;
 };
 
+// Lists the skills on this shelf that are in none of the player's slots. `chosen` gets
+// the one that he selects.
 void MenPaiCangJingGeSkillPanel::Show(int shelf, Callback<const Skill*> chosen) {
   action = std::move(chosen);
   listItem.clear();
@@ -150,6 +154,7 @@ bool IsLocked(int slot) {
   return Player().menpaiWeiwang < pavilionPlaces[slot].prestige && !ArtIn(slot);
 }
 
+// Shows a slot for a skill of the sect. A locked slot says how much prestige opens it.
 void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
   const Skill* skill = RowOf(ArtIn(index));
   const bool isLocked = IsLocked(index);
@@ -198,6 +203,7 @@ void CangJingGePanel::OnShow(Any, Any, Args) {
   OnUpdateShow({}, {});
 }
 
+// Shows the slots for skills of the sect. The player's prestige opens them.
 void CangJingGePanel::OnUpdateShow(Any, Args) {
   weiwangText.SetText("门派威望：{}", Player().menpaiWeiwang);
   std::array<int, slotCount> slots;
@@ -208,6 +214,7 @@ void CangJingGePanel::OnUpdateShow(Any, Args) {
   ShowDetails();
 }
 
+// Describes the skill in the selected slot.
 void CangJingGePanel::ShowDetails() {
   const Shared<SkillPosTypeData> art = ArtIn(selected);
   const Skill* skill = RowOf(art);
@@ -259,6 +266,7 @@ std::string WhatIsLost(int slot) {
   return lost;
 }
 
+// Learns the skill in the selected slot. If the player loses other skills by that, he must confirm.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto learn = [id = skill->id, slot = selected] {
     Model().CTosCangJingGeOP(PavilionOp::Fill, id, slot).ShowMask();

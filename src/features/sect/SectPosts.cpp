@@ -43,6 +43,7 @@ class MenpaiDiweiTaskItemUI final : public Component {
   Label descText{this, "descText"};
 };
 
+// Returns the task's description, and how far the player is with it.
 std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   const Task& task = *item.task;
   if (item.PanduanWancheng())
@@ -89,6 +90,8 @@ class MenpaiPosTiaozhanItemUI final : public Component {
   ::MenPaiMemberInfo memberInfo;
 };
 
+// Returns why the player can't fight for this office in the sect, or an empty text. Some offices
+// are only won while a contest takes place.
 std::string MenpaiPosTiaozhanItemUI::WhyNoChallenge() const {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(memberInfo.type);
   if (!post) return "";
@@ -121,6 +124,7 @@ void MenpaiPosTiaozhanItemUI::OnBtnClick() {
       .Then({this, &MenpaiPosTiaozhanItemUI::OnViewHuidiao});
 }
 
+// Starts the fight for the office.
 void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
   const MenpaiJobData& post = Tables().menpaiJobData[memberInfo.type];
   if (post.type != Challenge && post.type != Contest) return;
@@ -207,6 +211,7 @@ void MenpaiDiweiPanel::OnChoose(int id) {
   UpdateShow();
 }
 
+// Lists the offices of the sect, and describes the chosen one.
 void MenpaiDiweiPanel::UpdateShow() {
   std::vector<int> posts;
   for (const auto [id, row] : Tables().menpaiJobData) posts.push_back(id);
@@ -221,6 +226,7 @@ void MenpaiDiweiPanel::UpdateShow() {
   ShowWay(chosen);
 }
 
+// Shows the office that the player has in his sect.
 void MenpaiDiweiPanel::ShowOwnPost() const {
   const MenpaiJobData* mine = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
   weiwangText.SetText("我的威望：{}", Player().menpaiWeiwang);
@@ -276,6 +282,7 @@ void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
   }
 }
 
+// Lists the tasks of the examination for this office.
 void MenpaiDiweiPanel::ShowTasks(const MenpaiJobData& chosen) {
   std::vector<const Task*> shown;
   for (const int id : chosen.taskIDs)
@@ -285,6 +292,7 @@ void MenpaiDiweiPanel::ShowTasks(const MenpaiJobData& chosen) {
              [=](MenpaiDiweiTaskItemUI& row, const Task* task) { row.SetInfo(task, isTaken); });
 }
 
+// Lists the members who hold this office, and its vacant seats.
 void MenpaiDiweiPanel::ShowSeats(const MenpaiJobData& chosen) {
   std::vector<::MenPaiMemberInfo> shown;
   for (const auto& [id, member] : Player().menpaiInfo->membersDic)
@@ -294,6 +302,7 @@ void MenpaiDiweiPanel::ShowSeats(const MenpaiJobData& chosen) {
   seats.Fill(shown, &MenpaiPosTiaozhanItemUI::SetInfo);
 }
 
+// Says which members can be appointed to this office, and by whom.
 void MenpaiDiweiPanel::ShowAppointment(const MenpaiJobData& chosen) {
   std::vector<std::string> names;
   for (const int id : chosen.jobArray)
@@ -325,6 +334,7 @@ void ChangeTo(int post, const auto& take) {
       {&Model(), take});
 }
 
+// Returns why the player can't begin the examination for the chosen office, or an empty text.
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid) return "";  // the same button gives it up
@@ -346,6 +356,7 @@ bool MenpaiDiweiPanel::HasPassed() const {
   return isUnderWay && std::ranges::all_of(Tables().menpaiJobData[chosenid].taskIDs, isDone);
 }
 
+// Begins the examination for the chosen office, or gives it up if it is under way.
 void MenpaiDiweiPanel::OnQuitBtnClick() {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid)

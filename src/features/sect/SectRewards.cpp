@@ -56,6 +56,7 @@ std::string SupplyLine(int pills) {
       storesPerPill * pills, InStore(*Player().menpaiInfo, VQMenPaiSourceType_danyaodu));
 }
 
+// Shows the salary that the player's office in the sect brings him.
 void MenPaiFengLuPanel::UpdateShow() {
   prodeBtn.SetActive(!Player().bGetMenPaiFenglu);
   yilingqu.SetActive(Player().bGetMenPaiFenglu);

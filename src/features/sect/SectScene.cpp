@@ -51,6 +51,7 @@ void MenpaiChangJingPanel::OnCreate() {
     btnList.emplace_back(this, building.path, [this, &building] { Enter(building); });
 }
 
+// Opens the page of a building that the player has tapped in the scene of his sect.
 void MenpaiChangJingPanel::Enter(const Building& building) const {
   const MenpaiData* row = Tables().menpaiData.Find(Player().menpaiId);
   if (!row) return MessageManger::Show("未加入门派，不可操作");
@@ -84,6 +85,7 @@ void MenpaiGuanliPanel::OnBtnClick(int number) {
   PagesAbove::Open("NewMenpaiListPanel");
 }
 
+// Asks one question after the other. The player leaves his sect if he has agreed to all of them.
 void AskToLeave(size_t question) {
   static constexpr const char* questions[] = {
       "你确定要叛出师门吗？你忘记师傅临终前交代的遗言了吗？",

@@ -26,6 +26,8 @@ bool IsOfExamination(int task) {
   return post && std::ranges::count(post->taskIDs, task) > 0;
 }
 
+// Returns the tasks that the player has accepted from the sect's board. The tasks of an examination
+// for an office have their own page.
 std::vector<Shared<TaskItem>> OwnSectTasks() {
   std::vector<Shared<TaskItem>> tasks;
   for (const auto& [id, item] : Player().taskItemDic) {
@@ -93,6 +95,7 @@ void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* s
   getBtn.SetActive(*state == '\0');
 }
 
+// Shows a task that the player has accepted.
 void MenpaiTaskItemUI::SetItemData(const Shared<TaskItem>& item) {
   taskItem = item;
   menpaiTaskInfo = nullptr;
@@ -102,6 +105,7 @@ void MenpaiTaskItemUI::SetItemData(const Shared<TaskItem>& item) {
                        : "（" + TextManager::SetRedColor(TaskProgress(*item)) + "）");
 }
 
+// Shows a task on the sect's board, which the player can accept.
 void MenpaiTaskItemUI::SetData(const Shared<::MenPaiTaskInfo>& info) {
   menpaiTaskInfo = info;
   taskItem = nullptr;
@@ -135,6 +139,7 @@ class MenpaiTaskPanel final : public SinglePanel<MenpaiTaskPanel> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
+// Lists the player's own tasks for the sect, and those on its board.
 void MenpaiTaskPanel::UpdateShow() {
   const auto mine = OwnSectTasks();
   parentMyMenpaiTask.Fill(mine, &MenpaiTaskItemUI::SetItemData);

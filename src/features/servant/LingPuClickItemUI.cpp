@@ -119,7 +119,7 @@ std::string WhyNoGate() {
 
 // Sweeps the gate, a tower whose floors the player has cleared before. If he has already got all
 // their rewards, offers to start again from the first floor.
-void TianJi() {
+void SweepGate() {
   if (CanSweepGate()) {
     Model().CTosRewardTianJiZhiZheng(/*index=*/0).ShowMask();
     return;
@@ -142,6 +142,8 @@ ServantSetting SettingOfSwitch(const LingPuData& row) {
 
 }  // namespace
 
+// Shows one kind of work that the servant can do for the player. Some kinds are only switched on or
+// off.
 void LingPuClickItemUI::SetInfo(const LingPuData* row) {
   data = row;
   const bool isSwitch = row->_type == Switches;
@@ -157,6 +159,7 @@ void LingPuClickItemUI::OnTogClick(bool isOn) {
   ChangeSetting(SettingOfSwitch(*data), isOn);
 }
 
+// Returns why the servant can't do this work now, or an empty text.
 std::string LingPuClickItemUI::WhyNoWork() const {
   constexpr const char* noDungeons = "暂无副本可扫荡";
   switch (data ? data->_type : 0) {
@@ -175,6 +178,7 @@ std::string LingPuClickItemUI::WhyNoWork() const {
   }
 }
 
+// Starts this work, or opens the panel where the player chooses its details.
 void LingPuClickItemUI::OnBtnClick() {
   LingPuPanel& servant = LingPuPanel::Instance();
   switch (data->_type) {
@@ -182,7 +186,7 @@ void LingPuClickItemUI::OnBtnClick() {
       if (HasRoomForSpoils()) servant.Run(OnFuBenAtkLoop(data->_params));
       return;
     case AtOnce:
-      if (data->_id != sectGround) return TianJi();
+      if (data->_id != sectGround) return SweepGate();
       if (HasRoomForSpoils()) FloorChallenge(GroundOfSect()->challengeID).Sweep();
       return;
     case BestGear:

@@ -66,6 +66,8 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
   bool isAsked = false;  // the last reply of the furnace still has to be added up
 };
 
+// Reports what the servant has just done. `param1` says what it was, and `param2` has the server's
+// reply about it.
 void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
@@ -93,7 +95,7 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
       textInfo.Clear();
       return ZiDongRongLian(Param<std::vector<int64_t>>(param2));
     default:
-      return EndIn(0);
+      return EndIn(/*seconds=*/0);
   }
 }
 
@@ -119,7 +121,7 @@ void LingPuInfoPanel::Add(const std::string& text) {
 void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& gains, const char* heading) {
   if (!MaySmelt()) {
     Add(heading + LixianPanel::GetSweepStr(gains));
-    return EndIn(0);
+    return EndIn(/*seconds=*/0);
   }
   // The report doesn't list the equipment that the player has won, because most of it is smelted
   // immediately.
@@ -164,6 +166,7 @@ void LingPuInfoPanel::SetCombatResult(Any reward, Args args) {
   EndIn(boss && boss->type == BossType::YewaiBoss ? secondsAfterFieldBoss : secondsAfterOthers);
 }
 
+// Reports what a quick fight has brought, and smelts equipment if the servant may do that.
 void LingPuInfoPanel::KuaiSuZhanDou(const TocQuickFight& gains) {
   textInfo.Clear();
   Add(LixianPanel::GetQuickFightStr(gains));
@@ -215,7 +218,7 @@ std::optional<Request> LingPuInfoPanel::SmeltNext() {
 void LingPuInfoPanel::OnSmelted(Series::End end) {
   if (end == Series::End::Stopped) return;
   if (ronglianzhi > 0) Add(fmt::format("获得熔炼值{}", ronglianzhi));
-  if (end != Series::End::Unanswered) return EndIn(0);
+  if (end != Series::End::Unanswered) return EndIn(/*seconds=*/0);
   if (LingPuPanel::_instance) LingPuPanel::_instance->Clear();
   SayInterrupted(end);
 }
@@ -233,6 +236,7 @@ void LingPuInfoPanel::OnSecond() {
   if (secondsLeft > 0) EndIn(secondsLeft - 1);
 }
 
+// Shows how long the servant waits before the next fight, and how many are left today.
 void LingPuInfoPanel::ShowCountdown() {
   const int work = LingPuPanel::_instance ? LingPuPanel::_instance->Work() : LingPuPanel::noWork;
   const std::string left =

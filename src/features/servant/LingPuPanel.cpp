@@ -38,7 +38,8 @@ bool MayBuyEntry(const FubenData& dungeon) {
 
 }  // namespace
 
-// `consequence` ends the message that the player sees if there is no room.
+// Returns whether the player's bags have room for what the servant brings. If not, a toast says so,
+// and ends with `consequence`.
 bool HasRoomForSpoils(const char* consequence) {
   constexpr int roomForEquipment = 30, roomForItems = 10;
   const auto hasRoom = [consequence](const PlayerBags::Bag& bag, int needed, const char* name) {
@@ -76,6 +77,7 @@ void LingPuPanel::RunListed(ServantWork kind) {
   asking.Await(AskForBosses());
 }
 
+// Ends the servant's work and forgets the remaining tasks.
 void LingPuPanel::Clear() {
   _newType = noWork;
   _newMonsterID = -1;
@@ -101,6 +103,7 @@ void LingPuPanel::Resume() {
   if (IsWorking() && !asking.IsRunning()) GoOn();
 }
 
+// Called when the server has replied to the servant's request, or when the reply is lost.
 void LingPuPanel::OnAnswered(Series::End end) {
   if (!IsWorking()) return;  // the work was stopped in the meantime
   if (end != Series::End::Done) {
@@ -110,6 +113,7 @@ void LingPuPanel::OnAnswered(Series::End end) {
   if (!isTelling) GoOn();  // otherwise Resume goes on after the report
 }
 
+// Does the last task of the list.
 void LingPuPanel::Step() {
   if (LingPuIds.empty()) return Finish();
   if (!HasRoomForSpoils(",结束任务")) {
@@ -124,6 +128,7 @@ void LingPuPanel::Step() {
     GoOn();
 }
 
+// Called when no task is left.
 void LingPuPanel::Finish() {
   // If the player may fight more bosses today, RunListed requests a new list of them.
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
@@ -149,8 +154,10 @@ std::optional<Request> LingPuPanel::Ask() {
     case OwnBosses:
       return AtkBoss(task);
     case HelpBosses:
-      return fight(Player().yuanzhuTimes,
-                   [&] { return Model().CTosFightYuanZhuBoss(task.startID, task.EndID, 0); });
+      return fight(Player().yuanzhuTimes, [&] {
+        return Model().CTosFightYuanZhuBoss(task.startID, task.EndID,
+                                            /*jinshuFlag=*/0);
+      });
     case FieldBosses:
       return fight(Player().yewaiBossAtkTimes,
                    [&] { return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0); });
@@ -180,6 +187,8 @@ std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   return {};
 }
 
+// Requests a fight against this boss. Returns nothing if he is dead or if the player can't fight
+// now.
 std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const auto boss = Find(Player().bossItem, task.EndID);
   if (!boss || boss->leftHp <= 0) {
@@ -198,7 +207,7 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
     Clear();
     return {};
   }
-  return Model().CTosChallengeBoss(task.EndID, 0);
+  return Model().CTosChallengeBoss(task.EndID, /*menpaiID=*/0);
 }
 
 // Requests a tower's rewards without fights (a sweep). If the tower is already cleared, requests to

@@ -115,6 +115,7 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
   float hintTime = 0;
 };
 
+// Shows an offer. The servant buys it if it is ticked.
 void ItemLingPuShop::SetInfo(const ShopItemData& offer, bool isTicked) {
   shopItemData = &offer;
   icon.SetItem(offer.name, offer.iconQuality);
@@ -135,6 +136,7 @@ std::string ItemLingPuShop::WhyNot() const {
   return shopItemData && !OfferLimit(*shopItemData).MayBuy() ? "剩余次数不足，无法购买" : "";
 }
 
+// On this panel, the player ticks what the servant shall buy in these shops (`param1`).
 void LingPuShopPanel::OnShow(Any param1, Any param2, Args args) {
   shops = Param<std::vector<int32_t>>(param1);
   type = allOffers;
@@ -157,6 +159,7 @@ void LingPuShopPanel::OnUpdateShow(Any, Args) {
   UpdateShopTag(type);
 }
 
+// Shows a tab. There is one for each currency, and one for all offers.
 void LingPuShopPanel::UpdateShopTag(int chosen) {
   if (!shopItemDatas.contains(chosen)) return;
   type = chosen;
@@ -196,7 +199,7 @@ bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
     const auto tick = ticksOfType->second.find(offer.id);
     return tick == ticksOfType->second.end() ? std::nullopt : std::optional<bool>(tick->second);
   };
-  if (const auto tickOfToday = findTick(listShop)) return *tickOfToday;
+  if (const auto newTick = findTick(listShop)) return *newTick;
   return tog.IsOn() && findTick(LocalCacheData::lingpuShop).value_or(false);
 }
 
@@ -218,6 +221,7 @@ void LingPuShopPanel::Toggle_togAllChanged(bool isOn) {
 
 // --- Buying ---
 
+// Returns why the servant has nothing to buy on this tab, or an empty text.
 std::string LingPuShopPanel::WhyNoTicks() const {
   const char* why = "请先勾选要采买的物品";
   if (const auto offers = shopItemDatas.find(type); offers != shopItemDatas.end())
@@ -236,6 +240,8 @@ void LingPuShopPanel::OnButton_BtnGetClick() {
   buying.Start([this] { return BuyNext(); });
 }
 
+// Requests the next purchase of a ticked offer. Returns nothing when all is bought or a bag is
+// full.
 std::optional<Request> LingPuShopPanel::BuyNext() {
   const PlayerInfoForSocket& player = Player();
   for (const PlayerBags::Bag* bag :

@@ -69,6 +69,7 @@ void LingPuTimeTiaoZheng::OnShow(Any param1, Any param2, Args args) {
   BaseUI::OnShow(param1, param2, args);
 }
 
+// Lets the player choose how many quick fights or additional dungeon visits the servant may buy.
 void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   std::string price;
   if (which == ServantSetting::QuickFights) {
@@ -118,6 +119,7 @@ class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
 // A row with a tower, and how often the player can still reset it today.
 class ItemLingPuAtkUI final : public Component {
  public:
+  // Shows a tower that the servant can sweep, and how often it can still be reset.
   void SetInfo(int tower) {
     const FloorChallenge challenge(tower);
     // Some towers stand in the mortal world, but are meant for immortals from their first floor on.
@@ -151,6 +153,7 @@ class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel
   Button closeBtn{this, "closeBtn", &LingPuAutoTiaoZHanPanel::Panel::Hide};
 };
 
+// Lists the towers that the servant can sweep. Immortals have another one.
 void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
   std::vector<int> towers(homeTowers);
   std::iota(towers.begin(), towers.end(), 1);

@@ -67,6 +67,7 @@ class DaoTaiShenTongPanel final : public BaseUI {
     }
   }
 
+  // Asks the player to confirm the chosen aptitudes. He can't choose the same one twice.
   void OnSureClick() {
     if (!character) return;
     std::vector<int> chosen;

@@ -35,6 +35,8 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     SinglePanel::Show();
   }
 
+  // The player has two further bodies, the dharma body and the golden body. This page teaches them
+  // skills from books.
   void UpdateShow() override {
     const Body body(choseindex);
     head.Show(body);
@@ -47,6 +49,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody, PlayerChange::Bag}); }
 
+  // Puts a skill book on the panel, or none if `book` is empty.
   void SetInfo(const Shared<InventoryItem>& book) {
     it = book;
     if (it)
@@ -108,6 +111,8 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     LingPoPanel::Show("神通", fits, {this, &FaShenShenTongPanel::SetInfo});
   }
 
+  // Returns why the body can't learn from the book, or an empty text. A lesson that can only bring
+  // what the body knows already isn't allowed.
   std::string WhyNoLesson() const {
     if (!it) return "请先放入技能书";
     const Body body(choseindex);
@@ -124,6 +129,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     return Cost().Item(Goods::crystalShard, lessons[modes.Chosen()].crystals).Lack();
   }
 
+  // Teaches the body the skill of the book. If it knows the skill already, asks the player first.
   void OnButton_xuexiBtnClick() {
     const Body body(choseindex);
     const int slot = body.skills.empty() ? -1 : drop.Chosen();

@@ -59,6 +59,7 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
     SinglePanel::Show();
   }
 
+  // Offers one, seven or ten units of training for the chosen body.
   void UpdateShow() override {
     const Body body(chosen);
     head.Show(body);
@@ -87,7 +88,9 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
     return cost.Lack("{}不足，无法修炼");
   }
   void Train(int portion) {
-    Model().CTosFaShenOp(DharmaOp::Cultivate, portion, chosen, 0, 0).ShowMask();
+    Model()
+        .CTosFaShenOp(DharmaOp::Cultivate, portion, /*body=*/chosen, /*param3=*/0, /*param4=*/0)
+        .ShowMask();
   }
 
   BodyHead head{this};

@@ -106,10 +106,14 @@ class NewFaShenInfoPanel final : public BaseUI {
     return obstacle.empty() ? CostOfNext(body).Lack("{}不足，无尽炼狱每日可领") : obstacle;
   }
 
+  // Asks whether to activate the chosen body, and tells the price.
   void OnjihuoBtnClick() {
     const Body body(tabs.Chosen());
     const auto activate = [chosen = tabs.Chosen()] {
-      Model().CTosFaShenOp(DharmaOp::Activate, /*param1=*/0, /*body=*/chosen, 0, 0).ShowMask();
+      Model()
+          .CTosFaShenOp(DharmaOp::Activate, /*param1=*/0, /*body=*/chosen, /*param3=*/0,
+                        /*param4=*/0)
+          .ShowMask();
     };
     SureDialoguePanel::Show(
         fmt::format("激活{}", body.Name()),
@@ -158,6 +162,7 @@ class NewFaShenInfoPanel final : public BaseUI {
 // A row with one of the four symbols (sixiang) and the attributes that it increases.
 class SiXiangItemUI final : public Component {
  public:
+  // Describes one of the four symbols (四象), which strengthen the dharma body.
   void SetInfo(const FashenSixiangData* row) {
     icon.SetItem(row->name, Quality::Orange);
     nameText.SetText(row->name);

@@ -41,6 +41,8 @@ int AdviceOf(int master) {
 class ZhiDianDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { InputField.OnChange({this, &ZhiDianDuiHuanPanel::OnTyped}); }
+  // Exchanges a master's advice (指点) for that of a better one. `param1` says how much advice the
+  // player has, and `param2` which masters it is about.
   void OnShow(Any param1, Any param2, Args) override {
     times = Param<int>(param1);
     kind = Param<CmdQiShuDuiHuanType>(param2, VQQiShuDuiHuanTYPE_1To2);
@@ -62,7 +64,8 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
                  int64_t{count} * adviceForBetter);
   }
 
-  // Ignores a text that isn't a number, because the player may still be typing.
+  // Keeps a typed number between 1 and the most that the player can exchange. Ignores a text that
+  // isn't a number, because the player may still be typing.
   void OnTyped(const std::string& typed) {
     const auto count = ReadWhole(typed);
     if (!count) return;
@@ -106,6 +109,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
 // A strange art (qishu), and what its next level requires.
 class QiShuItemUI final : public Component {
  public:
+  // Shows one of the strange arts (奇术), which masters teach.
   void SetInfo(const QiShuItem* art) {
     qishuItem = art;
     const ::QiShuData& row = Tables().qiShuData[art->id];
@@ -140,6 +144,8 @@ class QiShuItemUI final : public Component {
     return fmt::format("{}%", Level() * (effect.value1 * 100 / 1000));
   }
 
+  // Returns why the player can't raise this art, or an empty text. He pays with advice (指点) from
+  // masters, and his spirit root (灵根) limits the level.
   std::string WhyNoUpgrade() const {
     if (!qishuItem) return "";  // the panel isn't filled yet
     const QiShuUpGradeData* level = Tables().qiShuUpGradeData.Find(Level());
@@ -203,6 +209,7 @@ class MasterCell final : public Component {
 // The panel where the player asks masters for advice, which upgrades his strange arts (qishu).
 class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
  public:
+  // Lists the masters whom the player can ask for advice, and the arts that he knows.
   void UpdateShow() override {
     std::vector<int> all;
     for (int master = 1; master <= masterCount; ++master) all.push_back(master);
@@ -242,7 +249,8 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
   void OnLvdongbinBtnClick() {
     SureDialoguePanel::Show(
         "请教吕洞宾", fmt::format("是否愿意消耗{}修为直接请教吕洞宾", PriceOfImmortal()),
-        {this, [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_LvDongBin, 1).ShowMask(); }});
+        {this,
+         [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_LvDongBin, /*times=*/1).ShowMask(); }});
   }
 
   void OnTimesBtnClick() {
@@ -254,9 +262,10 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
   Rows<MasterCell> cells{this, "masters", 5};
   Button lvdongbingBtn{this, "keys/lvdongbingBtn", &QingJiaoPanel::OnLvdongbinBtnClick,
                        "请教吕洞宾", WhyNoOfImmortal};
-  Button qingjiaoBtn{this, "keys/qingjiaoBtn",
-                     [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, 1).ShowMask(); }, "",
-                     [] { return HasExp(PriceNow()) ? "" : "经验不足，无法请教"; }};
+  Button qingjiaoBtn{
+      this, "keys/qingjiaoBtn",
+      [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, /*times=*/1).ShowMask(); }, "",
+      [] { return HasExp(PriceNow()) ? "" : "经验不足，无法请教"; }};
   Button timesBtn{this, "keys/timesBtn", &QingJiaoPanel::OnTimesBtnClick, "",
                   [] { return HasExp(priceOfAllMasters) ? "" : "经验不足，无法操作"; }};
   Label noneText{this, "noneText"};
@@ -278,6 +287,7 @@ std::string AdviceText(const TocQiShuQingJiao& reply) {
 
 }  // namespace
 
+// Lets the player choose how often he asks all masters at once, which costs experience.
 QuantityOffer Consulting() {
   const auto exp = [] { return Player().character01 ? Player().character01->exp : 0; };
   return {
@@ -292,6 +302,7 @@ QuantityOffer Consulting() {
       .send = [](int times) { Model().CTosQiShuQingJiao(VQQiShuQingJiao_DaLi, times); }};
 }
 
+// Tells the player what his question to a master has brought.
 void LogicModel::STocQiShuQingJiao(const TocQiShuQingJiao& reply) {
   if (!reply.bSuccess) return;
   std::string text;

@@ -73,6 +73,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
     return Cost().Item(Goods::crystalShard, Womb::crystalsToExchange).Lack();
   }
 
+  // Swaps the abilities of the two partners. The panel stays open if the server refuses.
   void OnButton_shenheBtnClick() {
     isAsking = true;  // if the connection breaks now, CatchUp closes the panel
     Model()
@@ -116,6 +117,7 @@ class ShenHeItemChoosePanel final : public BaseUI {
     return !pairing || !pairing->First() || pairing->First()->id != partner.id;
   }
 
+  // Offers the partners who fit, and describes the chosen one.
   void OnUpdateShow(Any, Args) override {
     std::vector<Shared<CharacterData>> fitting;
     for (const auto& [id, partner] : Player().characterData)
@@ -129,6 +131,7 @@ class ShenHeItemChoosePanel final : public BaseUI {
     desc.SetText(chooseChar ? DetailsOf(*chooseChar) : "点选一位道侣");
   }
 
+  // Describes a partner whom the player can choose, for ascension or to swap abilities.
   std::string DetailsOf(const CharacterData& partner) const {
     std::string text;
     if (isForAscension) {

@@ -23,6 +23,7 @@ const Skill* SkillIn(const ShopItemData& offer) {
 // A row with a skill book that the player can buy, and the skill that it teaches.
 class shentongDuiHuanItem final : public Component {
  public:
+  // Shows a skill that the player can buy with crystal shards.
   void SetInfo(const ShopItemData* offer) {
     shopItemData = offer;
     icon.SetItem(offer->name, offer->iconQuality);
@@ -52,7 +53,7 @@ class shentongDuiHuanItem final : public Component {
   Button btn{this, "btn",
              [this] {
                if (!IsHadAlready(*shopItemData))
-                 Model().CTosShopBuy(shopItemData->id, 1, 0).ShowMask();
+                 Model().CTosShopBuy(shopItemData->id, /*count=*/1, /*itemIndex=*/0).ShowMask();
              },
              "兑换", &shentongDuiHuanItem::WhyNoPurchase};
 

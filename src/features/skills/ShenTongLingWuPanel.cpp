@@ -103,6 +103,7 @@ class ShenTongLingWuPanel final : public BaseUI {
     UpdateShow();
   }
 
+  // Shows the partner's wombs (神胎). A womb is an ability that fills one of his slots.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     levelText.SetText("道胎等级 ：{}", WombLevel(*character));
@@ -157,6 +158,8 @@ class ShenTongLingWuPanel final : public BaseUI {
     ShowBaodi();
   }
 
+  // Returns why the partner can't get a womb (神胎, an ability in one of his slots), or an empty
+  // text. Wombs are usually random. After enough random ones, the player can choose one.
   std::string WhyNoWomb() const {
     if (!character) return "请先选择道侣";
     if (!IsRandom()) {
@@ -175,7 +178,8 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // Uses the selection at the time of the tap, because it may change before the player confirms.
+  // Fills the selected slot with a new womb (神胎), which is an ability of the partner. Keeps
+  // the selection, because it may change before the player confirms.
   void OnButton_lingwuBtnClick() {
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));
     const ShenTaiData* wanted = IsRandom() ? nullptr : baodiData;
@@ -236,6 +240,7 @@ class ShenTongLingWuPanel final : public BaseUI {
 
 }  // namespace
 
+// Registers the pages on which partners learn abilities, and the messages after a success.
 void RegisterComprehension() {
   MyLauncher::Add<ShenTongLingWuPanel>("ShenTongLingWuPanel", "领悟神通");
   MyLauncher::Add<ShenTongSelectPanel>("ShenTongSelectPanel", "选择神通");

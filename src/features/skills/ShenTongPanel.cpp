@@ -35,6 +35,7 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
     selectIndex = args.empty() ? 0 : size_t(Param<int>(args[0]));
     UpdateShow();
   }
+  // Describes the womb (神胎) in a slot, which is an ability of the partner.
   void OnUpdateShow(Any, Args) override {
     const ShenTaiData* kind = charater ? WombIn(*charater, selectIndex) : nullptr;
     if (!kind) return;
@@ -80,6 +81,7 @@ class ShenTongPanel final : public BaseUI {
     UpdateShow();
   }
 
+  // Shows the partner's aptitudes and his wombs (神胎), which are abilities.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int value = character->GetZizhiValue();
@@ -106,6 +108,8 @@ class ShenTongPanel final : public BaseUI {
       MyLauncher::BaseCreatorShow("ShenTongSkillInfoDescPanel", character, {}, {slot});
   }
 
+  // Returns why the level of the partner's abilities (道胎) can't rise, or an empty text. The
+  // highest level depends on how often he was reborn.
   std::string WhyNoLevel() const {
     if (!character) return "请先选择道侣";
     constexpr auto& caps = Womb::levelCaps;
@@ -134,6 +138,7 @@ class ShenTongPanel final : public BaseUI {
     return IsResetFree() ? "" : Cost().Item(Goods::returnPill, PriceOfReset()).Lack();
   }
 
+  // Asks whether to set the partner's aptitudes back to their lowest values.
   void OnXiSuiChongZhiClick() {
     std::string question = fmt::format(
         "是否愿意消耗当前洗髓值10%({})的归劫丹，重置洗髓？\n所有资质将降至最低，并返还{}"
@@ -200,6 +205,8 @@ class TianFuPanel final : public SinglePanel<TianFuPanel> {
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
 void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 
+// Registers the pages for a partner's abilities, and the dialog in which the player agrees to pay a
+// pill for new aptitudes (归劫).
 void RegisterWombs() {
   MyLauncher::Add<ShenTongPanel>("ShenTongPanel", "神通");
   MyLauncher::Add<ShenTongSkillInfoDescPanel>("ShenTongSkillInfoDescPanel", "神胎");

@@ -55,6 +55,7 @@ std::string CostText(const Skill& level) {
 // A skill in the skill tree, with a mask until the player can learn it.
 class SkillInfoShowTianShuItemUI final : public Component {
  public:
+  // Shows a skill in the tree. It is covered until the player has learned the skill before it.
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {
     const SkillLine line(place.skillPosTypeId);
     const Skill& next = line.Next() ? *line.Next() : line.Own();
@@ -102,6 +103,7 @@ class SkillInfoShowTianShuItemUI final : public Component {
 // The panel of a heavenly book (tianshu), with the book's skills as a tree.
 class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
  public:
+  // Opens the tree of skills of one of the heavenly books.
   void ShowFor(TianShuType which, const char* title) {
     type = which;
     name = title;
@@ -158,6 +160,7 @@ class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
   int chosen = 0;  // the id of the chosen skill's first level
 };
 
+// Each line stands for one skill with all its levels.
 void SkillInfoShowPanel::UpdateShow() {
   if (!Player().character01) return;
   const std::vector<int> lines = Lines();
@@ -184,6 +187,7 @@ void SkillInfoShowPanel::ShowTree(const std::vector<int>& lines) {
   });
 }
 
+// Describes the chosen skill, and what its next level brings and needs.
 void SkillInfoShowPanel::ShowDetails() {
   if (!Tables().skillData.Find(chosen)) return;
   const SkillLine line(chosen);
@@ -204,6 +208,8 @@ void SkillInfoShowPanel::ShowDetails() {
   upgradeBtn.SetText(line.Learned() ? "升级" : "学习");
 }
 
+// Lists what the player needs for the next level. A level that he has reached once before costs
+// only points.
 std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& next) const {
   const CharacterData& hero = *Player().character01;
   std::string text = line.Level() < 1 ? "学习条件：\n" : "升级条件：\n";
@@ -237,6 +243,7 @@ std::string SkillInfoShowPanel::WhyNoUpgrade() const {
   return next ? WhyNotLearned(*next) : "技能已经达到可学习上限";
 }
 
+// Returns why the player can't reset the skills from the heavenly books, or an empty text.
 std::string SkillInfoShowPanel::WhyNoReset() {
   const auto isFromBook = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::TianshuSkill;

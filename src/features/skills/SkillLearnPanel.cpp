@@ -67,6 +67,7 @@ void FinishGuide() {
 
 }  // namespace
 
+// Shows a skill in the list. `type` is the kind of a skill that the player hasn't learned yet.
 void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType type) {
   skill = &row;
   const SkillLine line(row.skillPosTypeId);
@@ -84,6 +85,7 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
   ShowCost();
 }
 
+// Skills of treasures and crafts are fixed, and the button says so.
 void SkillLearnItemUIShow::ShowLearnBtn(const SkillLine& line, SkillPosItemType kind) {
   learnBtn.SetEnabled(!IsFixed(line));
   Picture& background = *learnBtn.Object().Get<Picture>();
@@ -135,6 +137,8 @@ void SkillLearnItemUIShow::ShowCost() {
   cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
 }
 
+// Returns why the button does nothing now, or an empty text. For an immortal art (Fairy), it only
+// opens another panel, so it always works.
 std::string SkillLearnItemUIShow::WhyNoLesson() const {
   if (!skill) return "";  // the row isn't filled yet
   const SkillLine line(skill->skillPosTypeId);
@@ -179,6 +183,7 @@ void SkillLearnPanel::OnCreate() {
             PlayerChange::Title});
 }
 
+// Opens the list of skills that `skillShopID` offers.
 void SkillLearnPanel::Open(int skillShopID, SkillPosItemType type) {
   SkillLearnPanel& panel = Instance();
   panel.type = type;
@@ -208,6 +213,7 @@ int SkillLearnPanel::ShopOfSect() const {
   return knowsAny ? sect->skillList : pavilion;
 }
 
+// Lists the skills on the chosen tab, which the hero knows or can learn.
 void SkillLearnPanel::UpdateShow() {
   if (!Player().character01) return;
   const std::vector<const Skill*> offered = Offered();

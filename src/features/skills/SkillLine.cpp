@@ -81,6 +81,7 @@ int EverReached(int skillPosTypeId) {
   return once ? once->count : 0;
 }
 
+// Returns what the next level of a skill from the heavenly books costs.
 Cost PriceOf(const Skill& next) {
   Cost price;
   const auto add = [&price](const char* what, int64_t owned, int64_t amount) {
@@ -95,6 +96,7 @@ Cost PriceOf(const Skill& next) {
   return price.Items(next.inventoryIDs, next.inventoryNums);
 }
 
+// Returns why the player can't learn this level of a skill, or an empty text.
 std::string WhyNotLearned(const Skill& next) {
   if (Player().character01->lv < next.characterLv) return "等级不足";
   if (Player().jingjieLevel < next.jingjieLv) return "境界不足";

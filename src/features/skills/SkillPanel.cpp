@@ -18,6 +18,7 @@ const Shared<SkillPosTypeData>& SkillAt(int slot) {
 // A row with a skill that the player can put into a slot or remove from it.
 class SkillChooseItemUIShow final : public Component {
  public:
+  // Shows a skill that the player can put into the slot or, if it is chosen, take out again.
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
     const SkillLine line(entry);
     ShowSkill(icon, line.Final());
@@ -110,6 +111,7 @@ class SkillShowPanel final : public Component {
   }
 
  private:
+  // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
     if (!entry) {
@@ -126,6 +128,7 @@ class SkillShowPanel final : public Component {
     desc.SetText(line.Final().desc);
   }
 
+  // Shows that this slot is locked until the player reaches a realm.
   void SetWeiJieSuo(int nextRealm) {
     const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
     skillImage.SetPicture("slot");
@@ -167,6 +170,7 @@ class SkillShowPanel final : public Component {
 // order.
 class SkillPanel final : public SinglePanel<SkillPanel> {
  public:
+  // Shows the slots for the skills that the hero casts in fights.
   void UpdateShow() override {
     if (!Player().character01) return;
     skillPointText.SetText("技能点：{}", Player().character01->skillPoint);

@@ -36,6 +36,8 @@ namespace {
 
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
+  // Says how likely the player is to draw a prize. The table has the chance in hundredths of a
+  // percent.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
@@ -71,6 +73,7 @@ class ShiLianPanel final : public BaseUI {
  private:
   static constexpr float pause = 0.1f;
 
+  // Shows the drawn prizes (`param1`), which appear one after the other.
   void OnShow(Any param1, Any, Args) override {
     listIt = Param<Prizes>(param1);
     showIndex = 0;
@@ -86,6 +89,7 @@ class ShiLianPanel final : public BaseUI {
   void OnFrame(float seconds) override {
     if (start && (fTime += seconds) >= float(showIndex) * pause) Reveal();
   }
+  // Shows one more prize. The buttons appear after the last one.
   void Reveal() {
     showIndex = std::min(showIndex + 1, listIt.size());
     items.Fill(std::span(listIt).first(showIndex), &ShiLianRewardItem::SetInfo);
@@ -272,6 +276,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   Delay step;
 };
 
+// On this page, the player draws immortal arts with tickets.
 void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   suipianCount.SetText("仙晶:{}", Player().XianJingCount());
   tonglingCount.SetText("拥有通灵券:{}（1次{}，10次{}）",

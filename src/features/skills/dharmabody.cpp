@@ -41,6 +41,7 @@ std::vector<std::pair<int, int>> Body::PriceOf(const FaShenData& row) const {
                  isGolden ? row.topoItemNums02 : row.topoItemNums);
 }
 
+// Shows a skill, or an empty slot if there is none with this id.
 void FaShenSkillItemUI::SetInfo(int id) {
   skill = Tables().skillData.Find(id);
   if (skill)
@@ -62,6 +63,7 @@ BodyHead::BodyHead(Component* panel)
       need(panel, "head/need"),
       slots(panel, "head/slots") {}
 
+// Shows the level of the player's dharma body or golden body, and what it needs to rise.
 void BodyHead::Show(const Body& body) const {
   const FaShenData& row = body.Row();
   icon.SetPicture(fmt::format("large {}", body.isGolden ? "金" : "法"));
@@ -93,6 +95,8 @@ std::string ResultOfLesson(const TocFaShenOp& reply) {
   return mode == NewPlace && !reply.dashuresult ? "打书失败" : "打书成功";
 }
 
+// Tells the player whether the server has done what he wanted for his dharma body. The operations
+// are numbered from 1, in the order of `refusals`.
 void OnAnswer(const TocFaShenOp& reply) {
   if (!reply.bSuccess) {
     constexpr const char* refusals[] = {"激活失败", "修炼失败", "突破失败", "打书失败",

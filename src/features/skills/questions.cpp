@@ -17,6 +17,7 @@ void Reset(int skills) {
   Model().CTosSkillReset(Player().character01->index, skills);
 }
 
+// Returns why a pill that resets skills would be wasted, or an empty text.
 std::string WhyNoReset(const Inventory& pill) {
   const bool isForBooks = ValueOf(pill) == ArtsOf::Books;
   const auto type = isForBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
@@ -27,6 +28,7 @@ std::string WhyNoReset(const Inventory& pill) {
   return isForBooks ? "尚未学习天书技能，无需重置" : "尚未学习技能，无需重置";
 }
 
+// Asks whether the hero shall forget the skills that this pill resets.
 ItemUsed AskForReset(const Shared<InventoryItem>& pill) {
   const int skills = ValueOf(*pill->invetory);
   if (skills == ArtsOf::Hero)
@@ -54,6 +56,7 @@ void AddSkillQuestions() {
     MyUiManger::CloseBtnClick("DaoTaiDingZhiPanel");
   });
   SureDialoguePanel::AddAction("tupofashen", [](const Question& about) {
-    Model().CTosFaShenOp(DharmaOp::BreakThrough, /*param1=*/0, /*body=*/about.parama, 0, 0);
+    Model().CTosFaShenOp(DharmaOp::BreakThrough, /*param1=*/0, /*body=*/about.parama,
+                         /*param3=*/0, /*param4=*/0);
   });
 }

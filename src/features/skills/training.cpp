@@ -33,6 +33,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
     SinglePanel::Show();
   }
 
+  // Shows how far an immortal art is trained, and what the next step costs.
   void UpdateShow() override {
     const SkillLine art(line);
     if (!art.Learned()) return;
@@ -63,6 +64,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
     return cost;
   }
 
+  // Returns why the player can't train the art by so many steps, or an empty text.
   std::string WhyNoTraining(int steps) const {
     const SkillLine art(line);
     if (!art.Learned()) return "尚未学习该技能";

@@ -90,6 +90,7 @@ void ItemShenTongDaoTai::SetChosen(bool isChosen) const {
   chosen.SetActive(isChosen);
 }
 
+// Shows the partner's wombs (神胎), which are abilities in his slots, and what they bring together.
 void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
   int fewestStars = std::numeric_limits<int>::max();
   std::vector<size_t> places;

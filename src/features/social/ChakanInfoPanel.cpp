@@ -106,6 +106,7 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
   Shared<CharacterData> character = std::make_shared<CharacterData>();
 };
 
+// Finds the widget for each piece of equipment in the template of the page.
 void ChakanInfoPanel::OnCreate() {
   using enum EquipType;
   for (const auto& [name, type] : {std::pair{"weaponEquip", Weapon},
@@ -124,6 +125,7 @@ void ChakanInfoPanel::OnCreate() {
       {SocialChange::Friends, SocialChange::Blocked, PlayerChange::Couple, PlayerChange::ShiTu});
 }
 
+// Opens the profile of another player. Of his characters, it shows only the main one.
 void ChakanInfoPanel::Show(const TocViewOtherInfo& other) {
   l = other;
   who = *other.info->mainInfo;
@@ -135,6 +137,7 @@ void ChakanInfoPanel::Show(const TocViewOtherInfo& other) {
   Show();
 }
 
+// Shows the other player's equipment, titles, level and place in his sect.
 void ChakanInfoPanel::UpdateShow() {
   photo->Show(who.shiZhuangID, who.headIcon);
   for (const auto& [type, slot] : slots) slot->SetInventoryItem(type, character, /*isChakan=*/true);
@@ -155,6 +158,7 @@ void ChakanInfoPanel::UpdateShow() {
   UpdateShowButtons();
 }
 
+// Shows what this player can do with the other one, who may also be himself.
 void ChakanInfoPanel::UpdateShowButtons() {
   SetAllActive({&chatBtn, &laheiBtn}, !IsSelf());
   chatBtn.SetText(IsFriend() ? "删除好友" : "加为好友");
@@ -207,7 +211,7 @@ void ChakanInfoPanel::OnTianjiaBtnClick() {
 }
 
 void ChakanInfoPanel::OnPkBtnClick() {
-  if (!Fights::CheckCurrentFight(CombatManner::Pk, true)) return;
+  if (!Fights::CheckCurrentFight(CombatManner::Pk, /*returnMsg=*/true)) return;
   Fights::OnPkBtnClick(l);
   MenuBtn::OnCombatBtnClick();
   Leave();
@@ -219,6 +223,7 @@ std::string ChakanInfoPanel::WhyNoFlower() const {
   return Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList) < 1 ? "鲜花不足" : "";
 }
 
+// Returns why the player can't take this other player as his pupil, or an empty text.
 std::string ChakanInfoPanel::WhyNoPupil() const {
   const auto& self = Player().character01;
   const auto& school = Player().tocUpdateShiTuInfo;

@@ -61,6 +61,7 @@ void ChatBox::OnChange() {
   if (Object().IsActiveInTree()) drawing = NextFrame({this, &ChatBox::Draw});
 }
 
+// Shows the messages of the chat channel.
 void ChatBox::Draw() {
   if (!Object().IsActiveInTree()) return;
   // The channel drops its oldest messages. A player who is reading further up stays where he is.

@@ -100,6 +100,7 @@ std::string Content(const TocTextInfos& line, bool isPlain) {
 
 }  // namespace
 
+// A row has two such groups of widgets: one for the player's own messages, one for those of others.
 ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
     : group(line, name),
       btn(line, name + "/icon", &ChatItemUI::OnBtnClick),
@@ -111,6 +112,7 @@ ChatItemUI::Side::Side(ChatItemUI* line, const std::string& name)
   contentText.OnLink({line, [line] { line->OnClickBtnClick(); }});
 }
 
+// Shows a chat message. The player's own messages have other widgets than those of the others.
 void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   info = line;
   const bool isOwn = IsOwn(*line);

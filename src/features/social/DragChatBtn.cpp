@@ -50,6 +50,8 @@ void TeamGragBtn::OnBtnClick() {
   MyLauncher::BaseCreatorShow("WorldTemoPanel");
 }
 
+// This floating button leads back to the player's team for the ruins: to its map if it has set out,
+// or else to its page.
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool hasSetOut = team && team->startTime >= 1;

@@ -40,7 +40,9 @@ void GreetForNewYear(int partner, const std::string& text) {
   if (text != "新年快乐" || !mayGreet || greeted->contains(partner) || !Period(newYear).IsOpen())
     return;
   const auto remember = [partner] { greeted->insert(partner); };
-  Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0).Then({&Model(), IfDone(remember)});
+  Model()
+      .CTosChunJieHuoDongReward(NewYearOp::Greet, /*param=*/0)
+      .Then({&Model(), IfDone(remember)});
 }
 
 // Returns a time such as 2023/11/15 06:13:20, in the time zone of the device.
@@ -50,6 +52,7 @@ std::string TimeText(int stamp) {
   return text;
 }
 
+// Returns a message of a private chat with its sender and time, each in its own colour.
 std::string InColours(const PrivateTalk& line) {
   const bool isOwn = line.sendActorID == Player().actorID;
   constexpr int small = 16;
@@ -63,6 +66,7 @@ std::string InColours(const PrivateTalk& line) {
 // The portrait of a private chat's partner. A tap shows the messages.
 class SiLiaoPhotoItemUI final : public Component {
  public:
+  // Shows a player with whom this player chats. A red dot marks unread messages.
   void SetInfo(const Talks::Partner& partner) {
     info = partner;
     icon.SetPicture("head " +
@@ -172,6 +176,7 @@ void GeRenChatPanel::Hide() {
   LocalCacheData::SaveDanYao();
 }
 
+// Shows the chosen tab: private chats, the chat of this server or that of all servers.
 void GeRenChatPanel::UpdateShow() {
   const int page = tabs.Chosen();
   gerenChatPanel.SetActive(page == Private);
@@ -181,6 +186,7 @@ void GeRenChatPanel::UpdateShow() {
   UpdateShowTips();
 }
 
+// Shows the player's private chats, and the messages of the open one.
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
   ForgetTextForOther(partner ? partner->sendActorID : 0);
@@ -202,6 +208,7 @@ void GeRenChatPanel::ForgetTextForOther(int partner) {
   said.clear();
 }
 
+// Shows the messages of the private chat with `partner`.
 void GeRenChatPanel::ShowLines(int partner) {
   const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner);
   // The oldest lines disappear from a long chat. A player who is reading further up stays there. So

@@ -105,6 +105,7 @@ void HaoYouPanel::OnTab(int page) {
   UpdateShow();
 }
 
+// Shows the chosen tab: friends, requests for friendship, the search or blocked players.
 void HaoYouPanel::UpdateShow() {
   const int page = tabs.Chosen();
   haoyouliebiaoPanel.SetActive(page == Friends);
@@ -120,6 +121,7 @@ void HaoYouPanel::UpdateShow() {
 
 // --- The lists ---
 
+// Lists the player's friends. He can help each of them with his training once a day.
 void HaoYouPanel::UpdateHaoYouPanel() {
   const auto& all = Player().friendInfoDic;
   friends.Fill(all, [](PlayerLine& line, const auto& each) {
@@ -140,6 +142,7 @@ void HaoYouPanel::UpdateHaoYouPanel() {
   bottomText.SetText("好友数量：{}/{}", all.size(), mostFriends);
 }
 
+// Lists the players who want to become friends, with buttons to accept or refuse them.
 void HaoYouPanel::UpdateShenqingPanelShow() {
   const auto& all = Player().requestMakeFriendInfoDic;
   requests.Fill(all, [](PlayerLine& line, const auto& each) {
@@ -163,6 +166,7 @@ void HaoYouPanel::UpdateShenqingPanelShow() {
   bottomText.SetText("申请数量：{}/20", all.size());
 }
 
+// Lists the players whom this player has blocked.
 void HaoYouPanel::UpdateHeimingDanPanel() {
   const auto& all = Player().heiMingDanInfoDic;
   blocked.Fill(all, [](PlayerLine& line, const auto& each) {
@@ -196,6 +200,7 @@ void HaoYouPanel::AnswerAll(bool agrees) {
 
 // --- The search ---
 
+// Searches for the player with the typed id, at most every two seconds.
 void HaoYouPanel::OnTianjia_serchBtnClick() {
   constexpr int secondsBetween = 2;
   const auto id = tianjia_input.Read("请输入要查找的ID");
@@ -208,6 +213,7 @@ void HaoYouPanel::OnTianjia_serchBtnClick() {
   Model().CTosViewOtherInfo(*id, search, /*deleteHaoYouID=*/0).WhenSlow({this, hideFound});
 }
 
+// Shows the player who was found, unless this is the reply to an earlier search.
 void HaoYouPanel::UpdateShowTianjiaPanel(const TocViewOtherInfo& found) {
   if (!found.info || !found.info->mainInfo || found.actorID != wantedID) return;
   const ViewOtherMainInfo& who = *found.info->mainInfo;
@@ -251,6 +257,7 @@ std::string WhyNoMoreBlocked() {
   return Player().heiMingDanInfoDic.size() < mostBlocked ? "" : "黑名单数量已达上限";
 }
 
+// Registers the page of friends. A red dot tells the player that somebody wants to be his friend.
 void RegisterFriends() {
   MyLauncher::Add<HaoYouPanel>("HaoYouPanel", "好友");
   Answers<TocViewOtherInfo>::On({search}, OnFound);

@@ -25,6 +25,7 @@ constexpr int ranked = 5;  // tells a profile that was asked for in the ranking 
 // ranking by spirit stones.
 constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
 
+// Returns the text for the value by which this ranking orders the players.
 std::string ValueText(CmdRankType type, int64_t data) {
   switch (type) {
     case VQRANKTYPE_POWER:
@@ -51,6 +52,7 @@ std::string OwnRealm() {
   return ToolManager::GetJingjieRateStr(realm->name, rate);
 }
 
+// Returns the text for this player's own value in a ranking.
 std::string OwnValue(CmdRankType type) {
   switch (type) {
     case VQRANKTYPE_POWER:
@@ -70,6 +72,7 @@ std::string OwnValue(CmdRankType type) {
 
 class PaihangItemUI final : public Component {
  public:
+  // Shows a player at his place in the ranking, with a button that opens his profile.
   void SetInfo(const PaihangItem& item, CmdRankType type) {
     ShowPlace(item.pos, posBg, posText);
     who->Show({.actorID = item.uid, .name = item.name, .level = item.lv, .sex = item.headIcon});
@@ -154,6 +157,7 @@ void PaihangPanel::ClearOtherRanking() {
   UpdateShow();
 }
 
+// Shows a ranking, and this player's own place in it.
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
   listData = std::move(items);
   // If the same ranking arrives again, the player stays on the page that he is reading.
@@ -172,6 +176,7 @@ void PaihangPanel::UpdateShow() {
   empty.SetText(Awaits(type) && listData.empty() ? "虚位以待" : "");
 }
 
+// Shows a ranking that the server has sent, unless the player has chosen another one since.
 void OnRanking(const TocGetRankInfo& reply) {
   const auto& panel = PaihangPanel::_instance;
   if (!panel || !panel->IsShown() || !panel->Awaits(reply.type)) return;

@@ -52,6 +52,7 @@ bool IsFree() {
   return IsFreeForTeam() && (!Model().isFightingDuorenFuben || Refuse("副本战斗中无法加入队伍"));
 }
 
+// Applies to join a team for the ruins. If the player has applied already, withdraws it.
 void AskForRuins(int team, int id) {
   const auto* ruins = Tables().yiJiTanXianDatas.Find(id);
   if (!ruins || !IsReady(ruins->castleID)) return;
@@ -72,8 +73,9 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
   const auto* dungeon = Tables().fubendata.Find(place);
   const auto* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
   if (!map || !IsReady(map->castleID)) return;
-  Model().CTosMultipleInstanceTeamOp(team, place, Player().actorID, VQTeamOpTYPE_ENTER, "", "",
-                                     isAcross, "", 0, TeamFor::Dungeon);
+  Model().CTosMultipleInstanceTeamOp(team, place, Player().actorID, VQTeamOpTYPE_ENTER,
+                                     /*rootName=*/"", /*psw=*/"", isAcross, /*strParam=*/"",
+                                     /*iParam=*/0, TeamFor::Dungeon);
 }
 
 // Opens the search for bosses and fills in this boss. The player has to start the search himself.
@@ -106,6 +108,7 @@ void ShowItem(const std::vector<int64_t>& numbers) {
   if (numbers.size() == 3) Model().CTosViewOtherEquipInfo(numbers[2]);
 }
 
+// The player has tapped the link in a chat message. Its type says what the link does.
 void FollowLink(const TocTextInfos& line) {
   const std::vector<int64_t> numbers = Numbers(line);
   switch (line.systemType) {

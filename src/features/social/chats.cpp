@@ -97,6 +97,7 @@ bool IsRareDraw(const TocTextInfos& line) {
 
 namespace GameServerMessage {
 
+// Adds a message to the chats or announcements that show messages of its type.
 void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   switch (reply.type) {
     case VQTEXTINFOTYPE_WORLD:

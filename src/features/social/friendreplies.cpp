@@ -61,6 +61,7 @@ void LogicModel::STocUpdateHeiMingDanList(const TocUpdateHeiMingDanList& reply) 
   LocalCacheData::CheckChatTipsOpen();
 }
 
+// The player has blocked or unblocked somebody, or, as a censor, muted him.
 void LogicModel::STocLaHei(const TocLaHei& reply) {
   if (!reply.bSuccess) return;
   Notifier::Notify(SocialChange::Blocked);

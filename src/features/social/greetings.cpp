@@ -34,6 +34,7 @@ class ShowLoverPanel final : public SinglePanel<ShowLoverPanel> {
   Typewriter writer;
 };
 
+// Starts the fireworks for lovers. Their blessing follows when the fireworks are over.
 void ShowLoverPanel::Show() {
   writer.LeaveTypeWriter();
   talkText.SetText("");
@@ -95,6 +96,7 @@ class ChatRoleInfoPanel final : public SinglePanel<ChatRoleInfoPanel> {
   TocTextInfos info;
 };
 
+// Shows what a chat message tells about its sender.
 void ChatRoleInfoPanel::UpdateShow() {
   constexpr const char* sexes[] = {"男", "女", "妖族"};
   icon.SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(info.shiZhuangID, info.sexID));

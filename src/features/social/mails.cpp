@@ -29,7 +29,7 @@ bool HasGift(const MailData& mail) {
 void Claim(const MailData& mail) {
   if (mail.isOfAccount) {
     WaitServerDataRet::Show();  // or a second tap would claim it twice
-    return NetManager::_instance->PostMailReward(mail, false);
+    return NetManager::_instance->PostMailReward(mail, /*isContinue=*/false);
   }
   Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, MailsOf::One);
 }
@@ -60,6 +60,7 @@ class MailInfoPanel final : public SinglePanel<MailInfoPanel> {
   Shared<MailData> data;
 };
 
+// Shows a mail and the items that the player can claim from it.
 void MailInfoPanel::UpdateShow() {
   if (!data) return;
   Text_titleName.SetText(data->title);
@@ -120,7 +121,7 @@ void EmailPanel::OnCreate() {
 
 void EmailPanel::Show() {
   SinglePanel::Show();
-  if (NetManager::_instance) NetManager::_instance->PostMailGet(false);
+  if (NetManager::_instance) NetManager::_instance->PostMailGet(/*isContinue=*/false);
 }
 
 // Nothing calls this yet.
@@ -130,6 +131,7 @@ void EmailPanel::Show(bool isContinue) {
   NetManager::_instance->PostMailGet(isContinue);
 }
 
+// Lists the mails that the player hasn't claimed yet.
 void EmailPanel::UpdateShow() {
   std::vector<Shared<MailData>> mails = ofAccount;
   for (const auto& [index, mail] : Player().mailData) mails.push_back(mail);
@@ -170,6 +172,7 @@ void LogicModel::STocActorMailData(const TocActorMailData& reply) {
   Notifier::Notify(SocialChange::Mails);
 }
 
+// The player has claimed one mail, or all of them if `param` isn't 0. Shows what he got.
 void LogicModel::STocMailOp(const TocMailOp& reply) {
   if (!reply.issuccess) return WaitServerDataRet::ForceHide();
   auto& mails = PlayerInfoForSocket::_instance->mailData;

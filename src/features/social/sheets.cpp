@@ -50,6 +50,8 @@ class ChakanSheet : public BaseUI {
   const Inventory* kind = nullptr;
 };
 
+// `param1` is an item or the id of a kind of items. `param2` is the character who wears the item,
+// or the name of its owner.
 void ChakanSheet::OnShow(Any param1, Any param2, Args) {
   if (const auto* piece = std::any_cast<Shared<InventoryItem>>(&param1)) {
     it = *piece;
@@ -69,6 +71,7 @@ void ChakanSheet::OnShow(Any param1, Any param2, Args) {
   Draw();
 }
 
+// Describes the item. Without one, only what all items of its kind have in common.
 void ChakanSheet::Draw() {
   if (!kind) return;
   const Texts texts = it ? Describe(*it) : DescribeKind(*kind);

@@ -81,6 +81,8 @@ void SetFace(PrivateTalkPhotoInfo& partner, const PrivateTalk& his) {
 
 }  // namespace
 
+// Adds a private message to the chat with the other player. The chat is then unread, unless the
+// message is the player's own or he has blocked the other one.
 void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
   const bool isOwn = line.sendActorID == Player().actorID;
   const PrivateTalk talk{.actorID = isOwn ? line.recvActorID : line.sendActorID,
@@ -105,6 +107,7 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
   Tell();
 }
 
+// Opens the private chat with this player, or begins one.
 void Talks::Open(const PrivateTalkPhotoInfo& with) {
   Partner partner = Find(with.sendActorID);
   if (!partner) {
@@ -142,6 +145,7 @@ void Talks::MarkRead() {
   LocalCacheData::SaveSoon(LocalCacheData::SaveChatCache);
 }
 
+// Returns the partners whose chats the player hasn't closed, at most as many as the list can show.
 std::vector<Talks::Partner> Talks::Listed() {
   std::vector<Partner> listed;
   std::ranges::copy_if(Partners(), std::back_inserter(listed), IsOpen);

@@ -84,8 +84,8 @@ static int ClaimsAt(int ruin, int index) {
 
 // --- The map ---
 
-// `ahead` says how many places the team is before this one. It is negative for places that the team
-// has already passed.
+// Shows a place on the map: an eye (阵眼), which a player guards, or a boss. `ahead` says how many
+// places the team is before this one. It is negative for places that the team has already passed.
 void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   Object().SetPosition({point.localPostion.x, point.localPostion.y});
   pointName.SetText(point.name);
@@ -96,6 +96,7 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   dealBtn.SetActive(ahead < 0);
 }
 
+// Prepares the map of the ruin that the player's team explores.
 void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
@@ -115,6 +116,7 @@ void YiJiTanXianPanel::OnCreate() {
              }});
 }
 
+// Draws the map of the ruin that the player's team explores.
 void YiJiTanXianPanel::UpdateShow() {
   const YiJiTeamData* team = Team();
   // These buttons lead back to this panel, so nobody needs them while it is open.
@@ -250,6 +252,7 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
+// Takes over the state of a place that the server has sent.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   _info = info;
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
@@ -262,6 +265,7 @@ void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   if (IsShown()) UpdateShow();
 }
 
+// Shows a place of the ruin, its boss and its rewards.
 void YiJiBossPanel::UpdateShow() {
   const YiJiTeamData* team = Team();
   const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
@@ -284,6 +288,7 @@ void YiJiBossPanel::UpdateShow() {
   OnSecond();
 }
 
+// Shows the boss of this place. In the table, a desc02 of "0" means that he has no description.
 void YiJiBossPanel::ShowBoss(const YiJiPointData* point) {
   const BossData* boss = _info.bossInfo ? Tables().bossData.Find(_info.bossInfo->fubenID) : nullptr;
   const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
@@ -327,6 +332,7 @@ int YiJiBossPanel::SecondsToRest() const {
       0, _info.bossInfo->lastChallengeTime + restInRuins - Main::_instance->GetCurrentTime());
 }
 
+// Says how long the player must wait until he can attack the boss again.
 void YiJiBossPanel::OnSecond() {
   // If the team has already passed this place, other members have killed the boss while the panel
   // was open.
@@ -379,6 +385,7 @@ void YiJiBossPanel::GoOn() {
   CheckZiDongFight();
 }
 
+// Attacks the boss of this place, or says why the player can't.
 void YiJiBossPanel::CheckFight() {
   const YiJiTeamData* team = Team();
   const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;

@@ -85,6 +85,8 @@ class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
   std::string said;  // what the player has written last, until it arrives
 };
 
+// Adds the team's new events to the list, and removes them from the team, so that each is listed
+// once.
 void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   ShowBoss(team.get());
@@ -124,7 +126,7 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
 // these rewards.
 class CaptainRewardItemUI final : public Component {
  public:
-  // `step` is the number of the third, from 1.
+  // Shows one of the captain's three rewards. `step` is its number, from 1.
   void SetInfo(const std::vector<ItemInfo>& items, int step, const std::string& state) {
     constexpr const char* numbers[] = {"Ⅰ", "Ⅱ", "Ⅲ"};
     text.SetText("进度奖励{}： 完成进度  {}", numbers[step - 1], state);
@@ -158,6 +160,7 @@ class LeardRewardPanel final : public BaseUI {
                 &LeardRewardPanel::WhyNoReward};
 };
 
+// Shows the rewards that the captain gets for leading his team through the ruin.
 void LeardRewardPanel::OnUpdateShow(Any, Args) {
   const auto& team = Player().multipleInstanceTeamData;
   const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
@@ -185,6 +188,7 @@ std::string LeardRewardPanel::WhyNoReward() {
   return progress && progress->leaderStep > progress->leaderRewardStep ? "" : "没有奖励可领取";
 }
 
+// Claims the captain's next reward. Only the captain can do this.
 void LeardRewardPanel::OnBtnGetClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
@@ -222,6 +226,7 @@ std::string NameOfHolder(const std::string& actorKey) {
   return fmt::format("s{}的道友", ToolManager::GetServerID(actorKey));
 }
 
+// Shows an eye (阵眼), a place in the ruin that a player can guard, and who guards it now.
 void YiJiZhenYanPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, _info.index) : nullptr;
@@ -289,6 +294,8 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   MessageManger::ShowInventory(reply.items);
 }
 
+// Registers the pages about the team's expedition. The map shows the team's chat, so it gets each
+// message.
 void RegisterExpeditionNews() {
   MyLauncher::Add<YiJiDongTaiPanel>("YiJiDongTaiPanel", "遗迹动态");
   MyLauncher::Add<LeardRewardPanel>("LeardRewardPanel", "队长奖励");

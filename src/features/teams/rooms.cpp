@@ -45,7 +45,8 @@ std::string Shortened(const std::string& name) {
 void Join(const MultipleInstanceTeamData& team, const std::string& password) {
   Model()
       .CTosMultipleInstanceTeamOp(team.teamID, team.fubenID, Player().actorID, VQTeamOpTYPE_ENTER,
-                                  "", password, team.bKuaFu, "", 0, TeamFor::Dungeon)
+                                  /*rootName=*/"", password, team.bKuaFu, /*strParam=*/"",
+                                  /*iParam=*/0, TeamFor::Dungeon)
       .ShowMask();
 }
 
@@ -76,7 +77,7 @@ class ShuruMimaPanel final : public SinglePanel<ShuruMimaPanel> {
 void ShuruMimaPanel::OnBtnClick() {
   const std::string& typed = input.GetText();
   if (typed.empty()) return MessageManger::Show("密码错误！");
-  if (!ToolManager::FnIsDigitOrLetter(typed, 0, longestPassword, "密码")) return;
+  if (!ToolManager::FnIsDigitOrLetter(typed, /*iMinLong=*/0, longestPassword, "密码")) return;
   if (!IsFreeForTeam()) return;
   if (team.teamID == 0)
     MessageManger::Show("密码错误，数据错误！");
@@ -124,6 +125,7 @@ void Refill(const Input& field, std::string& shown, const std::string& now) {
 
 // --- The list of teams ---
 
+// Shows a team that the player can join, with a picture for each seat, taken or free.
 void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
   multipleInstanceTeamData = team;
   titleText.SetText(PlayerName(team.name));
@@ -139,6 +141,7 @@ void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
   }
 }
 
+// Shows a member of the team in his seat. The server doesn't send his costume.
 void DuoRenItemUI::ShowMember(int seat, const MultipleInstanceUserData& user) {
   constexpr int noCostume = 0;
   const std::string name = PlainText(Shortened(ToolManager::GetUTF8Str(user.name)));
@@ -161,6 +164,7 @@ void DuorenZuduiPanel::Show(const TocActorMultipleInstanceTeamData& answer) {
   Panel::Show();
 }
 
+// Lists the teams for this dungeon that the player can join.
 void DuorenZuduiPanel::UpdateShow() {
   const FubenData* dungeon = Tables().fubendata.Find(list.fubenID);
   const bool isBoss = dungeon && dungeon->IsTeamBoss();
@@ -172,7 +176,9 @@ void DuorenZuduiPanel::UpdateShow() {
 }
 
 void DuorenZuduiPanel::Refresh() {
-  Model().CTosActorMultipleInstanceTeamData(list.fubenID, true, TeamFor::Dungeon).ShowMask();
+  Model()
+      .CTosActorMultipleInstanceTeamData(list.fubenID, /*bKuaFu=*/true, TeamFor::Dungeon)
+      .ShowMask();
 }
 
 // Creates a team and names it after the player. With `isAcross`, players of all servers can join
@@ -208,10 +214,11 @@ void DuorenFangjianPanel::HearOfNone() {
   ClearAndClose();
 }
 
+// Takes over the state of the player's team that the server has sent.
 void DuorenFangjianPanel::UpdateShow(const MultipleInstanceTeamData& newTeam) {
   const bool isOther = newTeam.teamID != team.teamID;
   if (isOther) {
-    skip.Set(true);
+    skip.Set(true);  // shows only the result of the next fight
     // Drops what the player has typed for the last team: UpdateShow only keeps texts that differ
     // from the saved ones.
     titleStr = nameInput.GetText();
@@ -284,6 +291,7 @@ void DuorenFangjianPanel::Operate(CmdTeamOpType what, int actorID, const std::st
       .ShowMask();
 }
 
+// Saves the name and the password that the captain has typed for his team.
 void DuorenFangjianPanel::OnSaveBtnClick() {
   constexpr size_t longest = 15;  // enough for the first name of a team for all servers
   const std::string name = nameInput.GetText(), password = passwordInput.GetText();
@@ -291,7 +299,7 @@ void DuorenFangjianPanel::OnSaveBtnClick() {
   if (!isChanged || !IsCaptain()) return;
   if (IsBlank(name)) return MessageManger::Show("队伍名称不能为空！");
   if (Characters(name).size() > longest) return MessageManger::Show("队伍名称最多10个字！");
-  if (!ToolManager::FnIsDigitOrLetter(password, 0, longestPassword, "密码")) return;
+  if (!ToolManager::FnIsDigitOrLetter(password, /*iMinLong=*/0, longestPassword, "密码")) return;
   if (const std::string word = NetManager::_instance->CheckStringMingan(name); !word.empty())
     return MessageManger::Show(fmt::format("名字中包含敏感字 {} 请重新输入", word));
   Operate(VQTeamOpTYPE_MODIFY, Player().actorID, name, password);
@@ -302,7 +310,7 @@ void DuorenFangjianPanel::OnYaoqingBtnClick() {
   constexpr int longestID = 8;
   const std::string& typed = guest.GetText();
   if (typed.empty()) return MessageManger::Show("被邀请的玩家ID不能为空！");
-  if (!ToolManager::FnIsDigitOrLetter(typed, 0, longestID, "玩家ID")) return;
+  if (!ToolManager::FnIsDigitOrLetter(typed, /*iMinLong=*/0, longestID, "玩家ID")) return;
   const std::optional<int> id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
   if (*id <= 0) return MessageManger::Show("玩家ID不能为0！");
@@ -320,7 +328,10 @@ void DuorenFangjianPanel::OnSendChatBtnClick() {
 }
 
 void DuorenFangjianPanel::SureFight() {
-  Model().CTosFightDuoRenFuBen(team.teamID, 0, team.bKuaFu, 0, TeamFor::Dungeon).ShowMask();
+  Model()
+      .CTosFightDuoRenFuBen(team.teamID, /*fightIndex=*/0, team.bKuaFu, /*fubenID=*/0,
+                            TeamFor::Dungeon)
+      .ShowMask();
 }
 
 // Leaves the team. The room closes when the server has confirmed it.
@@ -329,6 +340,7 @@ void DuorenFangjianPanel::OnCloseBtnClick() {
   Operate(VQTeamOpTYPE_LEAVE, Player().actorID);
 }
 
+// Closes the room of a team that the player has left.
 void DuorenFangjianPanel::ClearAndClose() {
   const auto& teams = DuorenZuduiPanel::_instance;
   const bool isFromList = IsShown() && teams && teams->IsFor(team.fubenID);
@@ -336,10 +348,12 @@ void DuorenFangjianPanel::ClearAndClose() {
   Forget();
   // The fight of a team ends for a player who leaves it.
   if (Model().isFightingDuorenFuben && Adventure::_instance)
-    return Adventure::_instance->ZhongduanCombat("");
+    return Adventure::_instance->ZhongduanCombat(/*showTips=*/"");
   if (isFromList) teams->Refresh();
 }
 
+// Registers the pages for teams that fight in a dungeon. If the server says that the player's team
+// no longer exists, its page closes.
 void RegisterRooms() {
   MyLauncher::Add<DuorenFubenPanel>("DuorenFubenPanel", "多人副本");
   MyLauncher::Add<DuorenZuduiPanel>("DuorenZuduiPanel", "组队");

@@ -154,6 +154,7 @@ void OwnTeamPage::OnShow(Any isOnMembers, Any, Args) {
   button().Hide();
 }
 
+// Shows the player's team for the ruins. Only the captain can see who wants to join.
 void OwnTeamPage::OnUpdateShow(Any, Args) {
   info = Player().multipleInstanceTeamData;
   if (!IsCaptain()) view = Members;
@@ -183,6 +184,7 @@ void OwnTeamPage::ShowNoTeam() {
   list.Fill(std::vector<OtherPlayer>{}, &PlayerLine::Show);
 }
 
+// Shows how far the team has come, and its members or the players who want to join.
 void OwnTeamPage::ShowTeam(const YiJiTanXianData& ruin) {
   yijiName.SetText(ruin.name);
   teamName.SetText(PlayerName(info->name));
@@ -219,6 +221,7 @@ void OwnTeamPage::FillMember(PlayerLine& line, const YiJiUserData& user) {
   line.SetButton(1, "移除", {this, askToRemove});
 }
 
+// Shows a player who wants to join, with buttons to accept or refuse him.
 void OwnTeamPage::FillApplicant(PlayerLine& line, const YiJiUserData& user) {
   line.Show(ToOtherPlayer(user));
   const auto answer = [&](int number, const char* caption, RuinsOp what) {
@@ -238,6 +241,7 @@ void OwnTeamPage::Choose(View newView) {
   OnUpdateShow({}, {});
 }
 
+// Gives the team the name that the captain has typed.
 void OwnTeamPage::OnChangeBtnClick() {
   if (!IsCaptain()) return MessageManger::Show("不是队长无法操作");
   const std::string name = newName.GetText();
@@ -285,6 +289,8 @@ class WorldTeamPanel final : public OwnTeamPage {
 
 }  // namespace
 
+// Shows a floating button that leads back to the player's team. It counts down to the end of the
+// sign-up, or to the end of the visit if the team has set out.
 void LeaveWayBack(PutAside& button) {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiTanXianData* ruin = team ? team->TanXianData : nullptr;
@@ -300,6 +306,7 @@ void LeaveWayBack(PutAside& button) {
 
 // --- The list of teams ---
 
+// Shows a team that the player can apply to join, or whose application he can withdraw.
 void YiJiDuiWuItemUI::SetInfo(const MultipleInstanceTeamData& data) {
   team = data;
   const YiJiTanXianData& ruin = Tables().yiJiTanXianDatas[team.fubenID];
@@ -342,11 +349,12 @@ void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, in
   if (!own)
     Model().CTosSelfMultipleInstanceTeamInfo(/*bKuaFu=*/true, TeamFor::Ruins);
   else if (own->startTime < 1)
-    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+    MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/true);
   else
     YiJiTanXianPanel::Instance().Show();
 }
 
+// Lists the teams for this ruin, and says which realms can explore it.
 void DuiwuListPanel::UpdateShow() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   costText.SetText("剩余免费次数：{}", std::max(Player().YiJiTimes, 0));
@@ -419,17 +427,19 @@ void DuiwuListPanel::OnBuyBtnClick() {
 
 // --- Replies and pushes about the player's team ---
 
+// Forgets the player's team for the ruins after he has left it, closes its pages, and says why.
 void LeaveRuinsTeam(const char* toast) {
   PlayerInfoForSocket& player = State();
   player.YiJiKuaFuTanXianTeamID = 0;
   player.multipleInstanceTeamData = nullptr;
-  for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"}) MyLauncher::HideUi(page, true);
+  for (const char* page : {"MyDuiWuInfoPanel", "WorldTeamPanel"})
+    MyLauncher::HideUi(page, /*isOver=*/true);
   for (const char* page : {"YiJiZhenYanPanel", "YiJiBossPanel", "YiJiDongTaiPanel",
                            "LeardRewardPanel", "YiJiDragBtn", "TeamGragBtn"})
     MyUiManger::CloseBtnClick(page);
   if (YiJiTanXianPanel::_instance) YiJiTanXianPanel::_instance->Forget();
   Chats::ruins.Clear();
-  UIAction::CheckTanSuoYiJiLeave();
+  UIAction::CheckTanSuoYiJiLeave();  // a fight no longer leads back to the ruin
   MessageManger::Show(toast);
   Notifier::Notify(PlayerChange::Ruins);
 }
@@ -459,7 +469,7 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       if (!isOwn) return;
       endApplication("加入队伍成功");
       player.YiJiKuaFuTanXianTeamID = notice.teamID;
-      if (!isAway) MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+      if (!isAway) MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", /*isOnMembers=*/true);
       break;
     case RuinsOp::Refuse:
       if (!isOwn) return;
@@ -540,6 +550,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
     YiJiTanXianPanel::_instance->Open();
 }
 
+// Registers the pages of the teams for the ruins, and what the buttons of their dialogs do.
 void RegisterRuinsTeams() {
   MyLauncher::Add<DuiwuListPanel>("YiJiDuiwuListPanel", "遗迹队伍").Alias("DuiwuListPanel");
   MyLauncher::Add<MyDuiWuInfoPanel>("MyYiJiDuiWuInfoPanel", "我的队伍")

@@ -42,7 +42,7 @@ class TeamBossPage : public Panel, public CatchesUp {
 
  protected:
   void CatchUp() override {
-    if (Info()) Model().CTosActorMultipleInstanceBossData(bossData.fubenID, false);
+    if (Info()) Model().CTosActorMultipleInstanceBossData(bossData.fubenID, /*brefresh=*/false);
   }
   const MultipleInstanceBossFubenInfo* Info() const {
     return bossData.info ? &*bossData.info : nullptr;
@@ -126,6 +126,8 @@ int GradeOf(int index) {
          int(std::ranges::count_if(firstOfNextGrade, [=](int first) { return index >= first; }));
 }
 
+// Shows the boss that teams fight together, and how much the player has harmed him. In the boss's
+// description, '#' stands for a new line.
 void ZuDuiShouLingPanel::UpdateShow() {
   const CombatPoint* stage = Stage();
   std::string words = stage ? stage->desc : "";
@@ -144,7 +146,10 @@ void ZuDuiShouLingPanel::UpdateShow() {
 void ZuDuiShouLingPanel::OnSelfBtnClick() {
   constexpr int nobody = -1;
   if (IsFree())
-    Model().CTosFightDuoRenFuBen(nobody, 0, true, bossData.fubenID, TeamFor::Dungeon).ShowMask();
+    Model()
+        .CTosFightDuoRenFuBen(nobody, /*fightIndex=*/0, /*bKuafu=*/true, bossData.fubenID,
+                              TeamFor::Dungeon)
+        .ShowMask();
 }
 
 void ZuDuiShouLingPanel::OnZuduiBtnClick() {
@@ -192,6 +197,7 @@ std::string StoryOf(std::string desc) {
   return desc;
 }
 
+// Shows the ghost that the player hunts now.
 void ZhuoGuiPanel::UpdateShow() {
   const CombatPoint* stage = Stage();
   std::string hour;  // such as 子时一刻, in front of the name
@@ -209,6 +215,7 @@ void ZhuoGuiPanel::Hide() {
   SinglePanel::Hide();
 }
 
+// Lists the teams that hunt ghosts.
 void ZhuoGuiPanel::OnZuduiBtnClick() {
   if (!IsFree()) return;
   AskForTeams();
@@ -249,6 +256,7 @@ void ShowDamageRanking(const MultipleInstanceBossFubenInfo& boss, const std::str
   ranking.Show();
 }
 
+// Shows a boss whom teams fight. Ghosts have a page of their own.
 void LogicModel::STocActorMultipleInstanceBossData(const TocActorMultipleInstanceBossData& reply) {
   if (reply.fubenID == ghostHunt) return ZhuoGuiPanel::Instance().Show(reply);
   if (reply.info) ZuDuiShouLingPanel::Instance().Show(reply);
@@ -258,6 +266,7 @@ void RegisterTeamBosses() {
   MyLauncher::Add<ZuDuiShouLingPanel>("ZuDuiShouLingPanel", "组队首领");
   MyLauncher::Add<ZhuoGuiPanel>("ZhuoGuiPanel", "捉鬼");
   SureDialoguePanel::AddAction("tianyantong", [] {
-    if (CharmCost().CanPay()) Model().CTosActorMultipleInstanceBossData(ghostHunt, true);
+    if (CharmCost().CanPay())
+      Model().CTosActorMultipleInstanceBossData(ghostHunt, /*brefresh=*/true);
   });
 }

@@ -28,7 +28,7 @@ bool IsFreeForTeam() {
 
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers) {
   Model()
-      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::TeamCall, isAcross,
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, /*receiveActorID=*/0, ChatLine::TeamCall, isAcross,
                      std::move(numbers))
       .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});
 }
@@ -36,7 +36,8 @@ void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t>
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose,
                   const std::string& newName) {
   Model()
-      .CTosMultipleInstanceTeamOp(teamID, fubenID, 0, VQTeamOpTYPE_LEAVE, newName, "", true,
+      .CTosMultipleInstanceTeamOp(teamID, fubenID, /*actorID=*/0, VQTeamOpTYPE_LEAVE, newName,
+                                  /*psw=*/"", /*bKuaFu=*/true,
                                   whose.empty() ? Player().actorKey() : whose,
                                   static_cast<int>(what), TeamFor::Ruins)
       .ShowMask();
@@ -164,6 +165,7 @@ void LogicModel::STocMultipleInstanceTeamOp(const TocMultipleInstanceTeamOp& rep
   reply.fubenTypeFlag == TeamFor::Dungeon ? HearOfRoom(reply) : HearOfRuinsTeam(reply);
 }
 
+// Takes over the state of the player's own team. A teamID of 0 means that he has none.
 void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceTeamInfo& reply) {
   if (!reply.info) return;
   if (reply.fubenTypeFlag != TeamFor::Dungeon) return UpdateRuinsTeam(*reply.info);
@@ -179,6 +181,7 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
 // Empty, because the player gets the invitation as a link in the chat.
 void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteInfo&) {}
 
+// If the captain has removed the player from his team, tells him so and closes its pages.
 void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {
   if (reply.type != VQTEAMUNACTIVETYPE_KICKED) return;
   if (reply.fubenTypeFlag == TeamFor::Ruins) {

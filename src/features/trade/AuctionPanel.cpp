@@ -63,6 +63,7 @@ void Filter(AuctionPanel::Listings& listings, const AuctionFilter& filter) {
 
 }  // namespace
 
+// Shows goods that a player sells at the auction house.
 void AuctionEquipItemUI::SetInfo(const PaiMaiItemInfo& info) {
   const Inventory& row = Tables().inventory[info.cfgID];
   const JingJieData* realm = Tables().jingJieData.Find(row.jingJieLv);
@@ -82,6 +83,7 @@ std::vector<Choice::Option> AuctionPanel::Categories() {
   return options;
 }
 
+// Prepares the page where the player buys goods from others.
 void AuctionPanel::OnCreate() {
   _instance = this;
   pages.SayAtEnds("当前已最小页", "当前已最大页");
@@ -136,6 +138,7 @@ void AuctionPanel::OpenAuction(const Listings& listings) {
   UpdateShow();
 }
 
+// Shows one page of the goods, after the player's filter and in his order.
 void AuctionPanel::UpdateShow() {
   select_info = infos;
   if (filter) Filter(select_info, *filter);
@@ -183,6 +186,7 @@ void AuctionPanel::PaiXuRule(const AuctionFilter& chosen) {
   UpdateShow();
 }
 
+// Opens the window that describes these goods.
 void AuctionPanel::OnGoodsClick(int row) {
   const auto shown = pages.Of(select_info);
   if (row >= std::ssize(shown)) return;

@@ -96,5 +96,7 @@ std::string DuihuanItemUI::WhyNoExchange() const {
 void DuihuanItemUI::OnGetBtnClick() {
   const ShopItemData& offer = *shopItemData;
   if (!HasRoomForPrize(offer) || IsHadAlready(offer)) return;
-  Model().CTosShopBuy(offer.id, 1, 0).Then({this, &DuihuanItemUI::UpdateShow});
+  Model()
+      .CTosShopBuy(offer.id, /*count=*/1, /*itemIndex=*/0)
+      .Then({this, &DuihuanItemUI::UpdateShow});
 }

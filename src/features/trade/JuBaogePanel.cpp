@@ -59,6 +59,7 @@ void JuBaogePanel::ShowPage(int page) {
   OnUpdateShow({}, {});
 }
 
+// This panel has pages for two shops and for the pawnshop. `index` says which one is shown.
 void JuBaogePanel::OnUpdateShow(Any, Args) {
   const bool isPawnshop = index >= Pawning;  // the last three pages
   title.SetText(index == Pavilion ? "聚宝阁" : index == Souls ? "灵魂当铺" : "");

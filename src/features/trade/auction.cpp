@@ -48,6 +48,7 @@ class DengJiItemUI final : public Component {
   PaiMaiItemInfo info;
 };
 
+// Shows an item that the player himself has offered for sale.
 void DengJiItemUI::SetInfo(const PaiMaiItemInfo& listing) {
   info = listing;
   const Inventory& row = Tables().inventory[info.cfgID];
@@ -57,6 +58,7 @@ void DengJiItemUI::SetInfo(const PaiMaiItemInfo& listing) {
   timeText.SetText(StateText());
 }
 
+// Returns whether the player's offer is sold, has expired, or how long it stays.
 std::string DengJiItemUI::StateText() const {
   if (IsSold(info)) return TextManager::SetColor("已出售", ColorMySelf::Green);
   const std::optional<int> term = TermOf(info.putOnType);
@@ -238,6 +240,7 @@ std::vector<std::string> RealmNames() {
   return names;
 }
 
+// Begins with an empty filter for the goods of the auction house.
 void PaiXuPanel::OnShow(Any, Any, Args) {
   lvDropdoan.SetOptions(RealmNames());
   qualityDropdoan.SetOptions(Options(Qualities).labels);
@@ -248,6 +251,7 @@ void PaiXuPanel::OnShow(Any, Any, Args) {
     toggle->Set(false);
 }
 
+// Hands the chosen filter and order to the panel that lists the goods.
 void PaiXuPanel::OnSpeelBtnClick() {
   if (AuctionPanel::_instance)
     AuctionPanel::_instance->PaiXuRule({.lv = Options(Realms).At(lvDropdoan.Chosen()),
@@ -299,11 +303,13 @@ void LogicModel::STocBuyPaiMaiHangItem(const TocBuyPaiMaiHangItem& reply) {
   MessageManger::Show(reply.bSuccess ? "购买成功" : "购买失败");
 }
 
+// Registers the pages of the auction house.
 void RegisterAuction() {
   MyLauncher::Add<PaiMaiHangPanel>("PaiMaiHangPanel", "拍卖行");
   MyLauncher::Add<PaiXuPanel>("PaiXuPanel", "筛选");
   RegisterListingSheets();
   RegisterPutaway();
+  // The player confirms that he withdraws his goods (xiajia) or collects the money (jiesuan).
   SureDialoguePanel::AddAction(
       "xiajia", [](const Question& about) { Model().CTosPullOffJiShouItem(about.index); });
   SureDialoguePanel::AddAction(

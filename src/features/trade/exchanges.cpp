@@ -30,6 +30,7 @@ class DuihuanPanel final : public SinglePanel<DuihuanPanel> {
   Rows<DuihuanItemUI> rows{this, "list"};
 };
 
+// Shows a monthly exchange: monsters drop items that the player can exchange here.
 void DuihuanPanel::UpdateShow() {
   const Period period(monthlyExchange);
   // The server can also open the exchange between two other times.

@@ -60,6 +60,7 @@ class ListingSheet : public BaseUI {
   Button buyBtn{this, "keys/buyBtn", &ListingSheet::OnBuyBtnClick, "购买"};
 };
 
+// Describes goods in the auction house. Without a new `listing`, shows the last one again.
 void ListingSheet::OnShow(Any listing, Any, Args) {
   const auto* given = std::any_cast<PaiMaiItemInfo>(&listing);
   if (given) info = *given;
@@ -80,6 +81,7 @@ void ListingSheet::OnShow(Any listing, Any, Args) {
   scroll.ScrollToTop();
 }
 
+// Returns whether the player can buy these goods. If not, a toast says why.
 bool ListingSheet::MayBuy() const {
   std::string refusal;
   if (!info)
@@ -215,6 +217,7 @@ std::string FavouredAttribute(int attribute) {
   return TextManager::SetColor(names[attribute - 1], ColorMySelf::Orange);
 }
 
+// Describes a treasure (法宝). Conditions that the player doesn't meet are red.
 ListingSheet::Texts AuctionFaBaoInfoPanel::Describe(const PaiMaiItemInfo& listing) {
   constexpr std::string_view qualities[] = {"垃圾", "宝器", "仙品", "神品", "天品"};
   const Shared<InventoryItem> it = InventoryItem::From(StateOf(listing));
@@ -244,6 +247,7 @@ class AuctionFaBaoPartInfoPanel final : public ListingSheet {
   void OnCharBtnClick() override {}
 };
 
+// Describes a part of a treasure (法宝). A level that the player hasn't reached is red.
 ListingSheet::Texts AuctionFaBaoPartInfoPanel::Describe(const PaiMaiItemInfo& listing) {
   const Shared<InventoryItem> it = InventoryItem::From(StateOf(listing));
   const MagicWeaponPart& part = *it->magicWeaponPartItem->magicweaponPart;

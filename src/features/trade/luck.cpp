@@ -89,8 +89,11 @@ class FangShiPanel final : public SinglePanel<FangShiPanel> {
       {{"levels/chujiBtn", "初级"}, {"levels/zhongjiBtn", "中级"}, {"levels/gaojiBtn", "高级"}},
       &FangShiPanel::OnGradeClick};
   Button dushiBtn{this, "keys/dushiBtn",
-                  [this] { Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, 0, 1); }, "鉴宝",
-                  &FangShiPanel::WhyNoAppraisal};
+                  [this] {
+                    Model().CTosDuShi(index, VQDuShiKeZhan_OneTimes, /*yijianFlag=*/0,
+                                      /*times=*/1);
+                  },
+                  "鉴宝", &FangShiPanel::WhyNoAppraisal};
   Button shilianBtn{this, "keys/shilianBtn", &FangShiPanel::OnShilianBtnClick, "多次鉴宝", [this] {
                       return Player().leftDushiTimes < 10 ? "今日可鉴宝次数少于10次，无法操作！"
                                                           : WhyNoAppraisal();
@@ -105,6 +108,7 @@ class FangShiPanel final : public SinglePanel<FangShiPanel> {
   int index = 1;  // the grade of the stones
 };
 
+// On this page, the player has stones cut open, and may find gems in them.
 void FangShiPanel::UpdateShow() {
   tipsText.SetText(Chosen().name);
   dushiImage.SetItem("璞石", Chosen().quality);
@@ -114,6 +118,7 @@ void FangShiPanel::UpdateShow() {
   addBtn.SetActive(left < 1);
 }
 
+// Selects a grade of stones, if the player's level allows it.
 void FangShiPanel::OnGradeClick(int chosen) {
   const int level = stoneGrades[chosen].level;
   if (!Player().character01 || Player().character01->lv < level) {
@@ -131,6 +136,7 @@ void FangShiPanel::OnShilianBtnClick() {
       WindowDialogueData{"鉴宝", "请滑动进度条，选择鉴宝次数。", "鉴宝", Appraisals(index)});
 }
 
+// Asks whether to use all of today's attempts at once, or as many as the player can pay for.
 void FangShiPanel::OnyijianBtnClick() {
   if (Model().Awaits<TosDuShi>()) return;
   const int64_t price = Price();
@@ -148,7 +154,7 @@ void UseRefreshTicket() {
   Shared<InventoryItem> ticket = Player().GetInventoryInfo(Goods::appraisalTicket, untradable);
   if (!ticket) ticket = Player().GetInventoryInfo(Goods::appraisalTicket, tradable);
   if (!ticket || ticket->count < 1) return MessageManger::Show("道具不足，无法使用！");
-  Model().CTosUsePackageItem(*ticket, 1);
+  Model().CTosUsePackageItem(*ticket, /*count=*/1);
 }
 
 void FangShiPanel::OnaddBtnClick() {
@@ -182,6 +188,7 @@ std::string_view StoneText(float multiple) {
 // A hero who comes to the inn, and how often the player has helped him.
 class KezhanHeroItemUI final : public Component {
  public:
+  // Shows a hero at the inn, and how often the player has helped him.
   void SetInfo(const CharacterLocalInfo* hero) {
     const auto guest = Find(Player().kezhanItem, hero->id);
     const int times = guest ? guest->times : 0;  // that the player has helped him
@@ -248,6 +255,7 @@ std::vector<const CharacterLocalInfo*> HeroesOfInn() {
   return heroes;
 }
 
+// Lists the heroes of the inn. The player can help them, and they may join him for it.
 void KezhanPanel::UpdateShow() {
   heroList.Fill(HeroesOfInn(), &KezhanHeroItemUI::SetInfo);
   const int free = Player().kezhanFreeTimes;
@@ -321,6 +329,7 @@ class SuanGuaPanel final : public SinglePanel<SuanGuaPanel> {
   Button lunhuizhiBtn{this, "keys/lunhuizhiBtn", &SuanGuaPanel::OnLunhuizhiBtnClick, "番外篇"};
 };
 
+// On this page, the player bets on a trigram (卦). Shows the prizes for the chosen one.
 void SuanGuaPanel::UpdateShow() {
   const Trigram& chosen = Chosen();
   sign.SetPicture(fmt::format("large {}", chosen.name));
@@ -361,6 +370,7 @@ std::string_view TextOf(Fortune::Result fortune) {
   return fortune == Fortune::Opposite ? "恭喜你中了阴阳卦" : "没有中卦";
 }
 
+// Tells the player which trigram was drawn, and what his bet has won.
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) return ShowTenFortunes(reply);
   const int bet = reply.index, drawn = reply.randomNums.empty() ? 0 : reply.randomNums[0];
@@ -389,6 +399,7 @@ QuantityOffer Appraisals(int grade) {
   return {most, costLine, refusal, send};
 }
 
+// Tells the player what was in the stones that he had cut open.
 void LogicModel::STocDuShi(const TocDuShi& reply) {
   if (!reply.bSuccess) return;
   for (const float multiple : reply.results)
@@ -401,6 +412,7 @@ void LogicModel::STocDuShi(const TocDuShi& reply) {
   if (!found.empty()) MessageManger::Show("额外开出了 " + found);
 }
 
+// Tells the player which heroes he has helped at the inn, and who joins him.
 void LogicModel::STocKeZhan(const TocKeZhan& reply) {
   const auto& helped = reply.datas;
   if (helped.size() == 1) {
@@ -416,13 +428,15 @@ void LogicModel::STocKeZhan(const TocKeZhan& reply) {
   if (KezhanPanel::_instance) KezhanPanel::_instance->UpdateShow();
 }
 
+// Registers the pages where the player tries his luck, and the ticket (鉴宝刷新券) that lets him
+// have more stones cut open today.
 void RegisterLuck() {
   MyLauncher::Add<FangShiPanel>("FangShiPanel", "鉴宝阁");
   MyLauncher::Add<KezhanPanel>("KezhanPanel", "客栈");
   MyLauncher::Add<SuanGuaPanel>("SuanGuaPanel", "算卦摊");
   Answers<TocSuanGua>::On({DrawOf::Fortunes}, ShowFortune);
   SureDialoguePanel::AddAction("jianbaoshuaxinquan", [](const Question& about) {
-    Model().CTosUsePackageItem(*about.it, 1);
+    Model().CTosUsePackageItem(*about.it, /*count=*/1);
   });
   // A ticket in the bag can only be used when no appraisals are left.
   HinderItemUse(InfoType::JianBao, [](const auto&) {

@@ -22,6 +22,7 @@ class ShopFangshiPanel final : public SinglePanel<ShopFangshiPanel> {
                        &ShopFangshiPanel::OnEntryClick};
 };
 
+// Opens the page of a building in the market.
 void ShopFangshiPanel::OnEntryClick(int number) {
   struct Entry {
     const char *panel, *title;

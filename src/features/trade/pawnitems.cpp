@@ -81,6 +81,7 @@ void DiangdangItemUI::SetItemData(const ShopItemData* offer) {
   UpdateShow();
 }
 
+// Shows an item that the pawnshop takes.
 void DiangdangItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   titleIcon.SetItem(offer.name, offer.iconQuality);
@@ -90,6 +91,7 @@ void DiangdangItemUI::UpdateShow() {
   descText.SetText(OfferLimit(offer).Line("剩余典当次数"));
 }
 
+// Returns why the player can't pawn this item, or an empty text.
 std::string DiangdangItemUI::WhyNoPawning() const {
   if (!shopItemData) return "";  // the row isn't filled yet
   const ShopItemData& offer = *shopItemData;
@@ -106,7 +108,9 @@ std::string DiangdangItemUI::WhyNoPawning() const {
 
 void DiangdangItemUI::OnBtnClick() {
   if (shopItemData->type != ShopType::FirstTimesBuy)
-    Model().CTosShopBuy(shopItemData->id, 1, 0).Then({this, &DiangdangItemUI::UpdateShow});
+    Model()
+        .CTosShopBuy(shopItemData->id, /*count=*/1, /*itemIndex=*/0)
+        .Then({this, &DiangdangItemUI::UpdateShow});
 }
 
 // --- What the player can buy back ---
@@ -116,6 +120,7 @@ void ShuHuiItemUI::SetItemData(const ShopItemData* offer) {
   UpdateShow();
 }
 
+// Shows an item that the player has pawned, and what he must pay to get it back.
 void ShuHuiItemUI::UpdateShow() {
   const ShopItemData& offer = *shopItemData;
   titleIcon.SetItem(offer.name, offer.iconQuality);
@@ -129,12 +134,16 @@ std::string ShuHuiItemUI::NothingPawned() const {
   return shopItemData && !MayHaveBack(*shopItemData) ? "你没有典当，无法赎回" : "";
 }
 
+// Gives the player back what he has pawned. For some equipment, he must first choose another piece
+// that he gives for it.
 void ShuHuiItemUI::OnBtnClick() {
   const ShopItemData& offer = *shopItemData;
   constexpr int forAnotherPiece = 5;
   if (offer.saleType == ShopSaleType::YueBing && offer.value01 == forAnotherPiece)
     return ChoosePiece();
-  Model().CTosShopBuy(offer.id, 1, 0).Then({this, &ShuHuiItemUI::UpdateShow});
+  Model()
+      .CTosShopBuy(offer.id, /*count=*/1, /*itemIndex=*/0)
+      .Then({this, &ShuHuiItemUI::UpdateShow});
 }
 
 void ShuHuiItemUI::ChoosePiece() {
@@ -157,6 +166,6 @@ void ShuHuiItemUI::ReturnFor(const InventoryItem& piece) {
           piece.invetory->name,
           ItemName(offer.inventoryIDs.at(0), int64_t{offer.inventoryNums.at(0)})),
       {this, [this, id = offer.id, index = piece.index] {
-         Model().CTosShopBuy(id, 1, index).Then({this, &ShuHuiItemUI::UpdateShow});
+         Model().CTosShopBuy(id, /*count=*/1, index).Then({this, &ShuHuiItemUI::UpdateShow});
        }});
 }

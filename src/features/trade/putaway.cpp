@@ -50,6 +50,7 @@ class PutawayPanel final : public SinglePanel<PutawayPanel> {
   Shared<InventoryItem> it;
 };
 
+// The price and the number of pieces can only contain digits.
 void PutawayPanel::OnCreate() {
   constexpr size_t digits = 9;
   for (const Input* field : {&input, &countInput}) {
@@ -59,6 +60,7 @@ void PutawayPanel::OnCreate() {
   input.OnChange({this, &PutawayPanel::ShowCost});
 }
 
+// On this panel, the player offers an item for sale. It opens without one.
 void PutawayPanel::Show() {
   UpdateShow(nullptr);
   input.SetText("");
@@ -68,6 +70,7 @@ void PutawayPanel::Show() {
   SinglePanel::Show();
 }
 
+// Shows the item that the player wants to sell, or asks him to choose one.
 void PutawayPanel::UpdateShow(const Shared<InventoryItem>& chosen) {
   it = chosen;
   if (!it) {
@@ -87,6 +90,7 @@ void PutawayPanel::ShowCost() {
   cost.SetText("登记费用：灵石x{}", AuctionHouse::FeeFor(*price, dropdown.Chosen() + 1));
 }
 
+// Offers the chosen item for sale, if the typed price and number are valid.
 void PutawayPanel::OnSubMiBtnClick() {
   constexpr int tooCheap = 10;
   if (!it) return MessageManger::Show("请选择上架商品");
@@ -163,6 +167,7 @@ class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
   Items listUnItemUI;
 };
 
+// Lists the player's items of this category that he can sell at the auction house.
 void AuctionselectPanel::Show(SubType category) {
   type = category;
   listUnItemUI.clear();
@@ -181,6 +186,7 @@ void AuctionselectPanel::Show(SubType category) {
   Show();
 }
 
+// Shows one page of the items that the player can sell.
 void AuctionselectPanel::UpdateShow() {
   const auto page = pages.Of(listUnItemUI);
   const Items shown(page.begin(), page.end());

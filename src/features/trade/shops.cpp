@@ -78,7 +78,7 @@ void JiyuanShopPanel::UpdateShowText() {
   };
   if (SellsSeeds(shopID)) return showMoney("种子商店");
   const PlayerInfoForSocket& player = Player();
-  switch (shopID) {
+  switch (shopID) {  // the ids are those of the table of shops
     case 104:
       return show("机缘兑换", "当前机缘", player.jiyuan);
     case 112:
@@ -170,13 +170,14 @@ class ShopItemUIThree final : public Component {
   ShenMiShopItemInfo info;
 };
 
+// Shows an offer of the mysterious merchant, with his discount.
 void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
   info = listing;
   offer = &Tables().shopItemData[listing.shopid];
   icon.SetItem(offer->name, offer->iconQuality);
   nameText.SetText(offer->name);
-  const int percent = info.discount;  // what the merchant still asks of the usual price
-  zhekouText.SetText("折扣:{}", percent / 10);
+  const int percent = info.discount;            // what the merchant still asks of the usual price
+  zhekouText.SetText("折扣:{}", percent / 10);  // Chinese shops count in tenths
   maskBg.SetActive(IsSoldOut());
   // For some currencies, this kind of row shows no price.
   const std::string money = MoneyIn(ShopCell::Mystery, *offer);
@@ -218,6 +219,7 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
   std::vector<ShenMiShopItemInfo> known;
 };
 
+// Shows what the mysterious merchant offers now.
 void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   const auto offerOf = [](const ShenMiShopItemInfo& listing) {
     return std::pair(listing.shopid, listing.discount);
@@ -229,6 +231,7 @@ void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   goods.Fill(listings, &ShopItemUIThree::SetInfo);
 }
 
+// `refreshTime` is when the merchant came, or 0 if that isn't known.
 void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
   constexpr int stay = 3600;  // The merchant leaves after an hour.
   const int came = Param<int>(refreshTime), leaves = came + stay;

@@ -18,6 +18,8 @@ void DaojuTimesItemUI::SetInfo(const ItemInfo& won) {
       TextManager::SetQualityColor(fmt::format("{}x{}", item.name, won.count), item.quality));
 }
 
+// Shows the prizes of ten draws, and a button that draws again (`again`). Each draw costs `cost`
+// items with this id.
 void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int cost,
                                Callback<> again) {
   DaojuTimesShowPanel& page = Instance();

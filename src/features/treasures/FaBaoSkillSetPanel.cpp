@@ -32,6 +32,8 @@ void SkillSaiXuanItem::SetInfo(const std::string& name, bool isWanted, Callback<
   call = std::move(onToggle);
 }
 
+// Lets the player choose which skills of these pools he wants to keep. The choice is saved in
+// `filter`.
 void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::string& tile,
                               const std::vector<int>& pools,
                               Callback<const std::string&> callBack) {

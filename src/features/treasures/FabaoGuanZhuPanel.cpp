@@ -9,7 +9,7 @@
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
-#include "net/heard.h"
+#include "net/reachable.h"
 #include "protocol/gearwork.h"
 #include "rules/treasures.h"
 #include "ui/screen.h"
@@ -69,6 +69,8 @@ void FabaoGuanZhuPanel::Hide() {
   SinglePanel::Hide();
 }
 
+// On this page, a stone teaches a treasure (法宝) a skill. Removes a stone that the player no
+// longer has.
 void FabaoGuanZhuPanel::Draw() {
   if (_Inventory && !Player().daojuItemList.contains(_Inventory->index)) _Inventory = {};
   if (_Inventory) {
@@ -82,6 +84,7 @@ void FabaoGuanZhuPanel::Draw() {
                    Player().diamond);
 }
 
+// Lets the player choose a stone from his bag.
 void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
   const auto isStone = [](const Inventory& row) {
     return row.InventoryType == InventoryType::GuanZhuShi;
@@ -93,6 +96,7 @@ void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
   LingPoPanel::Show("灌注石", isStone, {this, choose});
 }
 
+// Returns why the chosen stone can't teach the treasure a skill, or an empty text.
 std::string FabaoGuanZhuPanel::WhyNoInfusion() const {
   if (!_Inventory) return "请选择灌注石";
   const std::vector<const Ability*>& known = it->magicWeaponItem->abilityArray;
@@ -130,11 +134,12 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
   fTime = std::min(fTime + seconds, holdSeconds);
   ShowTime();
   const bool isFull = fTime >= holdSeconds;
-  if (!isFull || !IsHeard()) return;  // without a connection the request would be lost
+  if (!isFull || !IsServerReachable()) return;  // without a connection the request would be lost
   is_Start = false;  // the bar stays full until the reply comes or the player lifts his finger
   Send();
 }
 
+// Uses the chosen stone, which teaches the treasure a skill.
 void FabaoGuanZhuPanel::Send() {
   if (!it) return;
   if (const std::string why = WhyNoInfusion(); !why.empty()) return MessageManger::Show(why);

@@ -54,6 +54,8 @@ class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBenc
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::Skill});
 };
 
+// On this page, the skills of a treasure (法宝) are replaced by random ones. After a number of
+// attempts, a high skill level is certain.
 void FabaoGuanmoPanel::Draw() {
   const bool changesCount = chooseIndex == SkillRoll::CountAndType;
   const int left = Treasure::rollsUntilSure - it->magicWeaponItem->guanmoTimes;

@@ -28,6 +28,7 @@ class FabaoJuqi final : public SinglePanel<FabaoJuqi, TreasureBench> {
                       "多次聚气", &FabaoJuqi::WhyNoGathering};
 };
 
+// On this page, a treasure (法宝) grows by dragon blood. Shows how far it is from the next level.
 void FabaoJuqi::Draw() {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const MagicWeaponUpgradeData* row = Tables().magicWeaponUpgradeData.Find(treasure.lv);

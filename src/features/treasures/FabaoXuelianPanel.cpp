@@ -80,6 +80,8 @@ std::string FabaoXuelianPanel::Describe() const {
   }
 }
 
+// Lists the treasure's properties. Refining raises the one that is its direction, and only a
+// limited number of times.
 std::string FabaoXuelianPanel::DescribeProperties() const {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const TreasureProperties values = treasure.BaseProArray();
@@ -96,6 +98,7 @@ std::string FabaoXuelianPanel::DescribeProperties() const {
   return fmt::format("{}", fmt::join(lines, "\n"));
 }
 
+// Lists by how many percent refining has raised the treasure's basic properties.
 std::string FabaoXuelianPanel::DescribePercents() const {
   constexpr size_t basicProperties = 4;
   // The treasure has a percentage for each of its nine properties, or none at all.
@@ -126,6 +129,7 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
   UpdateShow();
 }
 
+// Returns why the chosen way of refining isn't possible now, or an empty text.
 std::string FabaoXuelianPanel::WhyNoRefining() const {
   if (!it) return "";
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;

@@ -132,15 +132,16 @@ void GuBaoTanBaoPanel::OnClickImage() {
   TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
 }
 
+// Shows the prizes of one or ten draws.
 void OnDrawn(const TocSuanGua& reply) {
   // The panel with the prizes offers ten more draws. Both pools have this price.
   constexpr int compass = 545, cost = 10;
   if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");
   if (reply.count == 1 || !GuBaoTanBaoPanel::_instance)
     return MessageManger::ShowInventory(reply.itemRewards);
-  DaojuTimesShowPanel::Show(
-      reply.itemRewards, compass, cost,
-      {GuBaoTanBaoPanel::_instance.Get(), [] { GuBaoTanBaoPanel::_instance->DrawPrizes(10); }});
+  DaojuTimesShowPanel::Show(reply.itemRewards, compass, cost,
+                            {GuBaoTanBaoPanel::_instance.Get(),
+                             [] { GuBaoTanBaoPanel::_instance->DrawPrizes(/*count=*/10); }});
 }
 
 }  // namespace

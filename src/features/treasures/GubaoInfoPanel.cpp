@@ -148,6 +148,7 @@ class GubaoInfoPanel final : public BaseUI {
   GubaoTab panelIndex = GubaoTab::Mine;  // where the player has chosen the treasure
 };
 
+// Describes an ancient treasure (古宝), which the player activates with its fragments.
 void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   if (!Tables().guBaoDatas.Find(gubaoID)) return BaseUI::Hide();
   const AncientTreasure treasure(gubaoID);
@@ -166,6 +167,7 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   ShowButtons(treasure);
 }
 
+// Shows what the player can do with the treasure. Some treasures grow by devouring items.
 void GubaoInfoPanel::ShowButtons(const AncientTreasure& treasure) {
   const GubaoInfo& info = treasure.info;
   const AbilityExtraData* ability = treasure.Ability();
@@ -201,6 +203,7 @@ void GubaoInfoPanel::OnActivate() {
   Model().CTosGubaoOp(gubaoID, GubaoOp::Activate, /*param=*/0).ShowMask();
 }
 
+// Asks whether to turn the remaining fragments of this treasure into common ones.
 void GubaoInfoPanel::OnConvert() {
   const AncientTreasure treasure(gubaoID);
   const std::string common = TextManager::SetQualityColor(

@@ -32,6 +32,7 @@ class ItemGuBao final : public Component {
   GubaoTab panelIndex = GubaoTab::Mine;
 };
 
+// Shows an ancient treasure (古宝) in the list of the tab.
 void ItemGuBao::Set(int id, GubaoTab tab) {
   gubaoID = id;
   panelIndex = tab;

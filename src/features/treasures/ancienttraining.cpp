@@ -68,6 +68,8 @@ class GubaoShengjiPanel final : public AncientBench {
                    &GubaoShengjiPanel::WhyNoLevel};
 };
 
+// Returns why the treasure can't rise by a level, or an empty text. The player's realm limits its
+// level.
 std::string GubaoShengjiPanel::WhyNoLevel() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const int level = AncientTreasure(gubaoID).info.lv;
@@ -102,6 +104,7 @@ void GubaoShengjiPanel::OnYiJian() {
             {this, [this] { Ask(GubaoOp::LevelUp, /*param=*/allLevels); }});
 }
 
+// Shows the treasure's level, and what the next one costs.
 void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
   lvText.SetText("古宝等级：{}/{}", treasure.info.lv, Cap());
   jingjieText.SetText("（境界达到{}解锁下一等级上限）", NextRealm());
@@ -201,6 +204,7 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   return price;
 }
 
+// Returns why the treasure can't get another star or evolve, or an empty text.
 std::string GubaoPeiYangPanel::WhyNoStep() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   if (const std::string end = WhyAtEnd(); !end.empty()) return end;
@@ -247,6 +251,7 @@ class GuBaoTunShiPanel final : public AncientBench {
                    &GuBaoTunShiPanel::WhyNoDevouring};
 };
 
+// Shows which item the treasure can devour, and what it gains by that.
 void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
   const AbilityExtraData* ability = treasure.Ability();
   const bool isFed = ability && ability->conditionType == GrowsBy::Devouring;
@@ -264,6 +269,7 @@ void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
   descText.SetText(ToolManager::GetGuBaoAbilityExtraProInfo(treasure.AbilityID(), &treasure.info));
 }
 
+// Returns why the treasure can't devour an item, or an empty text.
 std::string GuBaoTunShiPanel::WhyNoDevouring() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const AncientTreasure treasure(gubaoID);
@@ -276,6 +282,7 @@ std::string GuBaoTunShiPanel::WhyNoDevouring() const {
 
 }  // namespace
 
+// Opens the page where the player improves this ancient treasure in the chosen way.
 void ShowAncientTraining(int id, GubaoPage page) {
   const auto open = [](const char* panel) -> Panel& { return *MyUiManger::OpenUI(panel); };
   switch (page) {

@@ -32,6 +32,7 @@ class AscensionPanel : public BaseUI {
     it = Param<Shared<InventoryItem>>(treasure);
     UpdateShow();
   }
+  // Shows the chosen treasure, and what it costs to improve it.
   void OnUpdateShow(Any, Args) override {
     // If the reply to an ascension was lost, the treasure may have ascended already. Then it is
     // removed from the panel.

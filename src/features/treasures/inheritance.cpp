@@ -94,6 +94,8 @@ class FaBaoChuanChengPanel final : public SinglePanel<FaBaoChuanChengPanel, Trea
   Shared<InventoryItem> fuMag;  // the treasure that is destroyed
 };
 
+// On this page, a second treasure (fuMag) passes its improvements on to the first one, and is gone
+// afterwards.
 void FaBaoChuanChengPanel::Draw() {
   if (fuMag && !Player().magicWeaponItemList.contains(fuMag->index)) fuMag = {};
   zhuItem->SetInfo(*it);
@@ -114,6 +116,7 @@ std::string FaBaoChuanChengPanel::WhyNoInheritance() const {
   return Cost().Diamond(Treasure::inheritancePrice).Lack();
 }
 
+// Gives the improvements of the second treasure (fuMag) to the first one (it).
 void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
   if (!it || !fuMag) return;
   const int wearerOfOther = Player().ReSerchCharIndexForEquipIndex(fuMag->index);
@@ -131,6 +134,7 @@ void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
 // A row with a treasure that the player can use up to improve another one.
 class FaBaoChuanChengItem final : public Component {
  public:
+  // Describes a treasure that the player can choose.
   void SetInfo(const Shared<InventoryItem>& it) {
     const MagicWeapon& row = *it->magicWeaponItem->magicWeapon;
     const TreasureProperties now = it->magicWeaponItem->NowProArray();
@@ -162,6 +166,7 @@ class FaBaoChuanChengListPanel final : public BaseUI {
   FaBaoChuanChengListPanel() { pages.SayAtEnds("最小页数", "最大页数"); }
 
  private:
+  // Lists the player's treasures, except the one with this index.
   void OnShow(Any index, Any param2, Args args) override {
     const int64_t itIndex = Param<int64_t>(index);
     listMagic.clear();

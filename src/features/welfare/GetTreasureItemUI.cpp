@@ -18,6 +18,7 @@ std::string RechargedText() {
   return fmt::format("当前已充值额度： {} 元", Player().chongzhizuanshi / stonesPerYuan);
 }
 
+// Returns what this chest asks for, or how far the player is. Some types have no such line.
 std::string ProgressText(const GetTreasure& chest) {
   switch (chest.getTreaSureType) {
     using enum GetTreasureType;
@@ -48,6 +49,7 @@ bool IsGuideTo(const GetTreasure& chest) {
 
 }  // namespace
 
+// Shows a chest with a reward. The tutorial points at the button of one of them.
 void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
   chest = &shown;
   icon.SetPicture(fmt::format("gift {}", shown.iconQuality));
@@ -64,6 +66,7 @@ void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
   }
 }
 
+// Shows a gift that the player gets again for each further thousand or ten thousand yuan.
 void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
   chest = nullptr;
   gift = shown;
@@ -97,6 +100,7 @@ void GetTreasureItemUI::ShowButton(ChestState state) {
                           : TextManager::SetQualityColor("未达成", Quality::White));
 }
 
+// Claims the chest, or the repeated gift if this row shows one.
 void GetTreasureItemUI::OnGetBtnClick() {
   if (chest) {
     ClaimChest(*chest);

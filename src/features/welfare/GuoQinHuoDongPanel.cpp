@@ -19,6 +19,7 @@ std::vector<const HuoDongData*> Festivals() {
   return running;
 }
 
+// Returns the player's tasks for the present festivals that have this status.
 std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
   const std::vector<const HuoDongData*> festivals = Festivals();
   std::vector<Shared<TaskItem>> tasks;
@@ -32,6 +33,8 @@ std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
 // The panel with the tasks of the present festivals, and the time that is left.
 class GuoQinHuoDongPanel final : public SinglePanel<GuoQinHuoDongPanel> {
  public:
+  // Lists the tasks of the festivals: first those whose reward can be claimed, and last the claimed
+  // ones.
   void UpdateShow() override {
     std::vector<Shared<TaskItem>> tasks;
     for (const auto step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})

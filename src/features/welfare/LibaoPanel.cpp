@@ -78,7 +78,8 @@ void LibaoPanel::Show() {
   pages.Choose(0);
 }
 
-// If the open page is no longer available, shows the first page.
+// Shows a button for each page that is available now. If the open page no longer is, opens the
+// first one.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& button = pages.ButtonOf(i);

@@ -71,6 +71,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
   float bianhuaTimer = 0;
 };
 
+// Shows the wheel of fortune at rest, with the prize if the player has won one.
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
   // zhuanpanShifouChongzhi is true if somebody has won a prize on this device. It may have been
@@ -114,6 +115,7 @@ void LingShiZhuanpanPanel::SetNum(int prize) {
   }
 }
 
+// Turns the drums step by step until each shows its digit of the prize.
 void LingShiZhuanpanPanel::OnFrame(float seconds) {
   if (!isStartPlay) return;
   constexpr float secondsPerStep = 0.1f;

@@ -57,6 +57,8 @@ std::string MeiriFenxiangPanel::GetFenxiangContent() {
       sect ? "我来自" + sect->name + "。" : "我是一个散修，漂泊四方，我在澜汐纪里寂静无声。");
 }
 
+// Opens another app, where the player can recommend the game. The two numbers select the app and
+// the place there.
 void MeiriFenxiangPanel::Share(int sdkType, int shareType) {
   // In an app that doesn't take the text, the player can paste it.
   Device::CopyText(GetFenxiangTitle() + GetFenxiangContent() + "\n" + storePage);

@@ -47,6 +47,7 @@ class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
     SinglePanel::Show();
   }
 
+  // Lists the titles of all advice for beginners, and shows the text of the open one.
   void UpdateShow() override {
     const std::vector<Advice> all = AllAdvice();
     int index = 0;

@@ -120,6 +120,7 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   Button xuyuanBtn{this, "xuyuanshu/xuyuanBtn", &NewMengXinPanel::OnXuYuanBtnClick, "许愿"};
 };
 
+// Shows the chosen page of gifts for new players.
 void NewMengXinPanel::UpdateShow() {
   const int page = pages.Chosen();
   const Widget* const groups[] = {&leijidengluPanel, &jingjiePanel, &chongciPanel,
@@ -131,6 +132,7 @@ void NewMengXinPanel::UpdateShow() {
   Fill(page);
 }
 
+// Fills a page with its gifts.
 void NewMengXinPanel::Fill(int page) {
   static constexpr ChestIds loginGifts{20101, 20175};
   switch (page) {
@@ -160,6 +162,8 @@ void NewMengXinPanel::Fill(int page) {
   }
 }
 
+// Shows the next gift for the years that the player has lived in the game, or the last one if he
+// has claimed all.
 void NewMengXinPanel::ShowYears() {
   constexpr int lastGift = 8009;
   const GetTreasure* next = NextYears();
@@ -180,6 +184,7 @@ class MengXinPanel final : public SinglePanel<MengXinPanel> {
     tabs.Choose(0);
     SinglePanel::Show();
   }
+  // Shows the chosen tab: gifts for login days, gifts for realms, or the time of double gains.
   void UpdateShow() override {
     enum { Login, Realm, Double };
     const int tab = tabs.Chosen();

@@ -10,6 +10,7 @@ namespace {
 // The panel for the daily sign-in, which brings a reward once a day.
 class QiandaoPanel final : public SinglePanel<QiandaoPanel> {
  public:
+  // Shows on how many days the player has signed in, and whether he has done so today.
   void UpdateShow() override {
     const bool isDone = Player().isTodayQiandao;
     streak.SetText("当前连续签到天数：{}天", Player().lianxuqiandaoDays);

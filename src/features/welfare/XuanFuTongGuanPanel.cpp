@@ -14,6 +14,7 @@ namespace {
 // A small panel on the adventure screen with the next reward for cleared maps.
 class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
  public:
+  // Shows the next reward for cleared maps.
   void UpdateShow() override {
     const auto open = ChestsOf([](const GetTreasure& chest) {
       return clearRewards.Contain(chest.id) && StateOf(chest) != ChestState::Claimed;

@@ -70,6 +70,8 @@ class ChestsPanel final : public Panel {
     Panel::Show();
     GoToReady(rows);
   }
+  // Lists the chests of this page. The page for payments also has gifts that a player who has paid
+  // much gets again and again.
   void UpdateShow() override {
     // The list has two kinds of rows, chests and repeated gifts, so each fills its row itself.
     std::vector<std::function<void(GetTreasureItemUI&)>> fills;
@@ -116,6 +118,7 @@ class ChestItem final : public Component {
 
 class FirstRechargePanel final : public Panel {
  public:
+  // Shows the gift for the player's first payment.
   void UpdateShow() override {
     const GetTreasure* chest = Tables().getTreasure.Find(firstRechargeChest);
     if (!chest) return;
@@ -145,6 +148,7 @@ class FirstRechargePanel final : public Panel {
 class TreasurePanel final : public SinglePanel<TreasurePanel> {
  public:
   void UpdateShow() override { UpdatePanel(type); }
+  // Lists the player's chests of this type.
   void UpdatePanel(GetTreasureType shown) {
     type = shown;
     PlayerInfoManager& game = PlayerInfoManager::Instance();
@@ -173,6 +177,7 @@ class TreasurePanel final : public SinglePanel<TreasurePanel> {
 
 }  // namespace
 
+// Registers the pages with chests. Most of them have the same template, ChestsPanel.
 void RegisterChests() {
   MyLauncher::Add<ChestsPanel<LoginChests>>("shop01", "登录奖励").LooksLike("ChestsPanel");
   MyLauncher::Add<ChestsPanel<LevelChests>>("shop02", "等级奖励").LooksLike("ChestsPanel");

@@ -20,6 +20,7 @@ int YearsOfCultivation() {
   return YearsOfCultivation(Age());
 }
 
+// Returns how far this player is towards the chest, for example his level or his login days.
 int ProgressFor(const GetTreasure& chest) {
   const PlayerInfoForSocket& player = Player();
   return ProgressFor(chest, {.level = player.character01 ? player.character01->lv : 0,
@@ -48,6 +49,7 @@ std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreas
   return chests;
 }
 
+// Returns whether the player can claim any of these chests.
 bool IsAnyReady(ChestIds ids) {
   const auto& states = Player().getTreasureItemList();
   // The chests of one kind have consecutive ids, so the first unknown one comes after the last
@@ -59,6 +61,8 @@ bool IsAnyReady(ChestIds ids) {
   return false;
 }
 
+// Returns the chests that this row of the table of shops lists, without those that the player
+// doesn't have.
 std::vector<const GetTreasure*> ChestsOfShop(int shop) {
   std::vector<const GetTreasure*> chests;
   const ShopData* row = Tables().shopData.Find(shop);

@@ -7,6 +7,7 @@
 #include "rules/doublegain.h"
 #include "ui/screen.h"
 
+// Shows a gift for new players. Those for realms have an icon of their own.
 void ManagementReward::SetItemData(const GetTreasure* shown) {
   chest = shown;
   const bool isForRealm = chest->getTreaSureType == GetTreasureType::JingJieTreasure;

@@ -39,6 +39,7 @@ constexpr size_t packOfMonth = std::size(packs) - 1;
 // Base class of the panels where the player claims gift packs for his payments.
 class PackPage : public Panel {
  public:
+  // Shows a pack that the player can claim again each time he has paid a certain sum.
   void UpdateShow() override {
     const Pack& pack = Shown();
     title01.SetText(pack.title);
@@ -60,6 +61,7 @@ class PackPage : public Panel {
 
  private:
   bool IsOfMonth() const { return &Shown() == &packs[packOfMonth]; }
+  // Explains how the player earns the pack.
   std::string Rules() const {
     const RechargePack& what = Shown().what;
     if (IsOfMonth())
@@ -103,6 +105,7 @@ class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPa
 
 }  // namespace
 
+// Registers the pages of the packs that the player earns again and again by his payments.
 void RegisterRechargePacks() {
   MyLauncher::Add<WuxianLeiChongPanel>("WuxianLeiChongPanel", "无限礼包");
   const auto add = [](PanelKind& kind) { kind.LooksLike("RechargePack"); };

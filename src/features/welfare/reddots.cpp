@@ -12,6 +12,7 @@
 
 namespace {
 
+// Returns whether the player can claim a gift for his login days.
 bool HasLoginChest() {
   static constexpr ChestIds loginGifts{2001, lastLoginGift};
   const auto ready = ChestsOf([](const GetTreasure& chest) {
@@ -32,6 +33,8 @@ bool HasPack(int claimed, const RechargePack& pack) {
 
 }  // namespace
 
+// Red dots mark buttons behind which something waits. Each has a number, and a function that says
+// whether it is visible.
 void RegisterWelfareDots() {
   using RedDotRegister::Add;
   Add(3, HasLoginChest);

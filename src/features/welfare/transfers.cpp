@@ -70,6 +70,7 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
     if (Trim(nameInput.GetText()) != "确认转移") return MessageManger::Show("请输入后再进行操作！");
     SureDealPanel::Show("zhuanyi", {this, &SorvaneZhuanyi::DealSure});
   }
+  // Requests points for what the player has paid on an old server.
   void DealSure() {
     if (IsOver()) return;
     const int chosen = typeChoose.Chosen();
@@ -108,6 +109,8 @@ class LaoHaoZhuanYiPanel final : public SinglePanel<LaoHaoZhuanYiPanel> {
     typeChoose.SetOptions(names);
     nameInput.SetMask(TextField::Mask::Password);
   }
+  // Logs in to the player's account in an old server area. The role that is saved there then
+  // replaces his present one.
   void OnLingquBtnClick() {
     const std::vector<Area> areas = Areas();
     const int chosen = typeChoose.Chosen();

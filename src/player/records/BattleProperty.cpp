@@ -324,6 +324,7 @@ void BattleProperty::SaveInitCombatCharacterData() {
   initDataCharacter = std::make_shared<BattleProperty>(*this);
 }
 
+// Sets all stats to 0, except the rates of lucky hits (xingyunyiji) and of counter-attacks (fanji).
 void BattleProperty::ResetProNums() {
   BattleProperty cleared;
   cleared.job = job;

@@ -26,6 +26,7 @@ int Start(const MagicWeaopnItem& item, size_t i) {
 
 }  // namespace
 
+// Returns the treasure's attributes as they are now.
 TreasureProperties MagicWeaopnItem::NowProArray() const {
   // Each ascension (specialLv) adds to the values with which the treasure began, and to the effect
   // of its percentages.
@@ -54,6 +55,7 @@ std::vector<int> MagicWeaopnItem::AbilityIDArray() const {
   return ids;
 }
 
+// Returns how much spirit power the treasure gives the player during a tribulation (dujie).
 float MagicWeaopnItem::GetDuJieLingLiMax() const {
   using enum BattleInfoType;
   constexpr BattleInfoType types[] = {

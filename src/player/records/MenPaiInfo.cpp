@@ -28,6 +28,7 @@ void MenPaiTaskInfo::SetData(const proto::MenPaiTaskInfo& info) {
   endTime = info.endtime;
 }
 
+// Takes over a member of the sect. `type` is his post, and `index` the rank of this post.
 void MenPaiMemberInfo::SetData(const proto::MenPaiMemberInfo& info) {
   id = info.id;
   type = info.type;
@@ -50,7 +51,7 @@ void MenPaiZhuShouInfo::SetData(const proto::MenPaiZhuShouInfo& info) {
 }
 
 void MenPaiInfo::SetData(const proto::MenPaiInfo& info) {
-  if (id != info.id) *this = {.id = info.id};
+  if (id != info.id) *this = {.id = info.id};  // another sect, so nothing of the old one is kept
   MergeEach(lvDic, info.lvs, &proto::LevelInfo::type, "sect building");
   MergeMembers(info.members);
   MergeEach(sourceDic, info.sources, &proto::SourceInfo::type, "sect resource");

@@ -5,6 +5,8 @@
 
 using namespace GameServerMessage;
 
+// Stores the state of a series of fights. shangzhenChars are the heroes whom the player has chosen
+// for it. The server names them by their index, but here their keys are the ids.
 void TianJiZhiZhengInfo::SetData(const TocUpdateTianJiZhiZhengInfo& l) {
   index = l.index;
   maxIndex = l.maxIndex;

@@ -17,6 +17,7 @@ int YiJiUserData::CompareTo(const YiJiUserData& other) const {
   return order < 0 ? -1 : order > 0;
 }
 
+// Takes over the team with which the player explores a ruin (yiji).
 void YiJiTeamData::SetYiJiTeamData(const MultipleInstanceTeamData& team) {
   SetValues(team);
   leaderKey = team.leaderKey;

@@ -12,6 +12,7 @@ void ChenghaoItem::SetData(const GameServerMessage::DressInfo& d) {
   activeTime = d.activeTime;
 }
 
+// Takes over the state of a costume: whether the player has it, and whether he wears it.
 void ShizhuangItem::SetData(const GameServerMessage::DressInfo& d) {
   shizhuangData = CsvManager::_instance->shizhuangData.Find(d.id);
   if (!shizhuangData) Log::Error("there is no costume {}", d.id);

@@ -201,6 +201,7 @@ void PlayerInfoManager::WriteItems(Json& record) const {
 
 // --- Equipment in text files ---
 
+// In the file, the items are numbered from 1 on, in their order in the bag.
 bool PlayerInfoManager::SaveInventoryItemListData(const std::string& filePath) {
   Items lines;
   for (const auto& item : inventoryItemlist) {
@@ -210,6 +211,7 @@ bool PlayerInfoManager::SaveInventoryItemListData(const std::string& filePath) {
   return saved::WriteRows(filePath, lineOfBag, lines);
 }
 
+// The key of a worn item says who wears it in which slot. In the file, it is in the column `index`.
 bool PlayerInfoManager::SaveEquipInCharacterItemData(const std::string& filePath) {
   Items lines;
   for (const auto& [key, worn] : equipInCharacterItemData) {

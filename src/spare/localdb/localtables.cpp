@@ -297,6 +297,7 @@ void PlayerInfoManager::LoadTables() {
   };
   // On iOS some tables have other values than on the other devices.
   const std::string device = NetManager::severPlatForm == SeverPlatForm::Iphone ? "iosData/" : "";
+  // tables.inc lists all tables. Those called OLDER are in the form of an earlier version.
 #undef OLDER
 #define TABLE(Row, table, file) load(table, file, Row::rowType);
 #define OLDER(Row, table, file) load(table, file, Older##Row::rowType);

@@ -1,8 +1,8 @@
-#include "net/heard.h"
+#include "net/reachable.h"
 
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 
-bool IsHeard() {
+bool IsServerReachable() {
   return Varne::NetRunTime::Inst->IsConnected() && !LogicModel::Instance->bDaunWangChongLian;
 }
