@@ -281,10 +281,15 @@ float BattleProperty::GetCharacterProValue(BattleInfoType type) const {
 }
 
 void BattleProperty::SetCharacterInfo(const CharacterData& character) {
-  *this = character.battleProperty;
-  _hp = _hpMax;
-  _magic = _magicMax;
-  xianyuanli = xianyuanliMax;
+  BattleProperty unit = character.battleProperty;
+  // These three belong to the fighter and not to the character, so he keeps his own.
+  unit.job = job;
+  unit._xingyunyijilv = _xingyunyijilv;
+  unit.fanjirate = fanjirate;
+  unit._hp = unit._hpMax;
+  unit._magic = unit._magicMax;
+  unit.xianyuanli = unit.xianyuanliMax;
+  *this = unit;
   SaveInitCombatCharacterData();
 }
 
