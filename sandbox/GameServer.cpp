@@ -92,6 +92,7 @@ std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
 
 }  // namespace
 
+// Starts a server that keeps its players in this folder. Clients connect to `port`.
 GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
     : tables(tables), folder(std::move(folder)) {
   Listen(port);
@@ -323,6 +324,7 @@ void GameServer::BeginDay(Visit& visit) {
 
 // Answers one request. `content` begins with a header that says which request it is.
 void GameServer::Handle(Visit& visit, std::string_view content) {
+  // Tests can set `isSilent` and `sendsGarbage` to see how the client handles such faults.
   if (isSilent || content.size() < headerSize) return;
   if (sendsGarbage) SendGarbage(visit);
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
@@ -347,7 +349,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
 }
 
-// Sends damaged frames, which the client must ignore.
+// In some tests, sends damaged frames, which the client must ignore.
 void GameServer::SendGarbage(Visit& visit) {
   const std::string_view lengthTooGreat = "\xff\xff\xff\x7f body";
   const std::string_view unfinishedNumber("\2\0\0\0\x08\xff", 6);
@@ -390,7 +392,7 @@ void GameServer::EndOtherVisits(const Visit& present, int userID) {
   for (auto& visit : visits) {
     if (visit.get() == &present || visit->userID != userID) continue;
     SayGoodbye(*visit);
-    visit->userID = 0;
+    visit->userID = 0;  // so nothing from there is saved any more
     visit->player = {};
     visit->plans.clear();
   }

@@ -277,7 +277,7 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
                             .ChushengIndex = wish.ChuSheng,
                             .XiayiLv = 1,
                             .IsAotoUpgrade = true,
-                            .QishuIndex = 1,
+                            .QishuIndex = 1,  // the first master whom he asks for advice
                             .MaxMapID = hasNextMap ? map.mapID + 1 : map.mapID,
                             .NianLing = age,
                             .WorldLevel = worldLevel,

@@ -176,6 +176,7 @@ void ForgeWithCharm(Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip&
 
 }  // namespace
 
+// Registers all that the server does about smelting and forging equipment.
 void AnswerFurnace(GameServer& server) {
   constexpr int32_t freeOffersPerDay = 3;
   server.AtStart([](Player& player, Progress progress) {

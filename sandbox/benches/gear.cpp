@@ -67,6 +67,7 @@ Price TryToEnhancePart(Visit& visit, Piece& part, const Inventory& kind, int32_t
 // the level is still the same, which can only happen with a part.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const int32_t before = piece.strengthLevel;
+  // The player can ask to pay only with bound stones.
   const bool paysWithBound = !ask.empty() && ask[0] == 1;
   const int32_t target = ask.size() >= 2 ? ask[1] : before + 1;
   if (target <= before || target > CapOf(piece, kind)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
@@ -420,6 +421,7 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
 
 }  // namespace
 
+// Registers all that the server does about improving equipment.
 void AnswerGear(GameServer& server) {
   // Registers a function that changes the piece of equipment which the request names.
   const auto on = [&server](CmdEquipOpType op, auto change) {

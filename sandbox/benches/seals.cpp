@@ -107,6 +107,7 @@ void SetSoul(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
   if (ask.size() != 2) throw Refusal{RET_FAIL};
   const int32_t element = ask[0], id = ask[1];
   const Inventory* soul = visit.server.tables.inventory.Find(id);
+  // param2 is the soul's element.
   const bool fits = soul && soul->InventoryType == InventoryType::LingPo && soul->param2 == element;
   if (!fits || element < 0 || element >= std::ssize(piece.xueJiArr)) throw Refusal{RET_FAIL};
   int32_t& place = piece.xueJiArr[size_t(element)];
@@ -154,6 +155,7 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
 
 // Gives the equipment a random special effect in place of the present one.
 void InjectAny(Visit& visit, Piece& piece, const Inventory& kind) {
+  // param1 is the kind of stone that this equipment needs, and param2 the number of stones.
   Charge(visit, {.items = {{.id = kind.param1, .count = kind.param2}},
                  .spiritStones = SpecialEffects::priceOfAny});
   std::vector<int32_t> others;
@@ -320,6 +322,7 @@ void GiveFirstPieces(const CsvManager& tables, Player& player) {
 
 }  // namespace
 
+// Registers all that the server does about sealed equipment, souls and special effects.
 void AnswerSeals(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::Beginner) GiveFirstPieces(server.tables, player);

@@ -184,6 +184,7 @@ void PushChild(Visit& visit, const TosHuaiYunShengChanAction& ask,
   TellBond(visit);
   visit.Later(BeHelped, secondsUntilHelp);
   constexpr int32_t pushedTooLate = 1639;  // an error code
+  // Without an error code, the reply only says that the step has failed.
   if (!isDone) throw Refusal{isLate ? pushedTooLate : 0};
 }
 
@@ -297,6 +298,7 @@ void TryToConceive(Visit& visit) {
   visit.Later(ContinueBirth, secondsWithChild);
 }
 
+// Registers all that the server does about children and their births.
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});

@@ -222,6 +222,7 @@ void SendRose(Visit& visit, const TosSendGift& ask, TocSendGift&) {
   TellBond(visit);
 }
 
+// Registers all that the server does about lovers and marriages.
 void AnswerLove(GameServer& server) {
   server.On(Propose);
   server.On(AnswerProposal);
@@ -400,6 +401,7 @@ void EndActivityInTime(Visit& visit) {
       TocCancelFuQiShiWu{.shiwuID = id, .targetID = visit.player.role->ActorID, .isSuccess = true});
 }
 
+// Registers all that the server does about what couples do together.
 void AnswerActivities(GameServer& server) {
   server.On(ProposeActivity);
   server.On(AnswerActivityProposal);
@@ -508,6 +510,7 @@ void ListLocks(Visit& visit, const TosOnGetTongXinSuoData& ask, TocOnGetTongXinS
   for (TongXinSuoData& lock : OldLocks(visit, ask.mapID)) reply.infos.push_back(lock);
 }
 
+// Registers all that the server does about the padlocks of couples.
 void AnswerLocks(GameServer& server) {
   server.On(ProposeLock);
   server.On(AnswerLockProposal);
@@ -546,6 +549,7 @@ void FightCoupleBoss(Visit& visit, const TosFightTongXinSuoBoss& ask,
   reply.fightRewards = std::move(fight.won);
 }
 
+// Registers all that the server does about the bosses that only couples can fight.
 void AnswerCoupleBosses(GameServer& server) {
   server.AtNewDay([](Player& player) { player.Of<CoupleBosses>().all.clear(); });
   server.On(
@@ -639,12 +643,15 @@ void ChangeShared(LoverData& bond, int32_t item, int32_t by) {
   count += by;
 }
 
+// Registers all that the server does about couples.
 void AnswerCouples(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
+    // Some test accounts start with a married player.
     if (progress == Progress::Wife || progress == Progress::Husband) BeginFamily(server, player);
   });
   server.AtNewDay([](Player& player) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos)
+      // The couple keeps the attempts that it has found on outings but not used.
       FillUp(counter.count, triesPerDay, FoundFor(player, counter.id));
   });
   constexpr int32_t scrollForLovers = 505, pillForMarried = 512;

@@ -217,6 +217,7 @@ void BeginDay(GameServer& server, Player& player) {
   for (ShiTuBossInfo& boss : player.Of<RaisedBosses>().all)
     if (boss.bossConfigID == graduationBoss && boss.bossLeftHp > 0)
       boss.bossLeftHp = std::max<int64_t>(boss.bossLeftHp - faded, 1);
+  // If a pupil's boss is defeated, the pupil fights against a new one.
   for (ShiTuBossInfo& boss : SchoolOf(player).bossInfo)
     if (boss.bossLeftHp < 1) boss = BossOfPupil(server, server.PersonWith(boss.actorID));
 }
@@ -430,8 +431,10 @@ void GiveMaster(GameServer& server, Player& player) {
 
 }  // namespace
 
+// Registers all that the server does about masters and their pupils.
 void AnswerMentors(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
+    // Some test accounts start as the pupil of a master.
     if (progress == Progress::Pupil) GiveMaster(server, player);
   });
   server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
@@ -456,5 +459,6 @@ void AnswerMentors(GameServer& server) {
   server.On(Learn);
   server.On(Graduate);
   server.On(RaiseBoss);
+  // If this function refuses, the server tells the client that such a fight won't begin.
   server.On(VQCommonFightFail_ShiTuBoss, FightBoss);
 }

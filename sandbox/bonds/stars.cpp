@@ -171,6 +171,7 @@ void InvitePlayer(Visit& visit, const Player& host) {
 
 }  // namespace
 
+// Registers all that the server does about watching the stars.
 void AnswerStars(GameServer& server) {
   // New players get enough star sand for the most expensive way to watch the stars.
   server.AtStart([](Player& player, Progress) {

@@ -27,10 +27,12 @@ void PushBosses(Visit& visit, std::vector<BossInfo> infos) {
   visit.Push(TocActorBossData{.bossType = VQBOSSTYPE_SINGLE, .infos = std::move(infos)});
 }
 
+// Registers all that the server does about bosses.
 void AnswerBosses(GameServer& server) {
   AnswerOwnBosses(server);
   AnswerFieldBosses(server);
   AnswerSharedBosses(server);
+  // If this function refuses, the server tells the client that such a fight won't begin.
   server.On(VQCommonFightFail_ChallengeBoss,
             [](Visit& visit, const TosChallengeBoss& ask, TocChallengeBoss& reply) {
               const BossData& row = BossOf(visit.server, ask.bossID);

@@ -69,10 +69,12 @@ void EnterField(Visit& visit, const BossData& row, bool isFirst) {
   if (isFirst) SpendFieldAttempt(visit);
 }
 
+// Registers all that the server does about field bosses.
 void AnswerFieldBosses(GameServer& server) {
   server.AtNewDay([](Player& player) {
     constexpr int32_t fightsPerDay = 5;
     ActorProps& props = *player.props;
+    // The player keeps fights that he has bought but not used.
     FillUp(props.YeWaiBossTiaoZhanTimes, fightsPerDay, player.Of<OwnBosses>().keptInField,
            props.YeWaiBossBuyTimes);
     props.YeWaiBossBuyTimes = 0;

@@ -258,6 +258,7 @@ void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
 
 }  // namespace
 
+// Registers all that the server does about bosses against whom other players can help.
 void AnswerHelpBosses(GameServer& server) {
   const auto bosses = std::make_shared<HelpBosses>();
   server.AtNewDay([](Player& player) {
@@ -287,6 +288,7 @@ void AnswerHelpBosses(GameServer& server) {
     HandIn(visit, *bosses, ask.id);
   });
   WhenCalled([=](Visit& visit, int32_t id) { SendHelpers(visit, *bosses, id); });
+  // If this function refuses, the server tells the client that such a fight won't begin.
   server.On(VQCommonFightFail_YuanZhuBoss,
             [=](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
               const bool isBeast = ask.jinshuFlag == 1;

@@ -100,6 +100,7 @@ void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   const BossData& guard = BossOf(visit.server, visit.ValueOf(TreasuryBoss));
   BossInfo& boss = Find(own, &BossInfo::bossID, guard.id);
   if (boss.leftHP > 0) throw Refusal{RET_BOSS_ISALIVE};
+  // param is the id of the chest that this boss guards.
   if (guard.param != ask.id) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   const GetTreasure& chest = tables.getTreasure[ask.id];
   visit.Give(Items(chest.inventoryIDs, chest.inventoryNums));
@@ -165,6 +166,7 @@ void FightOwn(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   SpendOwnAttempt(visit, row);
   BossFight fight = AttackBoss(visit, row, boss.leftHP);
   const bool isBeaten = fight.record.IsSuccess;
+  // A boss who isn't beaten keeps at least 1 hit point.
   boss.leftHP = isBeaten ? 0 : std::max<int64_t>(boss.leftHP - fight.damage, 1);
   boss.lastChallengeTime = int32_t(visit.server.now());
   if (isBeaten) OnOwnBossBeaten(visit, row, boss, fight.won);
@@ -174,6 +176,7 @@ void FightOwn(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   reply.canyuRewards = std::move(fight.taking);
 }
 
+// Registers all that the server does about bosses whom only the player himself can attack.
 void AnswerOwnBosses(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&server](Player& player, Progress) { BeginOwnBosses(server, player); });
@@ -181,6 +184,7 @@ void AnswerOwnBosses(GameServer& server) {
     constexpr int32_t fightsPerDay = 10, overlordFights = 5, treasuryFights = 5;
     ActorProps& props = *player.props;
     OwnBosses& own = player.Of<OwnBosses>();
+    // The player keeps fights that he has bought but not used.
     FillUp(props.SelfBossAtkTimes, fightsPerDay, own.keptOfOwn, props.SelfBossBuyTimes);
     props.SelfBossBuyTimes = 0;
     props.ZhuzaiTiaozhanTimes = overlordFights;

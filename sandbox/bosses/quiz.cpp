@@ -144,6 +144,7 @@ void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
 
 }  // namespace
 
+// Registers all that the server does about the daily quiz.
 void AnswerQuiz(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     player.Of<Quiz>() = {};

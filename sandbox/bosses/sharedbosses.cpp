@@ -194,6 +194,7 @@ class SharedBosses {
     const int32_t now = int32_t(server.now());
     boss.info->killerName = killer;
     boss.killed = now;
+    // For all other bosses, deadTime is the time of their arrival.
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog) {
       // Sends the rewards before the next dog appears, because they depend on the hit points of
@@ -432,6 +433,7 @@ void FightShared(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   reply.canyuRewards = std::move(fight.taking);
 }
 
+// Registers all that the server does about bosses that all players fight together.
 void AnswerSharedBosses(GameServer& server) {
   server.AfterAnswers([](Visit& visit) { SharedBosses(visit.server).RenewAll(); });
   server.On(Tell);

@@ -497,6 +497,7 @@ struct Haul {
 // Lets the party fight this often on the map. Real fights would take too long, so a few samples
 // tell how probably it defeats each kind of enemy.
 Haul FightOften(Visit& visit, const MapData& map, int32_t fights) {
+  // Only each fifth fight can bring items.
   constexpr int32_t fightsPerDrop = 5;
   GameServer& server = visit.server;
   std::map<int32_t, int32_t> wins = WinsOfSamples(server, visit.player, map);
@@ -562,6 +563,7 @@ void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
                           {&ActorProps::AddHuihe, 10, VQPROPTYPE_ADDHUIHE},
                           {&ActorProps::AddSpeed, 1, VQPROPTYPE_ADDSPEED},
                           {&ActorProps::KuaisuTiaozhanTequan, 1, VQPROPTYPE_KUAISUTIAOZHANTEQUAN}};
+  // The first number of the item says which of the arts it teaches, from 1.
   const size_t which = size_t(visit.server.tables.inventory[ask.configID].values.at(0)) - 1;
   if (which >= std::size(arts)) throw Refusal{RET_FAIL};
   const Art& art = arts[which];
@@ -678,6 +680,7 @@ void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
 
 }  // namespace
 
+// Registers all that the server does about fights on maps.
 void AnswerFights(GameServer& server) {
   constexpr int32_t firstBook = 534, lastBook = 538;
   for (int32_t book = firstBook; book <= lastBook; ++book)
@@ -699,6 +702,7 @@ void AnswerFights(GameServer& server) {
     visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_TODAYDAGUAINUM});
   });
 
+  // If one of these functions refuses, the first argument tells the client what won't happen.
   server.On(VQCommonFightFail_NormalMapReward, PayAdventure);
   server.On(FightAtOnce);
   server.On(VQCommonFightFail_NormalMap, FightOnMap);

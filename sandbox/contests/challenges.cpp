@@ -121,7 +121,7 @@ void TellEntry(const Visit& visit, TocLeiTaiSaiOP& reply) {
 
 // The player enters three heroes for the contest of this week. His opponents are chosen now.
 void SignUp(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
-  constexpr int32_t isTooLate = 1682;
+  constexpr int32_t isTooLate = 1682;  // an error code
   const ContestWeek now(visit.server.now());
   if (!now.TakesEntries()) throw Refusal{isTooLate};
   if (!GroupOf(visit.player) || EntryOf(visit.player, now.week)) throw Refusal{RET_FAIL};
@@ -140,7 +140,7 @@ void SignUp(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
 void ChangeHeroes(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
   const ContestWeek now(visit.server.now());
   ContestEntry* entry = EntryOf(visit.player, now.week);
-  constexpr int32_t isTooLate = 1683;
+  constexpr int32_t isTooLate = 1683;  // an error code
   if (!entry || now.HasFinals()) throw Refusal{isTooLate};
   CheckHeroes(visit.player, ask.charIDs);
   entry->heroes = ask.charIDs;
@@ -159,7 +159,7 @@ void MaySendChest(Visit& visit) {
 void FightRival(Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply) {
   const ContestWeek now(visit.server.now());
   ContestEntry* entry = EntryOf(visit.player, now.week);
-  constexpr int32_t isOver = 1684;
+  constexpr int32_t isOver = 1684;  // an error code
   if (!entry || !now.HasChallenges()) throw Refusal{isOver};
   if (visit.ValueOf(Attempts) < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
   visit.AddToValue(Attempts, -1);
@@ -187,6 +187,7 @@ void ShowRanking(Visit& visit, const TosGetLeiTaiSaiRankData&, TocGetLeiTaiSaiRa
 
 }  // namespace
 
+// Registers all that the server does about the challenges of the weekly contest.
 void AnswerChallenges(GameServer& server) {
   server.On(&TosLeiTaiSaiOP::type, ContestOp::SignUp, SignUp);
   server.On(&TosLeiTaiSaiOP::type, ContestOp::ChangeHeroes, ChangeHeroes);

@@ -25,6 +25,7 @@ int32_t EditionAt(const Player& player, const ContestWeek& now) {
   return std::max(now.week - player.Of<Contest>().firstWeek, 0);
 }
 
+// Registers all that the server does about the weekly contest.
 void AnswerContest(GameServer& server) {
   using namespace ContestPair;
   server.AtStart([&server](Player& player, Progress) {

@@ -68,6 +68,7 @@ void FightForPost(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply
   if (post >= evening.holders.size() || !isOpen) throw Refusal{RET_FAIL};
   if (now - evening.lastChallenge < restAfterPostFight) throw Refusal{RET_REQFIGHT_FREQUENTLY};
   const int32_t holder = evening.holders[post];
+  // The office has another holder by now, or it is the player's own.
   if (holder != ask.id || holder == visit.player.role->ActorID)
     throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   evening.lastChallenge = now;
@@ -94,6 +95,7 @@ bool IsCensor(const Player& player, int32_t actorID) {
   return std::ranges::count(player.Of<Evening>().holders, actorID) > 0;
 }
 
+// Registers all that the server does about the offices for which players fight in the evening.
 void AnswerEvening(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
   server.On([](Visit& visit, const TosGetZhiWeiFightInfo&, TocGetZhiWeiFightInfo& reply) {

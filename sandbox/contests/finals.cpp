@@ -227,7 +227,7 @@ bool IsOnMatch(const LeiTaiSaiYaBaoInfo& bet, const Finals& finals) {
 // The player bets on a finalist. He can do this once for each group and stage, before the stage
 // begins.
 void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
-  constexpr int32_t isTooLate = 1647;
+  constexpr int32_t isTooLate = 1647;  // an error code
   const ContestWeek now(visit.server.now());
   const LeiTaiSaiYaBaoInfo bet = BetIn(ask);
   const Finals* finals = archive.Of(visit, bet.type, now.week);
@@ -250,7 +250,7 @@ void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
 // Sends the client a round of the finals that the player is looking at.
 void ReplayGame(Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply,
                 Archive& archive) {
-  constexpr int32_t isLost = 1654;
+  constexpr int32_t isLost = 1654;  // an error code
   const Finals* finals = archive.Of(visit, ask.rankType, visit.player.Of<Contest>().shownWeek);
   if (!finals) throw Refusal{isLost};
   for (size_t i = 0; i < finals->matches.size(); ++i) {
@@ -289,6 +289,7 @@ void ShowFinals(Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
 
 }  // namespace
 
+// Registers all that the server does about the finals of the weekly contest.
 void AnswerFinals(GameServer& server) {
   const auto archive = std::make_shared<Archive>();
   server.AtLogin([archive](Visit& visit) { Settle(visit, *archive); });

@@ -131,6 +131,7 @@ void BeginDay(GameServer& server, Player& player) {
     DefendPlace(server, player, ladder);
     if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * pointsPerPlace;
   }
+  // The player keeps fights that he has bought but not used.
   FillUp(own.times, fightsADay, ladder.kept, own.buytimes);
   own.buytimes = 0;
   own.mobaiFlag = false;
@@ -185,6 +186,7 @@ void ListOpponents(Visit& visit, const TosArenaOP&, TocArenaOP& reply) {
 // Chooses the heroes who defend the player's place.
 void SetDefence(Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
   CheckHeroes(visit.player, ask.charIDs);
+  // The main character must be one of them.
   if (!std::ranges::count(ask.charIDs, CharacterData::mainCharacter))
     throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
   StandingOf(visit.player).charIDs = ask.charIDs;
@@ -204,6 +206,7 @@ void BuyAttempt(Visit& visit, const TosArenaOP&, TocArenaOP&) {
 
 // Once a day, the player gets points for paying his respects to the first one on the ladder.
 void WorshipFirst(Visit& visit, const TosArenaOP&, TocArenaOP&) {
+  // onceADay is an error code.
   constexpr int32_t points = 10, onceADay = 1557;
   const bool hasFirst = CurrentLadder(visit.server, visit.player).holders[0] != 0;
   if (!hasFirst) throw Refusal{RET_FAIL};
@@ -216,6 +219,7 @@ void WorshipFirst(Visit& visit, const TosArenaOP&, TocArenaOP&) {
 
 }  // namespace
 
+// Registers all that the server does about the ladder, a ranking in which players fight for places.
 void AnswerLadder(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     constexpr int32_t pointsOfExperienced = 500;

@@ -175,7 +175,7 @@ void OccupyPalace(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
 
 // Gives the player the daily pay for his office. The higher it is, the more he gets.
 void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
-  constexpr int32_t alreadyTaken = 1535;
+  constexpr int32_t alreadyTaken = 1535;  // an error code
   constexpr int32_t payOfHighest = 60, lessPerRank = 10;
   const XianZhiInfo* own = OwnPost(visit.player);
   if (!own) throw Refusal{};
@@ -198,6 +198,7 @@ void Resign(Visit& visit, const TosXianZhiOP&, TocXianZhiOP&) {
 // The player makes another immortal the lord of a palace.
 void Appoint(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   if (ask.params.size() < 3) throw Refusal{};
+  // hasAPost is an error code.
   constexpr int32_t asLord = 0, hasAPost = 1687;
   const int32_t place = ask.params[0], person = ask.params[1], palace = ask.params[2];
   if (place != asLord) throw Refusal{};  // players can't appoint guardians
@@ -241,6 +242,7 @@ void ChallengeLord(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& repl
 
 }  // namespace
 
+// Registers all that the server does about the offices in palaces.
 void AnswerPosts(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
   server.AtNewDay([&server](Player& player) {

@@ -112,6 +112,7 @@ int32_t RealmUpTo(const CsvManager& tables, int32_t wanted) {
   return last;
 }
 
+// Registers all that the server does about levels.
 void AnswerGrowth(GameServer& server) {
   server.On(RaiseLevel);
   server.On(&TosUsePackageItem::configID, cloudPill, UseCloudPill);

@@ -129,6 +129,7 @@ void ChangeName(Visit& visit, const std::string& name) {
   visit.PushProps({VQPROPTYPE_NAME});
 }
 
+// Changes the sex of the player's character, which uses up an item.
 void ChangeSex(Visit& visit, int32_t sex) {
   constexpr int32_t sexes = 3;  // male, female and neither
   ActorProps& props = *visit.player.props;
@@ -147,6 +148,7 @@ void ChangeNameOrSex(Visit& visit, const TosModifyUserInfo& ask, TocModifyUserIn
 
 }  // namespace
 
+// Registers all that the server does about costumes, titles and names.
 void AnswerLooks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     GiveCostumes(server.tables, player, progress);

@@ -119,6 +119,7 @@ void EndTitles(Visit& visit) {
     owned.bActive = owned.bDress = false;
     visit.Push(titles);
     visit.Push(TocChengHaoOp{.id = owned.id, .opType = VQDRESSOPTYPE_UNACTIVE, .bSuccess = true});
+    // Titles strengthen the main character.
     visit.PushStats(visit.MainCharacter());
   }
 }
@@ -135,18 +136,21 @@ bool HasTitle(const Player& player, int32_t id) {
 void Award(Visit& visit, int32_t id) {
   if (HasTitle(visit.player, id)) return;
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
+  // If he had this title before and it has ended, the new one replaces it.
   std::erase_if(titles.infos, [id](const DressInfo& over) { return over.id == id; });
   titles.infos.push_back({.id = id, .bActive = true, .activeTime = int32_t(visit.server.now())});
   std::erase_if(visit.player.Of<Deeds>().counted,
                 [id](const ItemInfo& counted) { return counted.id == id; });
   visit.Push(titles);
   visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
+  // Titles strengthen the main character.
   visit.PushStats(visit.MainCharacter());
   if (id != Title::hiddenHeir) return;
   visit.player.props->KuaiSuBossTeQuan = 1;  // he can speed up the fights against his own bosses
   visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
 }
 
+// Adds each bonus in `gains` to the same bonus in `sum`.
 static void Add(TitleGains& sum, const TitleGains& gains) {
   for (int32_t TitleGains::*gain :
        {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
@@ -265,6 +269,7 @@ static void AwardOverdue(Visit& visit) {
       if (done.id == deed.title && done.count == deed.howOften) Award(visit, deed.title);
 }
 
+// Registers all that the server does about titles.
 void AnswerTitles(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     for (const Stage& stage : stages)

@@ -186,11 +186,13 @@ void RewardFight(Visit& visit, const TosNewSingleInstanceReward& ask,
   // The fights of teams run on the server, so no client may report them.
   if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
   const TocFightReward withoutGains{.IsSuccess = true, .props = ActorProps{}};
+  // The client has repeated its last report, because the reply was lost.
   if (ask.isSuccess && HasJustFinished(visit.player, *dungeon)) {
     reply.fightRewards = {withoutGains};
     return;
   }
   Run& run = RunThrough(visit, *dungeon);
+  // A defeat ends the run.
   if (!ask.isSuccess) {
     EndRun(visit, *dungeon);
     throw Refusal{};
@@ -314,6 +316,7 @@ TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon) {
   return GivePrize(visit, tables.combatPoint[MapOf(tables, dungeon).combatPointIDs.back()]);
 }
 
+// Registers all that the server does about dungeons.
 void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&tables](Player& player, Progress progress) {

@@ -199,6 +199,7 @@ void ClaimReward(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
 
 }  // namespace
 
+// Registers all that the server does about the endless trial, a set of towers.
 void AnswerTrial(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
     for (int32_t ladder = 1; ladder <= ladders; ++ladder) player.SetValue(FloorPair(ladder), 1);

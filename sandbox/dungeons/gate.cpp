@@ -319,8 +319,10 @@ void FollowParty(Visit& visit) {
 
 }  // namespace
 
+// Registers all that the server does about the gate, a tower.
 void AnswerGate(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
+    // A player who starts near the end of the game seems to have climbed the gate before.
     constexpr int32_t highestFloor = 36;
     if (progress >= Progress::End) GateOf(player).maxIndex = highestFloor;
   });
@@ -334,6 +336,7 @@ void AnswerGate(GameServer& server) {
 
   server.On(Start);
   server.On(SetParty);
+  // If this function refuses, the server tells the client that such a fight won't begin.
   server.On(VQCommonFightFail_TianJiZhiZheng, FightOnFloor);
   server.On(Reset);
   server.On(SweepFloors);

@@ -15,6 +15,7 @@ struct CombatPoint;
 void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatPoints,
            GameServerMessage::TocFightSaoDangFuBen& report);
 
+// Adds what the player has gained in one fight to the sums in the report.
 template <class Report>
 void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
   GameServerMessage::ActorProps& gains = *report.props;

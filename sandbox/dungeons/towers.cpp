@@ -298,6 +298,7 @@ int32_t HighestFloor(const Player& player, int32_t tower) {
   return StateOf(player, tower).maxfloor;
 }
 
+// Registers all that the server does about towers.
 void AnswerTowers(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress < Progress::End) return;

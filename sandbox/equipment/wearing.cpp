@@ -71,6 +71,7 @@ void CheckWearable(const Visit& visit, const CharMainData& character, const Equi
     throw Refusal{RET_FAIL};
   if (character.lv < LevelToWear(*row)) throw Refusal{RET_LEVEL_NOT_ENOUGH};
   const int32_t realm = visit.player.props->JingjieLevel;
+  // The player's level as a loose immortal (sanxian), which some pieces require.
   const int32_t looseImmortal = visit.ValueOf(Paired::sanxianLv);
   const bool isRealmTooLow = row->magicWeapon && realm < row->magicWeapon->requiredJingejieLv;
   if (isRealmTooLow || !ToolManager::MeetsWearLimit(*row, realm, looseImmortal))
@@ -173,6 +174,7 @@ void ChangeTreasure(Visit& visit, const TosCharMagicWeapon& ask) {
 
 }  // namespace
 
+// Registers all that the server does about putting on equipment.
 void AnswerWearing(GameServer& server) {
   server.On(ChangeEquipment);
   server.On(ChangeManyPieces);

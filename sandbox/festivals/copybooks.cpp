@@ -58,6 +58,7 @@ void LightPoint(Visit& visit, const TosTianshuqitanOp& ask, TocTianshuqitanOp&) 
 
 }  // namespace
 
+// Registers all that the server does about copybooks.
 void AnswerCopybooks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     GiveCopybooks(server.tables, player, progress);

@@ -453,6 +453,7 @@ int32_t SnowmanBonus(GameServer& server, Snowman which) {
   return BonusOf(which, yesterday[0], yesterday[1]);
 }
 
+// Registers all that the server does about the games of the fair.
 void AnswerFair(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     player.SetValue(LastStage, 0);

@@ -161,6 +161,7 @@ void RenewEnvelopes(Player& player) {
 
 }  // namespace
 
+// Registers all that the server does about river lanterns and gifts for the New Year.
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
     if (player.ValueOf(Step) == Done) player.SetValue(Step, Tray);  // an unfinished lantern is kept

@@ -182,6 +182,7 @@ void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   const int32_t id = ask.params[0];
   XuYuanShuYuanWangInfo& fruit = Find(tree.infos, &XuYuanShuYuanWangInfo::id, id, RET_FAIL);
   const XuYuanData& row = visit.server.tables.xuYuandata[id];
+  // Blessings by other players have increased fruit.rate.
   if (visit.server.dice.CheckRate(row._successRate + fruit.rate)) {
     AddUp(fruit.Items, {.id = row._rewardId, .count = row._rewardNum});
     reply.infos = {{.info = fruit}};
@@ -208,6 +209,7 @@ void TakeOutStored(Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
 
 }  // namespace
 
+// Registers all that the server does about the wishing tree.
 void AnswerWishingTree(GameServer& server) {
   server.AtStart(
       [&server](Player& player, Progress) { player.Of<Tree>().infos = DrawFruits(server); });

@@ -138,6 +138,7 @@ void CountForged(Visit& visit, int32_t recipe) {
 void ForgePiece(Visit& visit, const TosLianQi& ask, TocLianQi&) {
   const CsvManager& tables = visit.server.tables;
   const PeiFangData& recipe = tables.peifangdata[ask.id];
+  // The player can choose that the piece doesn't bear his name.
   const bool isNameless = ParameterAt(ask.params, 2) != 0;
   const int32_t stone = recipe.intensify;  // which the player can add, or 0
   const int32_t portions = stone ? std::clamp(ParameterAt(ask.params, 0), 0, mostStonePortions) : 0;
@@ -168,7 +169,7 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& re
   for (const auto [id, recipe] : visit.server.tables.peifangdata)
     if (!IsForged(*recipe) && !std::ranges::count(known, id)) unknown.push_back(recipe);
   const int32_t pages = std::min(ask.count, int32_t(unknown.size()));
-  constexpr int32_t knowsAll = 1646;
+  constexpr int32_t knowsAll = 1646;  // an error code
   if (pages < 1) throw Refusal{knowsAll};
   std::ranges::stable_sort(unknown, {}, &PeiFangData::skillLv);
   visit.TakeFrom(ask.index, pages);
@@ -199,6 +200,7 @@ void BeginBrew(Visit& visit, const TosLianQi& ask, TocLianQi&) {
                              .items = PayFor(visit, recipe, count, ask.items),
                              .id = ask.id,
                              .count = count};
+  // From now on, this counts the energy that the player gets back. CancelBrew needs it.
   visit.player.Of<Vigour>().given = 0;
   TellHome(visit, HomePart::Furnace);
 }
@@ -304,6 +306,7 @@ void FillEnergy(Player& player) {
 
 }  // namespace
 
+// Registers all that the server does about forging equipment and brewing elixirs.
 void AnswerFurnaces(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.SetValue(energy, MostEnergy(player));

@@ -159,6 +159,7 @@ YaoYuanInfo NewGarden(Progress progress, int32_t now) {
 
 }  // namespace
 
+// Registers all that the server does about the herb garden.
 void AnswerGarden(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().yaoyuan = NewGarden(progress, int32_t(server.now()));

@@ -148,6 +148,7 @@ void Practise(Visit& visit, Craft craft, int32_t effort) {
   }
 }
 
+// Registers all that the server does about the player's home.
 void AnswerHome(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     TocUpdateJiaYuanInfo& home = player.Of<TocUpdateJiaYuanInfo>();

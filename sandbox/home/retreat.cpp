@@ -239,7 +239,7 @@ int32_t DrawEpiphany(Dice& dice, int32_t moreOften) {
 // The player pays for an epiphany, which may count as some hours of study. It counts for the player
 // and for his clone, because the request names neither of them.
 void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
-  constexpr int32_t enoughForToday = 1356;
+  constexpr int32_t enoughForToday = 1356;  // an error code
   const Player& player = visit.player;
   const bool isStudying = GoesOn(visit, QueueOf(player, ownQueue)) ||
                           (HasClone(player) && GoesOn(visit, QueueOf(player, cloneQueue)));
@@ -289,6 +289,7 @@ void BeginDay(Player& player) {
 
 }  // namespace
 
+// Registers all that the server does about studying books and practising.
 void AnswerRetreat(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&tables](Player& player, Progress progress) {

@@ -125,6 +125,7 @@ void RemoveUnstudiedMusic(const CsvManager& tables, Player& player) {
 
 }  // namespace
 
+// Registers all that the server does about playing the zither.
 void AnswerZither(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};

@@ -99,6 +99,7 @@ bool IsPill(const Inventory& kind) {
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(NumberIn(kind));
+  // Items that aren't in this table have no limit.
   if (!pill) return true;
   const std::vector<PackageItemInfo>& swallowed = visit.player.pills;
   const auto same = std::ranges::find(swallowed, kind.id, &PackageItemInfo::configID);
@@ -198,6 +199,7 @@ void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
   }
 }
 
+// The player pays spirit stones for more room in his bags.
 void EnlargeBag(Visit& visit, const TosAddInventory&, TocAddInventory& reply) {
   ActorProps& props = *visit.player.props;
   if (props.InventoryNumMax >= BagRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
@@ -227,6 +229,7 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
   reply.fenjieItems = TakeApart(visit, ask.index);
 }
 
+// Destroys a treasure (fabao) or a part of one. The player gets other items for it.
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
@@ -250,12 +253,14 @@ void TakeManyApart(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& repl
 
 }  // namespace
 
+// Registers all that the server does about the items in the bags.
 void AnswerItems(GameServer& server) {
   server.AtNewWeek([](Player& player) {
     for (PackageItemInfo& pill : player.pills) pill.bindFlag = 0;  // it counts those of this week
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateDanyanInfo{.items = visit.player.pills});
+    // This says equipment of which qualities the player always wants to sell.
     visit.Push(visit.player.Of<TocEquipSellSet>());
   });
 

@@ -73,6 +73,7 @@ void SendMasterMail(Visit& visit, const TosGMAddMail& ask, TocGMAddMail&) {
     Standing& toAll = server.World().Of<Standing>();
     mail.index = ++toAll.last;
     toAll.mails.push_back(std::move(mail));
+    // All others get the mail when they next log in.
     server.WithEveryoneOnline(DeliverMailsToAll);
     return;
   }
@@ -135,7 +136,9 @@ std::optional<TocEnterGame> RefusalIfBanned(const Player& player, time_t now) {
                       .Info = RoleInfo{.ActorID = player.role->ActorID, .ForbidTime = until}};
 }
 
+// Registers all that the server does about game masters.
 void AnswerGameMaster(GameServer& server) {
+  // Players who were offline now get the mails to all.
   server.AtLogin(DeliverMailsToAll);
   server.On(SendMasterMail);
   server.On(ListMailsToAll);

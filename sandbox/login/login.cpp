@@ -100,6 +100,7 @@ void CreateCharacter(Visit& visit, const TosSetChar& ask, TocSetChar& reply) {
   }
   visit.player = NewPlayer(server.tables, ask, server.progressOf(ask.userID), int(server.now()));
   server.names.insert(ask.Name);
+  // A user has only one character, which has the same id.
   reply.actorID = ask.userID;
 }
 
@@ -113,6 +114,7 @@ void CountOnlineTime(Visit& visit, const TosHeartBeat&, TocHeartBeat& reply) {
 
 }  // namespace
 
+// Registers all that the server does about logging in.
 void AnswerLogin(GameServer& server) {
   server.On(EnterGame);
   server.On(CreateCharacter);

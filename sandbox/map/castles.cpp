@@ -226,6 +226,7 @@ void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   if (isThereAlready || (isUp && !IsImmortal(visit.player))) throw Refusal{RET_FAIL};
   visit.SetValue(InImmortalWorld, isUp ? 1 : 0);
   visit.SetValue(World, isUp ? firstImmortalWorld : mortalWorld);
+  // In the mortal world, he arrives at the farthest map that he has reached.
   MoveTo(visit, isUp ? firstImmortalMap : visit.player.props->MaxMapID);
   PushWorlds(visit);
 }
@@ -239,6 +240,7 @@ void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
+// Registers all that the server does about people on the map.
 void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
@@ -256,6 +258,7 @@ void AnswerPeople(GameServer& server) {
     BuyBlood(visit, Goods::dragonBlood, reply);
   });
   on(PeopleOp::TakeRarePiece, TakeRarePiece);
+  // This switches the player's bad luck on, or off again.
   on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
     visit.SetValue(BadLuck, HasBadLuck(visit.player) ? 0 : 1);
   });
@@ -321,6 +324,7 @@ void Explore(Visit& visit, int32_t fights) {
                                     .info = DetailsOf(visit.server.tables, visit.player, place)});
 }
 
+// Registers all that the server does about the world map.
 void AnswerWorldMap(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     ExploreForNewPlayer(server.tables, player, progress);

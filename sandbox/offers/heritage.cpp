@@ -82,6 +82,7 @@ void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi
     const int32_t stones = heritage.recharges.back();
     heritage.recharges.pop_back();
     heritage.claimed += stones;
+    // Inherited stones also bring points and VIP experience, like stones that he pays for.
     for (const CmdPropType value :
          {VQPROPTYPE_DIAMOND, VQPROPTYPE_CHONGZHIJIFEN, VQPROPTYPE_VIPEXP})
       visit.Gain(value, stones);
@@ -95,8 +96,10 @@ void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi
 
 }  // namespace
 
+// Registers all that the server does about what a new character inherits.
 void AnswerHeritage(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
+    // Some test accounts start with points, and with stones that they can claim.
     if (progress == Progress::End) {
       player.props->ZhuanYiJiFen = 600;
       player.Of<Heritage>().recharges = {300, 300};

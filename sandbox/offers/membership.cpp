@@ -55,6 +55,7 @@ void RaiseMembership(Visit& visit) {
   visit.PushStats(visit.player.chars.at(0));
 }
 
+// Registers all that the server does about VIP levels.
 void AnswerMembership(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     // Some test accounts start with a higher VIP level. They get the experience that it takes.

@@ -127,6 +127,7 @@ DoubleGain DoubleGainOf(const Visit& visit) {
   return {.exp = 2, .others = IsServerYoung(now, opened) ? 1 : 2};
 }
 
+// Registers all that the server does about gifts for real money.
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     // Some test accounts seem to have played for months, so the server must seem to be as old.

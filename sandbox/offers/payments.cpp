@@ -116,6 +116,7 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
   const int32_t bonus = isFirst ? offer.value01 : offer.value02;
+  // Such an offer consists of spirit stones. The first purchase has a bonus of its own.
   if (offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy)
     visit.Gain(VQPROPTYPE_DIAMOND, offer.price * stonesPerYuan + bonus);
   if (std::ranges::count(Pass::spirit, offer.id)) {
@@ -191,6 +192,7 @@ void ClaimFateCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
 void TryFateCard(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   int32_t& daysOfTrial = visit.player.Of<FateDays>().left;
   const bool hasBoughtCard = visit.ValueOf(HasFateCard) && daysOfTrial < 1;
+  // The error code for a player who has already bought the card.
   constexpr int32_t lastsForGood = 1641;
   if (hasBoughtCard) throw Refusal{lastsForGood};
   visit.Take(ask.configID, ask.count);
@@ -294,6 +296,7 @@ TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot, int32_t ston
   return line;
 }
 
+// Registers all that the server does about payments and what they bring.
 void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     player.props->CurChouQianNum = 0;

@@ -58,6 +58,7 @@ void Harvest(Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
   if (years < RipeAge(kind, partOfTime)) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   beast.bornTime = int32_t(visit.server.now());
   TellChanged(visit, {.lingshous = {beast}});
+  // A beast that was fed more often yields more.
   const int32_t percent = 100 + percentMorePerPercent * beast.baoShiValue;
   reply.items = {{.id = kind.rewardIDs, .count = kind.rewardNums * percent / 100}};
   visit.Give(reply.items);
@@ -95,6 +96,7 @@ bool KeepNests(Visit& visit, int32_t item, int32_t count) {
   return true;
 }
 
+// Registers all that the server does about spirit beasts.
 void AnswerBeasts(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosLingShouOP::type, operation, answer);

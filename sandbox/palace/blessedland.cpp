@@ -151,6 +151,7 @@ void Leave(Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
 
 }  // namespace
 
+// Registers all that the server does about spirit eyes (lingyan).
 void AnswerBlessedLand(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
     player.SetValue(Eye, 0);
@@ -159,6 +160,7 @@ void AnswerBlessedLand(GameServer& server) {
   });
   server.AtNewWeek([&server](Player& player) { BeginWeek(server, player); });
   server.AtNewDay([&server](Player&) {
+    // Computer-controlled players leave their spirit eyes when their time is up.
     std::erase_if(Holders(server), [&](const FuDiInfo& holder) {
       return server.now() > holder.startTime + holder.weekLeftTime;
     });

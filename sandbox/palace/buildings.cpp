@@ -86,9 +86,11 @@ void Build(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   if (!hasPalace || !isBlueprint || FindBuilding(visit.player, row->id)) throw Refusal{RET_FAIL};
   const auto [x, y] = ChosenPlace(visit, *row, ask.params);
   PayFor(visit, *row, /*animaBefore=*/0);
+  // The mine produces coins from now on.
   if (row->id == Building::Mine) palace.jKShouQuTime = int32_t(visit.server.now());
   palace.infos.push_back({.cfgID = row->id, .posX = x, .posY = y});
   TellChanged(visit, palace.infos.back());
+  // Some buildings strengthen the main character.
   visit.PushStats(visit.MainCharacter());
 }
 
@@ -98,11 +100,13 @@ void RaiseLevel(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   BuildingInfo& building = BuildingOf(visit, ask.cfgID);
   const JIanZaoData& present = LevelOf(tables, building);
   const JIanZaoData* next = tables.jianzaodata.Find(present.NextID);
+  // Only the gold mine requires a certain realm of the player.
   const int32_t realmNeeded = ask.cfgID == Building::Mine ? present.param1 : 0;
   if (!next || visit.player.props->JingjieLevel < realmNeeded) throw Refusal{RET_FAIL};
   PayFor(visit, *next, present.animaValue);  // of the palace's anima, only the difference
   ++building.addLv;
   TellChanged(visit, building);
+  // Some buildings strengthen the main character.
   visit.PushStats(visit.MainCharacter());
 }
 
@@ -114,7 +118,9 @@ void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   std::erase_if(palace.infos, [&](const auto& each) { return each.cfgID == ask.cfgID; });
   TellChange(visit, RemovedFrom(PalacePart::Buildings), {.infos = {building}});
+  // Some buildings strengthen the main character.
   visit.PushStats(visit.MainCharacter());
+  // Without the mirror, the player loses the small worlds that he has occupied.
   if (ask.cfgID == Building::Mirror) {
     palace.xuntian->infos.clear();
     TellPatrol(visit);
@@ -172,6 +178,7 @@ int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint) {
   return LevelOf(tables, *building).arrayParam.at(0) / 100;  // the table has it in 1/10000
 }
 
+// Registers all that the server does about the buildings of a palace.
 void AnswerBuildings(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosBuildingOP::type, operation, answer);

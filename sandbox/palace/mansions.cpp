@@ -72,6 +72,7 @@ void LeaveMansion(Visit& visit) {
   TellMansions(visit);
 }
 
+// Registers all that the server does about the player's mansions.
 void AnswerMansions(GameServer& server) {
   server.On(&TosBuildingOP::type, BuildingOp::Ruin, BuyOrGiveUp);
 }

@@ -97,6 +97,7 @@ TocUpdateDaoChangInfo PalaceOfOther(GameServer& server, const Player& host) {
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   const bool canBeNamed = palace.yindaoFlag && !HasName(visit.player) && !ask.daochangName.empty();
+  // A dojo (daochang) is the player's palace.
   if (ask.id == ThunderOp::FoundDojo && IsImmortal(visit.player))
     palace.yindaoFlag = 1;
   else if (ask.id == ThunderOp::NameDojo && canBeNamed && !ask.daochangName.empty())
@@ -136,10 +137,12 @@ bool IsImmortal(const Player& player) {
   return player.props->JingjieLevel > lastMortalRealm;
 }
 
+// Registers all that the server does about the player's palace.
 void AnswerPalace(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { StartPalace(server, player); });
   server.AtNewDay([](Player& player) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
+    // The player can search for small worlds and visit mansions a few times a day.
     if (palace.xuntian) palace.xuntian->Times = patrolsADay;
     if (palace.xianfu) palace.xianfu->times = mansionVisitsADay;
   });

@@ -48,6 +48,7 @@ void Search(GameServer& server, Found& found) {
 void GoOnPatrol(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   if (!FindBuilding(visit.player, Building::Mirror)) throw Refusal{RET_FAIL};
   Found& found = visit.player.Of<Found>();
+  // Otherwise he only wants to see the worlds that he found last time.
   const bool searchesAgain = ask.params.empty() || ask.params[0] == 0;
   if (searchesAgain) {
     int32_t& patrolsLeft = PalaceOf(visit.player).xuntian->Times;
@@ -101,6 +102,7 @@ void GiveUp(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
 
 }  // namespace
 
+// Registers all that the server does about patrols and small worlds.
 void AnswerPatrol(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosXunTianJingOP::type, operation, answer);

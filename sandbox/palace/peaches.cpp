@@ -50,7 +50,7 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
 
 // Returns the tasks that the peach garden can offer next. Leaves out those that he still has.
 std::vector<int32_t> TasksToOffer(const Visit& visit) {
-  constexpr int32_t claimFirst = 1648;
+  constexpr int32_t claimFirst = 1648;  // an error code
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
   for (const TaskInfo& task : visit.player.Of<Tasks>().all) std::erase(free, task.taskID);
   if (free.empty()) throw Refusal{claimFirst};
@@ -58,6 +58,7 @@ std::vector<int32_t> TasksToOffer(const Visit& visit) {
 }
 
 // Makes the peach tree angrier when today's task is finished, and removes rewarded tasks.
+// When the tree is angry enough, the player can take the last task of the garden.
 void CountPeachTasks(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;  // RemoveTask changes the list
   for (const TaskInfo& task : tasks) {
@@ -130,6 +131,7 @@ std::vector<ItemInfo> PeachesFor(const Task& task, const Player& player) {
   return {{.id = peach, .count = garden->addLv + 1}};
 }
 
+// Registers all that the server does about the peach garden.
 void AnswerPeaches(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     const auto last = TasksOf(server.tables, TaskType::PanTaoYuanOverTask);
@@ -137,6 +139,7 @@ void AnswerPeaches(GameServer& server) {
   });
   server.AtNewDay([](Player& player) {
     player.SetValue(FreeTasks, 1);
+    // The player keeps a task that he hasn't done yet.
     if (player.ValueOf(IsDone)) player.SetValue(DayTask, 0);
     player.SetValue(IsDone, 0);
   });

@@ -119,6 +119,7 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
   }
 }
 
+// Registers all that the server does about the aptitudes of partners.
 void AnswerAptitudes(GameServer& server) {
   server.AtLogin(PushUndecided);
   server.On(DrawAptitudes);

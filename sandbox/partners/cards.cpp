@@ -17,6 +17,7 @@ void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng&
   const Inventory* kind = tables.inventory.Find(ask.configID);
   const bool canBeMerged = kind && (kind->InventoryType == InventoryType::Haorenka ||
                                     kind->InventoryType == InventoryType::GuBaoLingChen);
+  // param1 is the id of the better kind.
   const Inventory* better = canBeMerged ? tables.inventory.Find(kind->param1) : nullptr;
   if (!better) throw Refusal{RET_FAIL};
   const Merging cost = MergingOf(*kind);
@@ -27,6 +28,7 @@ void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng&
 
 }  // namespace
 
+// Registers all that the server does about merging cards of friendship.
 void AnswerCards(GameServer& server) {
   server.On(Synthesise);
 }

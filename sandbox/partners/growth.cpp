@@ -66,6 +66,7 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
 void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;
+  // A partner whose rebirth has begun can't be reset either.
   if (main.lv < leastLevelToReset || visit.player.props->ZhuanshengCharacterId == main.id)
     throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
   visit.Take(Goods::phoenixBlood);
@@ -88,6 +89,7 @@ void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
 
 }  // namespace
 
+// Registers all that the server does about the levels and evolution of partners.
 void AnswerPartnerGrowth(GameServer& server) {
   server.On(RaiseLevel);
   server.On(Evolve);

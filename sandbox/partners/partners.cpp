@@ -63,6 +63,7 @@ CharacterData Described(const CsvManager& tables, const CharMainData& main) {
   return partner;
 }
 
+// Registers all that the server does about partners.
 void AnswerPartners(GameServer& server) {
   AnswerRoster(server);
   AnswerPartnerGrowth(server);

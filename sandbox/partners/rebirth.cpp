@@ -104,6 +104,7 @@ void PrepareAscensions(const CsvManager& tables, Player& player) {
 
 }  // namespace
 
+// Registers all that the server does about the rebirth of partners.
 void AnswerRebirth(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress == Progress::End) PrepareAscensions(server.tables, player);

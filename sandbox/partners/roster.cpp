@@ -99,6 +99,7 @@ std::vector<int32_t> LineUp(const Player& player) {
   return heroes;
 }
 
+// Registers all that the server does about the partners who fight for the player.
 void AnswerRoster(GameServer& server) {
   // A beginner has the items that he needs to recruit his first partner.
   server.AtStart([&server](Player& player, Progress progress) {
@@ -108,6 +109,7 @@ void AnswerRoster(GameServer& server) {
       EnsureOwned(server.tables, player, id, count);
   });
   server.On(Activate);
+  // The client asks for the place 0 to take a partner out of the line-up.
   server.On(&TosDaoLvShangZhen::pos, 0, Withdraw);
   server.On(SendToFight);
   server.On(SetOrder);

@@ -12,12 +12,15 @@ void PushSkills(Visit& visit, const CharTotalData& partner, CmdPackageUpdateType
       .Updatetype = type, .charIndex = partner.mainData->id, .skills = std::move(skills)});
 }
 
+// Registers all that the server does about the skills of partners.
 void AnswerPartnerSkills(GameServer& server) {
+  // The player locks some of a partner's skills.
   server.On([](Visit& visit, const TosSuoDingDaoLvSkill& ask, TocSuoDingDaoLvSkill&) {
     CharTotalData& partner = PartnerOf(visit, ask.index);
     partner.mainData->suodingArray = ask.skillids;
     PushMain(visit, partner);
   });
+  // The player chooses the places of a partner's skills. No two can have the same place.
   server.On([](Visit& visit, const TosDaoLvSkillShangZhen& ask, TocDaoLvSkillShangZhen&) {
     CharTotalData& partner = PartnerOf(visit, ask.index);
     std::vector<CharLearnedSkillData> skills = partner.skills;

@@ -79,6 +79,7 @@ void Train(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   else
     *present = learned;
   PushSkills(visit, partner, VQPACKAGEUPDATETYPE_UPDATE, {learned});
+  // Some skills of partners also strengthen the main character.
   visit.PushStats(visit.player.chars.at(0));
 }
 
@@ -105,11 +106,13 @@ void ForgetTraining(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   for (ItemInfo& item : back) item.count = int32_t(int64_t{item.count} * backOfTraining / 100);
   visit.Give(back, /*areBound=*/true);
   PushSkills(visit, partner, VQPACKAGEUPDATETYPE_DEL, std::move(forgotten));
+  // Some skills of partners also strengthen the main character.
   visit.PushStats(visit.player.chars.at(0));
 }
 
 }  // namespace
 
+// Registers all that the server does about the training of partners.
 void AnswerTraining(GameServer& server) {
   server.On(Train);
   server.On(ForgetTraining);

@@ -171,6 +171,7 @@ void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const Task& row = visit.server.tables.taskData[task.taskID];
   if (row.manner == TaskManner::CailiaoShouji) visit.Take(/*id=*/row.value1, /*count=*/row.value2);
   Reward(visit, task, row);
+  // The player's fame (mingsheng) rises by this number for each task that he hands in.
   constexpr int32_t goodName = 10;
   visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
 }
@@ -204,6 +205,7 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   TaskInfo& task =
       Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_TASK_CANNOTFIND);
   const Task& row = visit.server.tables.taskData[ask.taskID];
+  // He must have done the previous task of the chain, too.
   if (task.status != VQTASKSTATUS_ACTIVE || !IsPaidFor(row) ||
       !HasDone(visit.player, {row.lastTaskID}))
     throw Refusal{RET_TASK_UNFINISH};
@@ -274,12 +276,14 @@ void Claim(Visit& visit, const std::vector<int32_t>& taskIDs) {
       Reward(visit, task, visit.server.tables.taskData[task.taskID]);
 }
 
+// Registers all that the server does about tasks.
 void AnswerTasks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     for (const auto [id, task] : server.tables.taskData)
       if (IsThereFromStart(*task))
         player.Of<Tasks>().all.push_back({.taskID = id, .status = FirstStatusOf(*task)});
-    if (progress == Progress::Beginner) return;  // others don't need the guide
+    if (progress == Progress::Beginner) return;
+    // All others don't need the guide for beginners, so this marks its steps as done.
     for (const auto& [id, done] : server.tables.yindaobTrue)
       player.Of<TocUpdateYinDaoData>().infos.push_back({.id = id, .bFlag = true});
   });
@@ -293,6 +297,7 @@ void AnswerTasks(GameServer& server) {
   });
   server.AtVictory([](Visit& visit, const CombatPoint& point) {
     visit.Count(TaskManner::CombatIDBeat, 1, point.id);
+    // Places without a monster have no id.
     visit.Count(TaskManner::KillMonsterNum,
                 std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
   });

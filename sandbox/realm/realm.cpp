@@ -32,6 +32,7 @@ enum Pairs {
 bool PayForStep(Visit& visit, const JingJieData& realm) {
   int64_t& cultivation = visit.player.props->JingjieCurrentXiuwei;
   CharMainData& hero = *visit.player.chars.at(0).mainData;
+  // Immortals pay with essence, and only every ninth step also costs them cultivation.
   const int64_t price = TakesCultivation(realm.lv) ? realm.exp : 0;
   const int32_t essence = realm.reqXianYuan;
   if (cultivation < price || hero.xianyuan < essence) return false;
@@ -49,7 +50,7 @@ int32_t RaiseRealm(Visit& visit) {
   int32_t& level = visit.player.props->JingjieLevel;
   if (!realms.Find(level + 1)) return RET_LEVELOP_JINGJIEMAXLIMIT;
   const JingJieData& present = realms[level];  // says what the step to the next realm takes
-  if (IsUnderThunder(visit.player, present.dujieID)) return RET_FAIL;
+  if (IsUnderThunder(visit.player, present.dujieID)) return RET_FAIL;  // he must survive it first
   if (!HasDone(visit.player, present.taskIDs)) return RET_LEVELOP_TASKUNFINISH;
   if (!PayForStep(visit, present)) return RET_LEVELOP_XIUWEILIMIT;
   const bool mustFaceThunder = AwaitThunder(visit, present.dujieID);
@@ -114,6 +115,7 @@ void StartRealm(Player& player, Progress progress) {
 
 }  // namespace
 
+// Registers the handlers of requests about the player's realm and his spirit root.
 void AnswerRealm(GameServer& server) {
   server.AtStart(StartRealm);
   server.On(&TosOPLevelUP::type, VQPROPTYPE_JINGJIELV, BreakThrough);

@@ -159,6 +159,7 @@ struct Storm {
     shares -= bolt;
     damage *= partThatHurts;
     WeakenGear(damage);
+    // While a demon controls him, he can't use his equipment.
     if (boltsControlled == 0) DefendWithGear(damage, round);
     round.playerLeiJiDmg = int32_t(damage);
     const bool bringsKarma = bolt % 3 == 0;  // damage that equipment can't absorb (yeli)
@@ -183,6 +184,7 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
   Storm storm{.row = row,
               .left = DefenceOf(tables, player),
               .resistance = Resistance(tables, player),
+              // After a failure, the lightning does less damage next time.
               .partThatHurts = 1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100};
   const Defence& left = storm.left;
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
@@ -210,6 +212,7 @@ void PassTribulation(Visit& visit, DuJiePlayerInfo& state) {
   state.FailTime = 0;
   visit.Count(TaskManner::DuGuoTianJie);
   const bool isAscending = state.CurDuJieID == lastTribulationOfMortals;
+  // An ascending player reaches the next realm only in the immortal world: see Ascend.
   if (isAscending) {
     state.DaChengFlag = 1;
   } else {
@@ -233,6 +236,7 @@ void FaceTribulation(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply)
   Player& player = visit.player;
   DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
   const int32_t now = int32_t(visit.server.now());
+  // The flag is 1 when he has already survived this tribulation.
   const bool isDue = state.CurDuJieID == ask.id && state.CurDuJieProcessFlag == 0;
   if (!isDue || now < state.FailTime + waitAfterTribulation) throw Refusal{};
   const LeiJieData& row = tables.leiJieData[ask.id];
@@ -287,12 +291,13 @@ void Ascend(Visit& visit) {
            {});
 }
 
+// Registers the handlers of requests about tribulations, the storms before some realms.
 void AnswerTribulation(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     DuJiePlayerInfo& state = player.Of<TocUpdatePlayerDuJieInfo>().info.Make();
     if (progress == Progress::Thunder) {
       state.CurDuJieID = lastTribulationOfMortals;
-      player.props->JingjieCurrentXiuwei = 20'000'000;
+      player.props->JingjieCurrentXiuwei = 20'000'000;  // cultivation, to pay for attempts
     }
     if (player.props->JingjieLevel > lastMortalRealm)
       player.props->JingjieCurrentXiuwei = 500'000'000;

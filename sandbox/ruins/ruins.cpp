@@ -142,7 +142,8 @@ BattleProperty* HeroAmong(const Units& fighters) {
   return nullptr;
 }
 
-// Wounds last from one fight to the next. A defeat costs the player all loot from this ruin.
+// The player fights the monsters of this tile. Wounds last from one fight to the next. A defeat
+// costs him all loot from this ruin.
 void Explorer::Fight(const TileData& tile) const {
   TileInfo& record = RecordOf(tile.tileID);
   ::Fight plan = Arena::Of(visit.server, visit.player);
@@ -258,6 +259,7 @@ void Enter(Visit& visit, const TosEnterYiJi& ask, TocEnterYiJi&) {
   LeaveRoom(visit);  // otherwise his team could set out without him and use his attempt
   CharTotalData& hero = visit.MainCharacter();
   const BattleProperty stats = StatsOf(tables, visit.player, hero);
+  // His full hit points and magic, with which the client compares what he has left.
   hero.mainData->tianjiHp = int32_t(stats._hpMax);
   hero.mainData->tianjiMp = int32_t(stats._magicMax);
   visit.PushCharacter(hero);
@@ -321,7 +323,7 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
   const int64_t each = std::max<int64_t>(whole * percent / 100, 1);
   const int64_t needed = (whole - hitPoints + each - 1) / each;
   const int64_t count = std::min<int64_t>(ask.count, needed);
-  constexpr int isWhole = 1640;
+  constexpr int isWhole = 1640;  // an error code, whose text the client shows
   if (count < 1) throw Refusal{isWhole};
   visit.TakeFrom(ask.index, int32_t(count));
   hitPoints = std::min(hitPoints + count * each, whole);
@@ -330,6 +332,7 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
 
 }  // namespace
 
+// Registers the handlers of requests about ruins that the player explores alone.
 void AnswerRuins(GameServer& server) {
   constexpr int32_t bagSize = Paired::yijipackAgeNumMax, places = 20;
   server.AtStart([](Player& player, Progress) { player.SetValue(bagSize, places); });

@@ -235,7 +235,7 @@ void Invite(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
     own.open.push_back(id);
     return TellMet(visit, {id});
   }
-  constexpr int32_t nobodyIsLeft = 1642;
+  constexpr int32_t nobodyIsLeft = 1642;  // an error code, whose text the client shows
   throw Refusal{nobodyIsLeft};
 }
 
@@ -264,6 +264,7 @@ void StartMeetings(const GameServer& server, Player& player, Progress progress) 
   const std::vector<int32_t> sectsToJoin{1001, 1002, 1004, 1005, 1006};
   Membership& own = player.Of<Membership>();
   MeetMore(server.tables, player);
+  // `open` are the sects whose invitations he can accept, `met` all that he has ever met.
   own.open = sectsToJoin;
   std::ranges::copy(sectsToJoin, std::back_inserter(own.met));
   player.props->MenpaiMeetNum = 1;
@@ -277,7 +278,7 @@ void StartMeetings(const GameServer& server, Player& player, Progress progress) 
 
 // Tells the player about sects that he meets now, and about the beginning or end of their contest.
 void LookForNews(Visit& visit) {
-  if (visit.player.chars.empty()) return;
+  if (visit.player.chars.empty()) return;  // he still has to create a character
   const std::vector<int32_t> found = MeetMore(visit.server.tables, visit.player);
   if (!found.empty()) TellMet(visit, found);
   const int32_t contest = IsContestOn(visit.server);
@@ -287,7 +288,7 @@ void LookForNews(Visit& visit) {
 
 // Uses an item that makes the world forget the player's fame, good or bad.
 void ForgetFame(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-  constexpr int32_t isUnknown = 1643;
+  constexpr int32_t isUnknown = 1643;  // an error code, whose text the client shows
   int32_t& fame = visit.player.props->MingshengValue;
   if (!fame) throw Refusal{isUnknown};
   visit.Take(rebirthCard);
@@ -324,6 +325,8 @@ void Decline(Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXi
   reply.actives = own.open;
 }
 
+// Registers the handlers of what happens before the player joins a sect: he meets it, and gets an
+// invitation.
 void AnswerMeetings(GameServer& server) {
   server.AtStart(
       [&server](Player& player, Progress progress) { StartMeetings(server, player, progress); });
@@ -337,7 +340,7 @@ void AnswerMeetings(GameServer& server) {
 
 // The player joins a sect that has invited him. He can do so only once a day.
 void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
-  constexpr int32_t comeAgainTomorrow = 1319;
+  constexpr int32_t comeAgainTomorrow = 1319;  // an error code, whose text the client shows
   Player& player = visit.player;
   Membership& own = player.Of<Membership>();
   if (player.props->MenpaiId > 0) throw Refusal{RET_MENPAI_YOUHAVEMENPAI};
@@ -393,6 +396,8 @@ void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
                    VQPROPTYPE_MENPAIJOBCHANGEID});
 }
 
+// Sends the player the members and the notice of his sect. The client asks for nothing else in this
+// way.
 void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
                  TocUpdateMenPaiModuleInfo& reply) {
   if (ask.type != VQMenPaiInfoType_Member) throw Refusal{RET_MENPAI_CANNOTOP};
@@ -405,7 +410,7 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
 
 // The player writes the notice of his sect, for which he needs a high office.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
-  constexpr int32_t forStewards = 1685;
+  constexpr int32_t forStewards = 1685;  // an error code, whose text the client shows
   MenPaiInfo& sect = SectOf(visit);
   if (visit.player.props->MenpaiJobIndex < Post::steward) throw Refusal{forStewards};
   sect.gonggao = ask.notice;
@@ -443,6 +448,7 @@ void TellOwnSect(Visit& visit) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
 }
 
+// Registers the handlers of requests about the player's own sect.
 void AnswerMembership(GameServer& server) {
   server.AtNewDay([](Player& player) {
     player.Of<Membership>().hasJoinedToday = false;
@@ -611,6 +617,7 @@ int32_t PayForSectBoss(Visit& visit, int64_t damage) {
   return merit;
 }
 
+// Registers the handlers of all requests about sects.
 void AnswerSects(GameServer& server) {
   AnswerMeetings(server);
   AnswerMembership(server);

@@ -118,7 +118,7 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
   const WonBy way = post.type;
   const bool isOpen =
       way == WonBy::Challenge || (way == WonBy::Contest && visit.player.props->MenPaiDaBiFlag == 1);
-  constexpr int32_t holdsItAlready = 1655;
+  constexpr int32_t holdsItAlready = 1655;  // an error code, whose text the client shows
   if (!isOpen) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (visit.player.props->MenpaiJobIndex == post.id) throw Refusal{holdsItAlready};
   if (visit.player.props->MenpaiWeiwang < post.weiwang)
@@ -151,7 +151,7 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask, TocMenPaiRenMing&) {
   MenPaiInfo& sect = SectOf(visit);
   if (visit.player.props->MenpaiJobIndex != Post::head || post.type != WonBy::Appointment)
     throw Refusal{RET_MENPAI_CANNOTOP};
-  constexpr int32_t isNoMember = 1720;
+  constexpr int32_t isNoMember = 1720;  // an error code, whose text the client shows
   MenPaiMemberInfo& member = Find(sect.members, &MenPaiMemberInfo::id, ask.id, isNoMember);
   if (ask.bRenMing) {
     if (!MayBecome(member, post)) throw Refusal{RET_MENPAIJOB_PREJOBTOOLOW};
@@ -447,7 +447,7 @@ void StartAffair(Visit& visit, const TosStartMenPaiShiWu& ask, TocStartMenPaiShi
   if (affair->type == Fought && visit.player.props->ChuansongMapID > 0)
     throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
   TakeFromStores(visit, Counted(affair->costSourceTypeArr, affair->costNumArr));
-  const int32_t end = int32_t(visit.server.now()) + affair->param1;
+  const int32_t end = int32_t(visit.server.now()) + affair->param1;  // param1: its seconds
   SetAffair(visit, affair, affair->type == Timed ? end : 0);
 }
 
@@ -500,7 +500,7 @@ void RewardFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
   reply.reward = server.RewardVictory(visit, point);
   reply.reward->MapID = map->mapID;
   const ShiwuData* affair = server.tables.shiwuData.Find(props.MenPaiShiWuID);
-  if (!affair) return;
+  if (!affair) return;                          // he is there only to train
   const int32_t fightsWanted = affair->param2;  // by the sect that has sent him
   if (props.MenPaiShiWuParam >= fightsWanted) return;
   ++props.MenPaiShiWuParam;
@@ -517,6 +517,7 @@ void DropAffair(Visit& visit) {
   SetAffair(visit, nullptr);
 }
 
+// Registers the handlers of requests about offices in a sect, and about the salary for them.
 void AnswerSectPosts(GameServer& server) {
   server.On(BeginExamination);
   server.On(CancelExamination);
@@ -526,6 +527,7 @@ void AnswerSectPosts(GameServer& server) {
   server.On(PaySalary);
 }
 
+// Registers the handlers of requests about the player's work for his sect.
 void AnswerAffairs(GameServer& server) {
   server.On(StartAffair);
   server.On(CancelAffair);

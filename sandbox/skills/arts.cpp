@@ -72,6 +72,7 @@ void AskNextMaster(Visit& visit, TocQiShuQingJiao& reply) {
   SpendExp(visit, questionPrices[master - 1]);
   reply.preIndex = master;
   const bool isLast = master == masterCount;
+  // The last master always gives advice, and sometimes ten pieces at once (isDuoBao).
   reply.isDuoBao = isLast && visit.server.dice.CheckRate(1, 5);
   const bool givesAdvice = isLast || visit.server.dice.CheckRate(1, 2);
   if (givesAdvice) AdviceOf(visit.player, master) += reply.isDuoBao ? luckyAdvice : usualAdvice;
@@ -213,6 +214,7 @@ void AddArts(const CsvManager& tables, const Player& player, const CharMainData&
   }
 }
 
+// Registers the handlers of requests about strange arts (qishu).
 void AnswerArts(GameServer& server) {
   server.AtStart(StartArts);
   server.AtLogin([](Visit& visit) {

@@ -35,6 +35,7 @@ enum Pairs {
 
 // Takes the price of one or ten draws. The first draw of the day is free.
 void PayForDraws(Visit& visit, int32_t count) {
+  // One limit is for these draws, the other for all kinds of prize draws together.
   if ((count != 1 && count != 10) || visit.ValueOf(DrawsToday) + count > ArtTrial::drawsADay ||
       visit.ValueOf(AllDrawsToday) + count > GameParamNumber(Parameter::DrawsADay))
     throw Refusal{RET_FAIL};
@@ -90,6 +91,7 @@ void TellNews(Visit& visit) {
 
 }  // namespace
 
+// Registers the handlers of prize draws for arts, and of the chests that reward many draws.
 void AnswerTrials(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;

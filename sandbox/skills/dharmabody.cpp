@@ -94,6 +94,7 @@ size_t PlaceFor(Dice& dice, const Body& body, const Lesson& lesson, int32_t skil
 // luck and learns nothing.
 bool Learn(Visit& visit, Body& body, const Lesson& lesson) {
   const Inventory& book = visit.KindOf(lesson.book);
+  // Some books fit only one of the two bodies, others (TongYong) fit both.
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
   const InfoType use = book.infoTypes.empty() ? InfoType::None : book.infoTypes[0];
   if (use != own && use != InfoType::TongYongSkillBook) throw Refusal{};
@@ -226,6 +227,7 @@ std::vector<int32_t> SkillsOfBodies(const Player& player) {
   return skills;
 }
 
+// Registers the handlers of requests about the player's two spirit bodies.
 void AnswerDharmaBody(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;

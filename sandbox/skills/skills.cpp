@@ -106,8 +106,10 @@ void PlaceSkill(Visit& visit, const TosSkillSelect& ask) {
       FindLearned(visit, character, RowOf(visit, ask.configID).skillPosTypeId);
   if (!chosen) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
+  // The player's realm decides how many places the order has.
   if (ask.pos >= realm.skillMaxNum) throw Refusal{RET_SKILL_SKILLMAXLIMIT};
   std::vector<CharLearnedSkillData> changed;
+  // The skill that had this place loses it.
   for (CharLearnedSkillData& other : character.skills)
     if (ask.pos >= 0 && other.pos == ask.pos && &other != chosen) {
       other.pos = -1;
@@ -174,7 +176,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   const Skill& row = RowOf(visit, ask.skillID);
   CharTotalData& character = visit.Character(ask.charIndex);
   CharLearnedSkillData* learned = FindLearned(visit, character, row.skillPosTypeId);
-  const int32_t firstLevel = row.skillPosTypeId;
+  const int32_t firstLevel = row.skillPosTypeId;  // a type has the id of its first level
   const int32_t next = learned ? RowOf(visit, learned->skillID).nextSkillID : firstLevel;
   if (row.id != next) throw Refusal{RET_FAIL};
   CheckConditions(visit, character, row);
@@ -249,6 +251,7 @@ void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   if (!learned || learned->skillID != skillID || row.nextSkillID < 1 ||
       KindOf(visit, row) != SkillPosItemType::Fairy)
     throw Refusal{};
+  // Steps beyond the last level would have no effect, so he doesn't pay for them.
   const int32_t neededExp = ExpToLastLevel(visit, row) - learned->exp;
   const int32_t usefulSteps = (neededExp + expPerStep - 1) / expPerStep;
   const int32_t steps = std::clamp(usefulSteps, 1, wantedSteps);
@@ -347,7 +350,7 @@ void UsePages(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
 // a book, only the others have cost something.
 int32_t PaidFor(const Visit& visit, const Skill& row, bool wasFirstFree,
                 int32_t Skill::*priceOfLevel) {
-  const int32_t firstLevel = row.skillPosTypeId;
+  const int32_t firstLevel = row.skillPosTypeId;  // a type has the id of its first level
   int32_t paid = 0;
   for (int32_t id = wasFirstFree ? firstLevel + 1 : firstLevel; id <= row.id; ++id)
     paid += RowOf(visit, id).*priceOfLevel;
@@ -385,6 +388,7 @@ void ForgetSkills(Visit& visit, CharTotalData& character,
   if (points) ChangeSkillPoints(visit, character, points);
 }
 
+// Registers the handlers of requests about the characters' skills.
 void AnswerSkills(GameServer& server) {
   constexpr int32_t pageOfBook = 508;
   server.AtStart([&server](Player& player, Progress progress) {

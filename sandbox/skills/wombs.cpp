@@ -150,6 +150,8 @@ int32_t EvolutionFor(int32_t level) {
 
 }  // namespace
 
+// Returns what a partner gains if all slots of his womb (daotai) are filled, or nullptr. The fewest
+// stars of an ability in them decide how much it is.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& partner) {
   if (partner.zhuanshengLv < 1) return nullptr;  // sealed until he is reborn
   int32_t fewestStars = std::numeric_limits<int32_t>::max();
@@ -178,6 +180,7 @@ void AddWomb(const CsvManager& tables, const CharMainData& partner, BattleProper
                                         : float(ToolManager::GetProPercentUnit(type));
     stats.ChangeCharacterPro(type, int(value * factor));
   }
+  // He gains more if all slots of his womb are filled.
   if (const ShentaiStarExpData* lit = LitWomb(tables, partner))
     for (const BattleInfoType type : {AtkMin, AtkMax, Crdt, HpMax})
       Raise(stats, type, float(lit->upRate) / 10000);
@@ -206,6 +209,7 @@ void AddWombSlots(const CsvManager& tables, const Player& player, const CharTota
       // The table names only the greatest attack, but the least rises with it.
       if (type == AtkMax) Raise(stats, AtkMin, percent / 100);
     }
+  // He gains more if all slots of his womb are filled.
   if (const ShentaiStarExpData* lit = LitWomb(tables, main))
     stats.xianyuanliMax = std::floor((stats.xianyuanliMax + float(lit->addxianyuan)) *
                                      (1 + float(lit->xianyuanli) / 10000));
@@ -273,7 +277,7 @@ void WashAnew(Visit& visit, CharMainData& partner) {
     freeStartsUsed = 1;
   else
     visit.Take(Goods::returnPill, Womb::PillsToWashAnew(washes));
-  partner.daotaiFanhuiLingqi += std::exchange(washes, 0);
+  partner.daotaiFanhuiLingqi += std::exchange(washes, 0);  // how many washes are free
   ForgetWashed(visit.player, partner.id);
   for (size_t i = 0; i < partner.daotaiProNums.size(); ++i)
     partner.daotaiProNums[i] = visit.server.tables.passiveSkillData[partner.daotaiProIds[i]].value1;
@@ -404,6 +408,8 @@ void StartWombs(const CsvManager& tables, Player& player, Progress progress) {
 
 }  // namespace
 
+// Registers the handlers of requests about wombs (daotai), which give reborn partners aptitudes and
+// abilities.
 void AnswerWombs(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     StartWombs(server.tables, player, progress);

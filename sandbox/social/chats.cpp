@@ -257,7 +257,7 @@ void HearPrivate(Visit& visit, const TosTextInfos& ask) {
   const Player& player = visit.player;
   visit.PlayerWith(ask.receiveActorID);  // refuses if there is no such player
   SayPrivately(visit, player, ask.receiveActorID, ask.content);
-  if (IsBlocked(player, ask.receiveActorID)) return;
+  if (IsBlocked(player, ask.receiveActorID)) return;  // somebody blocked doesn't answer
   Talking& talking = player.Of<Talking>();
   FindOrAdd(talking.letters, &Letter::to, ask.receiveActorID).words += ask.content;
   talking.answersAt = int32_t(visit.server.now()) + 1;
@@ -272,8 +272,9 @@ void HearPublic(Visit& visit, const TosTextInfos& ask) {
   for (const int32_t number : ask.params) line.systemParams.push_back(std::to_string(number));
   for (const int64_t number : ask.param64s) line.systemParams.push_back(std::to_string(number));
   line.bKuaFu = ask.bKuaFu;
-  line.jobFlag = IsCensor(player, line.sendActorID);
+  line.jobFlag = IsCensor(player, line.sendActorID);  // 1 for a censor, who can mute others
   server.PushToAll(line);
+  // Only messages to the whole world are kept for players who log in later, and count for tasks.
   if (ask.type != VQTEXTINFOTYPE_WORLD) return;
   KeepLine(server, line);
   visit.Count(TaskManner::ShiJieLiaoTianTimes);
@@ -351,6 +352,7 @@ void TellLatest(Visit& visit) {
   for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
   const int32_t today = visit.player.today;
   if (std::exchange(talk.lotsDay, today) != today) InventLots(server);
+  // The lots are messages about what players have won with them. Some are made up each day.
   visit.Push(TocLiaoTianHuanCun{.liaotians = talk.lines, .chouqians = talk.lots});
 }
 
@@ -377,6 +379,7 @@ void WhenTold(const char* word, Wish work) {
   Wishes()[word] = std::move(work);
 }
 
+// Registers the handlers of chat messages.
 void AnswerChats(GameServer& server) {
   server.AtLogin(TellLatest);
   server.AfterAnswers(LetOthersTalk);

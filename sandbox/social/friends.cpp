@@ -207,6 +207,7 @@ void BringCloser(Visit& visit, FriendInfo& dear) {
   PushFriend(visit, dear, VQPACKAGEUPDATETYPE_UPDATE);
 }
 
+// Registers the handlers of requests about friends and blocked players.
 void AnswerFriends(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { AddFirstFriends(server, player); });
   server.AtNewDay([](Player& player) {

@@ -128,6 +128,7 @@ void SendMail(Visit& visit, const char* title, const char* content, std::vector<
                               .infos = {visit.player.Of<Mails>().all.back()}});
 }
 
+// Registers the handlers of requests about the player's mails.
 void AnswerMails(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { AddFirstMails(server, player); });
   // Every morning, the server runs TellMails again, but only if there is an AtNewDay function, too.

@@ -102,6 +102,7 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
 // Returns, for each field name such as "power", a function that reads this value of a player.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
+  // Says which value of a player a field contains. Messages have several names for the same value.
   static const std::map<std::string, int64_t (*)(P)> values = [] {
     std::map<std::string, int64_t (*)(P)> known;
     const auto add = [&](std::initializer_list<const char*> names, int64_t (*value)(P)) {
@@ -346,6 +347,7 @@ void ShowRanking(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply)
 
 }  // namespace
 
+// Registers the handlers of requests about other players, such as duels and rankings.
 void AnswerOthers(GameServer& server) {
   for (const Person& person : People()) server.names.insert(person.name);
   server.On(ShowPlayer);

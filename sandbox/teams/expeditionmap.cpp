@@ -145,6 +145,7 @@ void FightBoss(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen
   BossFight fight = AttackBoss(visit, boss, expedition.points.at(size_t(index)).bossInfo->leftHP);
   Hit(visit, expedition, Find(team.users, &Member::actorKey, KeyOf(server, visit.player)),
       fight.damage);
+  // Some tasks ask for a number of attacks, others for a sum of damage.
   visit.Count(TaskManner::LeiJiYiJiDmgTimes, 1, team.fubenID);
   visit.Count(TaskManner::LeiJiDmgInYiJi, fight.damage, team.fubenID);
   TocFightFuBen run{
@@ -193,6 +194,7 @@ void VisitPoint(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
 
 }  // namespace
 
+// Registers the handlers of what a team does on its way through a ruin.
 void AnswerExpeditionMap(GameServer& server) {
   server.AfterAnswers(LetOthersFight);
   server.On(VisitPoint);

@@ -79,6 +79,7 @@ void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> unclaimed;
   const Expedition* last = ExpeditionOf(server, player);
+  // As long as his last expedition runs, he can still claim its rewards himself.
   if (last && IsTimeUp(server, *last->team)) unclaimed = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& castle : own.castles) {
     CastleYiJiInfo& progress = *castle.yiJiInfo;
@@ -136,7 +137,7 @@ constexpr int32_t supplies = 521;
 
 // Uses an item that lets the player enter all ruins again today.
 void UseSupplies(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-  constexpr int32_t isFresh = 1645;
+  constexpr int32_t isFresh = 1645;  // an error code, whose text the client shows
   const auto isUsedUp = [](const CastleDetailsInfo& castle) { return castle.yiJiInfo->times < 1; };
   if (std::ranges::none_of(visit.player.Of<Explorer>().castles, isUsedUp)) throw Refusal{isFresh};
   visit.Take(supplies);
@@ -211,6 +212,7 @@ const CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle) {
   return nullptr;
 }
 
+// Registers the handlers of requests about expeditions, in which a team explores a ruin.
 void AnswerExpeditions(GameServer& server) {
   server.AtNewDay([&](Player& player) { BeginAnew(server, player); });
   server.AtLogin(TellOfRuins);

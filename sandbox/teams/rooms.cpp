@@ -126,6 +126,7 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   GameServer& server = visit.server;
   const MapData* map = server.tables.mapData.Find(dungeon.mapid);
   if (!map) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
+  // The player can also fight without an attempt left, but then he gets nothing.
   const bool isPaid = HasAttempt(visit.player, dungeon);
   constexpr int32_t none = -1;
   TocFightFuBen run{.fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = dungeon.fubenid};
@@ -313,7 +314,7 @@ void StartFight(Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBe
   if (isAlone) {
     const FubenData* dungeon = server.tables.fubendata.Find(ask.fubenID);
     if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_FAIL};
-    reply.fightInfo = AttackTeamBoss(visit, {}, ask.fubenID);
+    reply.fightInfo = AttackTeamBoss(visit, /*team=*/{}, ask.fubenID);
     return;
   }
   const Team& room = RoomWith(server, ask.teamID);
@@ -402,10 +403,13 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
   return record;
 }
 
+// Registers the handlers for rooms, in which players gather for a fight in a dungeon. Teams that
+// explore ruins use the same messages, but with TeamFor::Ruins.
 void AnswerRooms(GameServer& server) {
   server.AfterAnswers(LetOthersJoin);
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
+    // If nothing has changed in his room for too long, he no longer waits there.
     if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);
   });
   server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Dungeon, ListRooms);

@@ -155,7 +155,7 @@ void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
 void Begin(Visit& visit, Expedition& expedition) {
   Team& team = *expedition.team;
   team.startTime = expedition.movedAt = int32_t(visit.server.now());
-  team.requestUsers.clear();
+  team.requestUsers.clear();  // those who still wanted to join are too late
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
   progress.times = std::max(progress.times - 1, 0);
@@ -188,10 +188,11 @@ void AnswerApplication(Visit& visit, int32_t teamID) {
   if (asked == all.end()) return;
   Team& team = *asked->team;
   const bool hasFoundAnother = ExpeditionOf(visit) != nullptr;
-  if (hasFoundAnother) return Notify(visit, team, Withdraw);
+  if (hasFoundAnother) return Notify(visit, team, Withdraw);  // his request no longer counts
   const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
   if (isFull || !IsOpen(server, team)) return Notify(visit, team, Refuse);
   Join(team, MemberOf(server, visit.player, /*isAcross=*/true));
+  // UpdateTeam makes the next change to the team only some seconds after this.
   asked->movedAt = int32_t(server.now());
   Tell(visit, team, TeamPart::Whole);
   Notify(visit, team, Accept);
@@ -368,6 +369,7 @@ void ListTeams(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                TocActorMultipleInstanceTeamData& reply) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
   OpenTeamsOfOthers(visit.server, ruin);
+  // The client also needs to know how often the player can still enter this ruin.
   TellProgress(visit, ruin);
   for (const Expedition& each : AllExpeditions(visit.server))
     if (each.team->fubenID == ruin.id && IsOpen(visit.server, *each.team))
@@ -442,6 +444,7 @@ Team ExpeditionOfCaller(GameServer& server, const Player& caller) {
   return *FoundTeam(server, *chosen, caller, caller.props->ActorName + "的队伍").team;
 }
 
+// Registers the handlers of requests about teams that explore ruins.
 void AnswerRuinsTeams(GameServer& server) {
   server.AfterAnswers(AnswerApplications);
   server.AfterAnswers(UpdateTeam);

@@ -233,6 +233,7 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   return run;
 }
 
+// Registers the handlers of requests about bosses that teams fight.
 void AnswerTeamBosses(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     const int32_t period = PeriodOf(server.now());

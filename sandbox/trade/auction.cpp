@@ -179,7 +179,7 @@ PaiMaiItemInfo ListingOf(Visit& visit, const Inventory& kind, int64_t index) {
                          .count = isPiece ? 1 : 1 + kind.id % 3,
                          .name = kind.name,
                          .putOnTime = int32_t(DawnOf(today)) - hoursBeforeDawn * hour,
-                         .putOnType = forDays,
+                         .putOnType = forDays,  // the third term, which is three days
                          .ownerID = firstSeller + seller,
                          .ownerName = sellers[seller],
                          .subType = kind.tradeSubType,
@@ -218,6 +218,7 @@ void SellSome(const GameServer& server, const Player& player) {
     const Inventory& kind = tables.inventory[listing.cfgID];
     const int64_t worth = std::max(int64_t{WorthOf(tables, kind)} * listing.count, int64_t{1});
     const int64_t percent = (int64_t{listing.price} * 100 + worth - 1) / worth;  // rounded up
+    // Seconds until somebody buys the item: at least a minute, and more for a high price.
     const int64_t patience = std::max((percent - usualPercent) * perPercent, int64_t{60});
     const int32_t offeredFor = AuctionHouse::hoursOf[listing.putOnType - 1] * hour;
     const bool isSold = listing.dealTime > 0;
@@ -263,6 +264,7 @@ Owned OwnedAt(const Player& player, int64_t index) {
 void PutUp(Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) {
   const Inventory& kind = visit.KindOf(ask.itemIndex);
   std::vector<PaiMaiItemInfo>& own = visit.player.Of<Stall>().own;
+  // `putonType` is the number of the term for which the item stays on offer, from 1.
   if (!kind.bTrade || ask.count < 1 || ask.price < 1 || ask.putonType < 1 ||
       ask.putonType > std::ssize(AuctionHouse::hoursOf) ||
       std::ssize(own) >= AuctionHouse::mostListings)
@@ -271,7 +273,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask, TocDengJiShouItem&) {
   if (owned.piece && owned.piece->isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   if (owned.bindFlag != Binding::Unbound) throw Refusal{RET_FAIL};
   if (owned.count < ask.count) throw Refusal{RET_ITEM_NOTENOUGH};
-  constexpr int32_t tooMany = 1653;
+  constexpr int32_t tooMany = 1653;  // an error code, whose text the client shows
   if (!AreWanted(visit, kind.id, ask.count)) throw Refusal{tooMany};
   PaiMaiItemInfo listing{.index = ++visit.player.lastItem,
                          .cfgID = kind.id,
@@ -352,6 +354,7 @@ void CollectIncome(Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiSh
 
 }  // namespace
 
+// Registers the handlers of requests about the auction house.
 void AnswerAuction(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     player.SetValue(money, progress == Progress::Beginner ? 200 : 5'000);

@@ -181,6 +181,7 @@ void Bet(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
 
 }  // namespace
 
+// Registers the handlers of games of luck: cutting stones, helping guests of the inn, and bets.
 void AnswerLuck(GameServer& server) {
   server.AtStart([](Player& player, Progress) {
     for (int32_t hero = firstGuest; hero <= lastGuest; ++hero)

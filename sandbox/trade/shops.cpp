@@ -398,6 +398,7 @@ int32_t CountPurchase(Visit& visit, int32_t offer, int32_t count) {
   return before;
 }
 
+// Registers the handlers of requests about shops.
 void AnswerShops(GameServer& server) {
   server.AtStart(StartShops);
   server.AtNewDay([](Player& player) {

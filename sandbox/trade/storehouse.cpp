@@ -91,6 +91,7 @@ void TellContent(Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
 
 }  // namespace
 
+// Registers the handlers of requests about the player's storehouse.
 void AnswerStorehouse(GameServer& server) {
   server.AtStart(
       [](Player& player, Progress) { player.SetValue(roomPair, StorehouseRoom::first); });

@@ -66,7 +66,7 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
       visit.server.tables.gubaoExtraProData[Ancient::StarRow(row.quality, treasure.star + 1)];
-  const int32_t own = std::min(treasure.value, step.costSuiPian);
+  const int32_t own = std::min(treasure.value, step.costSuiPian);  // `value`: his fragments
   std::vector<ItemInfo> price = Price(step.costIDs, step.costNums);
   if (own < step.costSuiPian)
     price.push_back({.id = Ancient::CommonFragment(row.quality), .count = step.costSuiPian - own});
@@ -176,6 +176,7 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
     const auto own = std::ranges::find(records, id, &GubaoInfo::id);
     return own != records.end() && own->bActive ? own->star : isMissing;
   };
+  // The treasure with the fewest stars decides how strong the set is.
   const int32_t fewest = starsOf(std::ranges::min(suit->gubaoIDs, {}, starsOf));
   int32_t share = 0;
   const int32_t abilities[] = {suit->abilityExtraID01, suit->abilityExtraID02,
@@ -190,6 +191,7 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
 void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
   const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
   if (!ability || ability->effectParam2 == 0) return;
+  // The table says how many of these make a step (effectParam2), and how many steps count.
   const int32_t steps = std::min(treasure.param / ability->effectParam2, ability->effectParam3);
   const auto &types = ability->effectArrParam1, &amounts = ability->effectArrParam2;
   for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
@@ -270,6 +272,7 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
   }
 }
 
+// Registers the handlers of requests about ancient treasures (gubao).
 void AnswerAncient(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress == Progress::End) AddSamples(server.tables, player);

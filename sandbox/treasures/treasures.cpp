@@ -194,6 +194,7 @@ bool RefineProperty(Visit& visit, MagicWeaponInfo& treasure) {
   int32_t& times = treasure.groupTimesArray.at(size_t(treasure.xiangxingIndex) - 1);
   if (times >= treasure.singleProLimit) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   PayForRefining(visit, BloodRefining::Property);
+  // In ten-thousandths: at first a quarter, and near the limit success is certain.
   const int32_t rate = 2500 + 10000 * times / std::max(treasure.singleProLimit, 1);
   const bool isDone = visit.server.dice.CheckRate(rate);
   if (isDone) ++times;
@@ -208,7 +209,7 @@ bool RefineLimit(Visit& visit, MagicWeaponInfo& treasure) {
       Treasure::MostRefinings(row.singleProRandLimitMax, treasure.lv, treasure.specialSkillLv);
   if (treasure.singleProLimit >= highest) throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   PayForRefining(visit, BloodRefining::Limit);
-  constexpr int32_t rate = 4000;
+  constexpr int32_t rate = 4000;  // in ten-thousandths
   const bool isDone = visit.server.dice.CheckRate(rate);
   if (isDone) ++treasure.singleProLimit;
   return isDone;
@@ -259,7 +260,7 @@ void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
   if (treasure.lv < Treasure::lastLevelAscended || !treasure.specialSkillLv)
     throw Refusal{RET_FAIL};
   TakeAll(visit, ToItems(Treasure::rebirthPrice));
-  ++treasure.specialSkillLv;
+  ++treasure.specialSkillLv;  // 1 after the ascension, and one more for each star
   treasure.lv = Treasure::lastLevel;
   treasure.exp = 0;
 }
@@ -312,7 +313,7 @@ bool TakeBetterValues(MagicWeaponInfo& main, const MagicWeaponInfo& given) {
 void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   const MagicWeaponInfo given =
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
-  const bool isTreasure = !given.startProArray.empty();
+  const bool isTreasure = !given.startProArray.empty();  // it is empty for parts
   if (given.index == main.index || given.isSuoding || !isTreasure)
     throw Refusal{RET_OTHER3_ISSUODING};
   if (!TakeBetterValues(main, given)) throw Refusal{RET_FAIL};
@@ -490,6 +491,7 @@ void TakeAll(Visit& visit, const std::vector<ItemInfo>& items) {
   for (const ItemInfo& item : items) visit.Take(item.id, item.count);
 }
 
+// Registers the handlers of requests about treasures (fabao), which grow with victories.
 void AnswerTreasures(GameServer& server) {
   server.AtStart(
       [&server](Player& player, Progress progress) { StartTreasures(server, player, progress); });

@@ -221,6 +221,7 @@ void AccountService::Login(const json& ask, json& reply) {
   Account* account = Find(user.userName);
   if (user.sdkType == 0) {
     const auto isMeant = [&](const std::string& start) { return user.userName.starts_with(start); };
+    // Accounts whose names begin in certain ways are created at their first login.
     if (!account && std::ranges::any_of(readyMade, isMeant))
       account = &Create(user.userName, user.password);
     Require(account && account->password == Digest(user.userName, user.password),

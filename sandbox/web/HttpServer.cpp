@@ -48,6 +48,7 @@ struct HttpServer::Upload {
     return request.Reply(*static_cast<HttpServer*>(server), connection, path);
   }
 
+  // Replies to a request, or fails in the way that `faults` has for this path.
   MHD_Result Reply(HttpServer& server, MHD_Connection* connection, const std::string& path) {
     // The library calls this again and again while a request stays without a reply.
     if (!isCounted) ++server.asked[path];
@@ -68,6 +69,7 @@ struct HttpServer::Upload {
   }
 };
 
+// Starts a server that only programs on the same computer can reach.
 HttpServer::HttpServer(Handler handler, int port) : handler(std::move(handler)) {
   sockaddr_in address{.sin_family = AF_INET,
                       .sin_port = htons(uint16_t(port)),

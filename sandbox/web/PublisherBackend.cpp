@@ -41,6 +41,7 @@ PublisherBackend::PublisherBackend()
 // Answers an enciphered request, after checking its signature. Tests can choose another answer.
 HttpServer::Answer PublisherBackend::Answer(const std::string& body) {
   const auto form = FieldsOf(body);
+  // x1 is the enciphered request, and x2 is its signature.
   const std::string& x1 = form.at("x1");
   const std::string signed_ = fmt::format("{},{},{}", NetUtils::keyMD5, form.at("nonce"), x1);
   const auto text = Zelph::XXTEA(NetUtils::keyXXTEA).Decrypt(x1);

@@ -153,6 +153,7 @@ void PushChests(Visit& visit) {
              std::exchange(chests.owed, {}));
 }
 
+// Registers all that the server does about the chests that players earn.
 void AnswerChests(GameServer& server) {
   server.AtLogin(PushChests);
   server.On(ClaimChest);

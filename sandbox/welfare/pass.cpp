@@ -40,9 +40,11 @@ int32_t PassLevelFor(const Player& player, bool isPaidReward) {
   return isPaidReward && !player.ValueOf(IsPaid) ? -1 : player.ValueOf(Level);
 }
 
+// Registers all that the server does about the season pass.
 void AnswerPass(GameServer& server) {
   server.AtNewDay([&server](Player& player) {
     const int32_t season = SeasonAt(server.tables, server.now());
+    // When a new season begins, the player's pass starts again from 0.
     if (player.ValueOf(Season) == season) return;
     RenewChests(player, server.tables,
                 {GetTreasureType::PIXiuMianFeiReward, GetTreasureType::PiXiuFuFeiReward});

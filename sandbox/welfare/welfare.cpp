@@ -55,6 +55,7 @@ void TurnWheel(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 
 // Uses a card that lets the player turn the wheel from the first price on again.
 void ResetWheel(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  // The error code for a wheel that still has its first price.
   constexpr int32_t canTurnAnyway = 1644;
   int32_t& turns = visit.player.props->ZhuanpanIndex;
   if (!turns) throw Refusal{canTurnAnyway};
@@ -103,6 +104,7 @@ void CountLoginDay(const CsvManager& tables, Player& player) {
 
 }  // namespace
 
+// Registers all that the server does about daily rewards.
 void AnswerWelfare(GameServer& server) {
   // A new player's first login day is already counted. Subtracts it, because AtNewDay below counts
   // it again.

@@ -33,6 +33,7 @@
 #include "tools/tools.h"
 #include "ui/shared.h"
 
+// Lets each part of the game register what belongs to it, such as its panels.
 void RegisterFeatures() {
   RegisterShared();
   RegisterLogin();

@@ -27,6 +27,7 @@ struct Options {
   float seconds = 120;  // time limit of a headless run
 };
 
+// Reads the options from the command line. Unknown ones are ignored.
 Options ReadOptions(int count, char** arguments) {
   Options options;
   for (int i = 1; i < count; ++i) {

@@ -71,6 +71,8 @@ void Main::OnConnectedToServer() {
   ++m_nConnectTimes;
 }
 
+// Connects to the game server, enters the game and watches the connection. Until the player has
+// chosen a server (m_bMainUpdateFlag), only the clock runs.
 void Main::OnFrame(float frameTime) {
   frameSeconds = frameTime;
   TickClock(frameTime);
@@ -108,6 +110,7 @@ void Main::Connect() {
   timer_connet01 = 0;
 }
 
+// Gives up if the server can't be reached in time, and tells the player.
 void Main::WatchConnecting(float frameTime) {
   if (NetRunTime::Inst->IsConnected()) bstartconnet01 = false;
   if (!bstartconnet01) return;

@@ -36,6 +36,7 @@ void MakeKept(SceneObject& root, const char* name) {
   (object.Add<Components>(), ...);
 }
 
+// Makes the landscape behind the login screen, and starts the music if it is switched on.
 void MakeScenery(SceneObject& root) {
   SceneObject& scenery = MyUiManger::LayerObject(Layer::Page).Make("scenery");
   scenery.SetPlacement({{0, 0}, {1, 1}});
@@ -76,6 +77,7 @@ void MakeStartScene(SceneObject& root) {
 
 }  // namespace
 
+// Prepares the game, and opens the scene with the login.
 Game::Game() {
   Stage::Get().frameRate = 30;
   LocalCacheData::ReadAccountInfo();

@@ -33,7 +33,7 @@ BuffItem::BuffItem(const Buff& buff, int32_t index, CombatCharacter* chaofengTar
       times(buff.times),
       chaofengTarget(chaofengTarget),
       buffParam(buff) {
-  if (buff.buttType == BuffType::MianYi) leftMianyiTimes = buff.iParam;
+  if (buff.buttType == BuffType::MianYi) leftMianyiTimes = buff.iParam;  // hits that it stops
 }
 
 BuffItem::BuffItem(const GameServerMessage::BuffUpdateInfo& info)

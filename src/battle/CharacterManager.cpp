@@ -161,6 +161,7 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
     }
 
     using enum AbilityConditionType;
+    // Some of these abilities work in each round, and others only in certain rounds.
     for (auto type : {WaveStart, MeiJiangeXGEHuiheJieshuShi, QianXGeHuiHe, StartInXHuihe})
       unit->AbilityEffect(type);
 

@@ -148,6 +148,7 @@ void CombatCharacter::AddAbilities(const CharacterData& character) {
     AddAbility(*ability, SkillLevelFor(*ability, character));
 }
 
+// Prepares this fighter as a monster, with the values from the table of monsters (`row`).
 void CombatCharacter::SetMonster(const Monster& row, int newPos, CharacterType type) {
   monster = &row;
   pos = newPos;
@@ -165,6 +166,7 @@ void CombatCharacter::SetMonster(const Monster& row, int newPos, CharacterType t
   AddAbilities(row);
 }
 
+// Adds the skills that the monster casts. Their order in the table is that of their slots.
 void CombatCharacter::AddSkills(const Monster& row) {
   for (int32_t slot = 0; slot < int32_t(row.skillIDs.size()); slot++) {
     const int32_t skillID = row.skillIDs[slot];
@@ -176,6 +178,7 @@ void CombatCharacter::AddSkills(const Monster& row) {
   }
 }
 
+// Adds the monster's abilities, which take effect by themselves.
 void CombatCharacter::AddAbilities(const Monster& row) {
   for (const int32_t abilityID : row.abilityIds) {
     if (abilityID == 0) continue;  // the table has a 0 for monsters without abilities

@@ -46,6 +46,7 @@ void CharData::SetHeroInfo(const GameServerMessage::CharData& data) {
   }
 }
 
+// Copies what the replay shows of a monster from the table of monsters.
 void CharData::MonsterInit(const Monster& monster) {
   constexpr float magicOfMonsters = 10000;  // of all of them, so the table has no column for it
   id = monster.mosterID;
@@ -85,6 +86,7 @@ void CharData::SetCombatCharacterToCharData(const CombatCharacter& character) {
 
 // Records a step of a fight. Fields that begin with s belong to the attacker, and those with d to
 // the target.
+// In the names, zhongdu means what poison has taken, and relife what was recovered.
 void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, float damage,
                         CombatReultType result) {
   damageType = result;
@@ -116,6 +118,8 @@ void RoundInfo::SetInfo(CombatCharacter& attacker, CombatCharacter* target, floa
   dBuffs = std::exchange(target->buffUpdateInfos, {});
 }
 
+// Takes over a step of a fight that the server has computed. Fields that begin with s belong to the
+// attacker, and those with d to the target.
 void RoundInfo::SetServerInfo(const GameServerMessage::RoundInfo& info) {
   damageType = CombatReultType(info.damageType);
   roundNum = info.roundNum;
@@ -156,6 +160,7 @@ bool RoundInfo::Init(const CombatInfo& record) {
                 .skill = CsvManager::_instance->skillData.Find(skill),
                 .wave = roundNum,
                 .damaged = dHPdamged};
+  // A fighter who loses his turn has no target.
   if (IsLost()) {
     damagedChar = {};
     return bool(attackChar.charData);
@@ -169,6 +174,8 @@ bool RoundInfo::Init(const CombatInfo& record) {
   return attackChar.charData && damagedChar.charData;
 }
 
+// Takes over what a fighter has lost by poison (zhongdu) and recovered (relife) in a round that the
+// server has computed.
 void RoundSingleCharInfo::SetServerInfo(const GameServerMessage::RoundSingleCharInfo& info) {
   pos = info.pos;
   zhongduHp = float(info.zhongduHp);

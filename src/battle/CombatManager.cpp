@@ -67,6 +67,7 @@ void CombatManager::StartAbilities() {
     for (const auto moment : {CombatStart, None, SpecialMapType}) unit->AbilityEffect(moment);
 }
 
+// Records the stats with which the replay of the fight begins.
 void CombatManager::RecordStartValues() {
   // Abilities may have changed the fighters' stats at the start of the fight, so the record copies
   // the stats again.

@@ -59,6 +59,7 @@ std::vector<Shared<CharacterData>> Party(const PlayerInfoForSocket& player) {
 // Computes the fight in the next frame, so that the caller can finish his own work before
 // onFinished fires. `combatPoint` must be a row of a table, because these exist until the program
 // ends.
+// With isConitueState, the party goes on as it has left the last fight.
 void CombatManager::StartAttackJust(CombatSpecialManner combatSpecialManner,
                                     CombatManner combatManner, const CombatPoint& combatPoint,
                                     int32_t mapID, bool isConitueState) {

@@ -116,6 +116,7 @@ bool Hit::Misses() {
   constexpr int perLevel = 10;
   float rate = attackerStats._final_HitRate - defenderStats._final_DodgeRate + usual;
   rate += float(perLevel * std::max(0, attackerLead - harmlessLead));
+  // A main character often misses defenders whose level is much higher than his own.
   if (attacker.id == CharacterData::mainCharacter && defenderLead > 0)
     rate -= float(Pressure::dodge.Of(defenderLead));
   rate = std::trunc(rate) + float(skill.xzHit);
@@ -211,6 +212,7 @@ float Hit::WithSkill(float base) const {
     share += item.XianYuanWeight() * float(xzSkill->intParam1);
     fixed += item.XianYuanWeight() * float(xzSkill->intParam2);
   }
+  // Some skills are stronger once the fighter has used one while he was nearly full of magic.
   if (item.bHadZYGCEffect)
     share += float(attacker.ability_atk_ZYGCDmgUp + attacker.ability_atk_ZYGCFinalDmg);
   share += float(attacker.BonusOf(AbilityEffectType::AddAllSkillDmg).percent) +
@@ -237,6 +239,7 @@ float Hit::FromStats() const {
 
 // Decides whether the hit is critical. A buff can guarantee it for some hits.
 bool Hit::IsCritical() {
+  // Some abilities prevent critical hits, with a certain chance.
   if (defender.Passes(AbilityEffectType::RateMianYiCritical)) return false;
   if (BuffItem* sure = attacker.Has(BuffType::MustCritcal); sure && sure->leftValues > 0) {
     sure->leftValues--;
@@ -244,6 +247,7 @@ bool Hit::IsCritical() {
     return true;
   }
   float rate = attackerStats._final_CriteRate - defenderStats._final_ToughRate;
+  // Critical hits are less likely if the defender has a much higher level.
   if (defenderLead > 0) rate -= float(Pressure::toughness.Of(defenderLead));
   rate = std::trunc(rate) + float(skill.xzCrit);
   constexpr int always = 1000;  // rates are in thousandths
@@ -458,6 +462,7 @@ bool Hit::HasMark(BuffType type) const {
 // never their enemies.
 void Hit::Reflect(float damage) {
   constexpr float shareByMark = 0.3f, shareForFriends = 0.15f;
+  // Some abilities of the defender keep him from reflecting, with a certain chance.
   if (attacker.IsEnemy() || defender.Passes(AbilityEffectType::RateMianYiFanTan)) return;
   float back = defender.AbilityEffectGetDoFanTanValue(damage);
   const Bonus more = defender.RatedBonusOf(AbilityEffectType::FanTanDamaged);
@@ -525,7 +530,7 @@ void CombatCharacter::Fall() {
   // The unit may have fallen already, because a counter-attack hit it during its own attack.
   if (!IsStanding()) return;
   characterState = StateCharacterCombat::Deadth;
-  battle.characterManager.FriendDeadth(*this);
+  battle.characterManager.FriendDeadth(*this);  // runs his friends' abilities for this case
   AbilityEffect(AbilityConditionType::DeadSelf, attackChar, this);
   ClearBuffItemList();
 }

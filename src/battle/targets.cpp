@@ -3,6 +3,7 @@
 namespace {
 
 // Chooses opponents of a fighter, or his friends if he is charmed.
+// With isAttackYinshen, he can also choose hidden fighters.
 Units ChooseOpponents(const CombatCharacter& attacker, TargetType type, bool isCharmed,
                       bool isAttackYinshen) {
   const CharacterManager& units = attacker.battle.characterManager;
@@ -41,6 +42,7 @@ Units ChooseOpponents(const CombatCharacter& attacker, TargetType type, bool isC
 
 // Returns the fighters whom a skill affects. With ismeihuoAttack the caster is charmed, and attacks
 // his own side.
+// With isAttackYinshen, the skill also reaches hidden fighters.
 Units CombatCharacter::ChooseSkillTarget(TargetType type, bool ismeihuoAttack,
                                          bool isAttackYinshen) {
   const CharacterManager& units = battle.characterManager;

@@ -52,7 +52,7 @@ Cost CostOf(CombatCharacter& unit, const Skill& skill) {
 // a turn nearer to their next use, and its buffs a turn nearer to their end.
 void CombatCharacter::StartAttack() {
   const size_t firstStep = battle.combatInfo->infos.size();
-  ability_atk_addSkillID = 0;
+  ability_atk_addSkillID = 0;  // an ability can set this, to cast another skill
   damaged = 0;
 
   StartAI();

@@ -147,6 +147,9 @@ struct Column {
         .read = [](std::string_view cell, void* target) { Read(cell, *static_cast<T*>(target)); }};
   }
 
+  // Describes a column whose cells the function `convert` reads. The value is stored `offset` bytes
+  // after the beginning of the row. The column has the name of the field, unless `column` is
+  // another name.
   template <class T, auto convert>
   static constexpr Column As(size_t offset, const char* field, const char* column = nullptr) {
     return {.name = column ? column : field,

@@ -10,6 +10,7 @@
 // objects from an XML file.
 class CSUtil {
  public:
+  // Creates `num` copies of `row` in `Parent`, named 0, 1 and so on. Returns their components.
   template <class T>
   static std::vector<T*> CreatorGo(const SceneObject& row, SceneObject& Parent, int num) {
     std::vector<T*> made;

@@ -10,6 +10,7 @@ std::string SDKUser::ToJson() const {
   return user.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
 }
 
+// Reads an account from a JSON text. Values that are missing there stay empty or 0.
 SDKUser SDKUser::FromJson(std::string_view text) {
   const auto user = nlohmann::json::parse(text);
   const auto read = [&](const char* name) { return user.value(name, std::string()); };

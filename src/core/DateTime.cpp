@@ -6,6 +6,7 @@
 
 using namespace std::chrono;
 
+// Returns the date and the time of day that are so many seconds after the beginning of 1970.
 DateTime DateTime::FromSeconds(int64_t value) {
   const sys_seconds time{seconds{value}};
   const auto midnight = floor<days>(time);

@@ -68,6 +68,8 @@ class Observer {
     virtual bool Equals(const Work&) const { return false; }
   };
 
+  // Calls the function with the arguments that it takes: the event and its values, only the values,
+  // or none.
   template <class F>
   static bool Call(F&& function, const EventCode& code, const A&... values) {
     if constexpr (std::is_invocable_v<F, const EventCode&, const A&...>)
@@ -124,6 +126,7 @@ class Observer {
 //   Notifier::Notify<SDKUser>("__sdk_login_ok", user);
 class Notifier {
  public:
+  // Adds an observer, who is called at each such event. Returns false if it was added before.
   template <class... A>
   static bool Reg(const EventCode& code, std::type_identity_t<Observer<A...>> observer) {
     if (!observer) throw std::invalid_argument("observer can not be null!");

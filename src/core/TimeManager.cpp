@@ -43,6 +43,7 @@ void TimeManager::Clear() {
   mUpdate.clear();
 }
 
+// Calls the functions that are due, and those that want to be called in every frame.
 void TimeManager::OnFrame(float frameTime) {
   // Uses an index, because the callbacks may add timers to the list.
   for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(mEventUpdate[i], frameTime);
@@ -54,6 +55,7 @@ void TimeManager::OnFrame(float frameTime) {
     if (!each.Succeeds(frameTime)) RemoveUpdate(each);
 }
 
+// Adds the time of this frame to a timer, and calls its function if it is due.
 void TimeManager::Advance(TimeData& timer, float frameTime) {
   constexpr int endless = -1;
   if (!timer.callBack) timer.isDeleted = true;  // its object has been destroyed

@@ -19,6 +19,7 @@ std::string Digest(const EVP_MD* kind, std::string_view bytes) {
   return {reinterpret_cast<char*>(digest), size};
 }
 
+// Writes each byte as two hexadecimal digits. `digits` are the 16 letters to use for them.
 std::string Hex(std::string_view bytes, const char* digits) {
   std::string text;
   text.reserve(bytes.size() * 2);

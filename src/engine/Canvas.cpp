@@ -113,7 +113,7 @@ void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
   if (degrees == 0 && flip == 0)
     SDL_RenderCopy(renderer, texture.get(), &source, &target);
   else
-    SDL_RenderCopyEx(renderer, texture.get(), &source, &target, degrees, nullptr,
+    SDL_RenderCopyEx(renderer, texture.get(), &source, &target, degrees, /*center=*/nullptr,
                      static_cast<SDL_RendererFlip>(flip));
 }
 

@@ -26,6 +26,7 @@ std::optional<Bitmap> ReadPng(std::string_view file) {
     return {};
   }
   Bitmap bitmap(static_cast<int>(image.width), static_cast<int>(image.height));
+  // The other arguments mean: no background colour, no gaps between the rows, and no palette.
   if (!png_image_finish_read(&image, nullptr, bitmap.pixels.data(), 0, nullptr)) return {};
   return bitmap;
 }
@@ -37,6 +38,7 @@ struct JpegReader {
   jpeg_error_mgr errors{};
   std::jmp_buf whenBroken{};
 
+  // Prepares the library, and tells it what to do if the file is damaged.
   JpegReader() {
     image.err = jpeg_std_error(&errors);
     image.client_data = this;

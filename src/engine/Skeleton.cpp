@@ -46,11 +46,12 @@ void Skeleton::Play(const std::string& animation, bool loops) {
   } else if (animation == "sway") {
     for (const float degrees : {5, -5, 4, 0}) move(TurnTo(figure, degrees, 0.35f), Ease::InOutSine);
   } else {
+    // With any other name, the figure only seems to breathe.
     move(ScaleTo(figure, 1.015f, 1.4f), Ease::InOutSine);
     move(ScaleTo(figure, 1, 1.4f), Ease::InOutSine);
   }
   course.Then({this, [this, animation, loops] {
-                 if (loops) Play(animation, true);
+                 if (loops) Play(animation, /*loops=*/true);
                  completed.Fire(animation);
                }});
   motion = course;

@@ -24,7 +24,7 @@ std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
   Uint8* bytes = nullptr;
   Uint32 length = 0;
   SDL_RWops* reader = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-  if (!SDL_LoadWAV_RW(reader, 1, &spec, &bytes, &length)) return {};
+  if (!SDL_LoadWAV_RW(reader, /*freesrc=*/1, &spec, &bytes, &length)) return {};
   const std::unique_ptr<Uint8, void (*)(Uint8*)> owner(bytes, SDL_FreeWAV);
   const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> stream(
       SDL_NewAudioStream(spec.format, spec.channels, spec.freq, wanted.format, wanted.channels,
@@ -137,9 +137,9 @@ void Sounds::OpenDevice() {
                                     bytes / static_cast<int>(sizeof(float)));
   };
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0)
-    device = SDL_OpenAudioDevice(nullptr, 0, &spec, nullptr, 0);
+    device = SDL_OpenAudioDevice(nullptr, /*iscapture=*/0, &spec, nullptr, 0);
   if (device == 0) return Log::Warning("there is no sound: {}", SDL_GetError());
-  SDL_PauseAudioDevice(device, 0);
+  SDL_PauseAudioDevice(device, /*pause_on=*/0);
 }
 
 // Closes the device after a silence, because it uses power. Opens it again if it was lost.

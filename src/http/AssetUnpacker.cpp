@@ -53,8 +53,8 @@ void AssetUnpacker::Unpack(const AssetCfg& file) {
 void AssetUnpacker::Finish() {
   unpacked.version = list.version;
   if (!unpacked.files.empty() && Files::Write(RawFolder() + "files", unpacked.Text()))
-    Preferences::Set(KEY, 1);
-  const Callback<> finished = onFinish;
+    Preferences::Set(KEY, 1);            // so that the next start skips this
+  const Callback<> finished = onFinish;  // a copy, because this object is destroyed next
   Object().DestroyNow();
   finished();
 }

@@ -66,9 +66,9 @@ HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
   set(CURLOPT_FOLLOWLOCATION, 1L);
   set(CURLOPT_MAXREDIRS, 5L);
   set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-  set(CURLOPT_FAILONERROR, 1L);
-  set(CURLOPT_NOSIGNAL, 1L);
-  set(CURLOPT_QUICK_EXIT, 1L);  // cancelling doesn't wait for the DNS look-up
+  set(CURLOPT_FAILONERROR, 1L);  // a status from 400 on counts as an error
+  set(CURLOPT_NOSIGNAL, 1L);     // otherwise curl uses signals for its time limits
+  set(CURLOPT_QUICK_EXIT, 1L);   // cancelling doesn't wait for the DNS look-up
   set(CURLOPT_PRIVATE, line.get());
   set(CURLOPT_ERRORBUFFER, line->reason);
   set(CURLOPT_WRITEFUNCTION, &Line::Append);

@@ -16,6 +16,7 @@
 using nlohmann::json;
 using nlohmann::ordered_json;
 
+// Sets the number of the players' chat group, and the addresses of web pages about the game.
 NetManager::NetManager() : android_path(Files::DataFolder()) {
   qqUIN = "8001234";
   buluoUrl = host + "buluo/";

@@ -22,6 +22,7 @@ namespace {
 bool CheckReply(const AccountReply& reply, const char* refusal) {
   constexpr std::string_view loggedInElsewhere = "-103";
   if (reply.ret == loggedInElsewhere)
+    // The last argument stands for what the two buttons do: reconnect, or log out.
     SureDialoguePanel::Show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！",
                             "duanwangChoanglian");
   else if (!reply.IsOk())

@@ -47,7 +47,7 @@ void AccountInfoPanel::OnChangeBtnClick() {
 // Binds a phone to the account. If there is one, the player first has to enter its number.
 void AccountInfoPanel::OnBangdingBtnClick() {
   Hide();
-  if (!IsVerified()) return;
+  if (!IsVerified()) return;  // then a form asks for his real name first
   if (HasPhone())
     ChongZhiMiMaPanel::Instance().Show();
   else

@@ -69,7 +69,7 @@ void ChosenServerPanel::UpdateShow() {
   const auto recent = AppConst::serverConfigData.find(AppConst::serverID01);
   const bool hasPlayed = recent != AppConst::serverConfigData.end();
   recentServerBtn.SetActive(hasPlayed);
-  wish.SetActive(!hasPlayed);
+  wish.SetActive(!hasPlayed);  // a text for new players
   if (hasPlayed) recentServer->SetInfo(recent->second, /*isRecentServer=*/true);
   tabs.Choose(0);
   UpdateServerListInfo();

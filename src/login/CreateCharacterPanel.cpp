@@ -55,6 +55,7 @@ void CreateCharacterPanel::OnStartBtnClick() {
 
   LogicModel& model = *LogicModel::Instance;
   if (model.Awaits<GameServerMessage::TosSetChar>()) return;  // he has tapped twice
+  // In this message, the last two choices are counted from 1.
   model
       .CTosSet(PlayerInfoForSocket::_instance->userID, sexIndex, name, xingge.Chosen() + 1,
                likeChar.Chosen() + 1)

@@ -227,7 +227,7 @@ void LoginPanel::OnEnterGameBtnClick() {
   TreatReviewerAsAdult();
   if (!MayEnterGame()) return;
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  if (!LogicModel::Instance->bDaunWangChongLian) player.ClearData();
+  if (!LogicModel::Instance->bDaunWangChongLian) player.ClearData();  // not for a reconnect
   const ServerConfigData& server = GlobleIPConfig::currentServerData;
   if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
   WaitServerDataRet::Show();
@@ -254,7 +254,7 @@ bool LoginPanel::MayEnterGame() {
   }
   if (server.isShow != 1)
     return Refuse("登陆错误", fmt::format("您选择的服务器 {}，暂时没有开放！", server.serverName));
-  return player.IsPlayerDayTime(0);
+  return player.IsPlayerDayTime(/*newtime=*/0);
 }
 
 // With these flags, Main connects to the chosen server in the next frame, and then enters the game.

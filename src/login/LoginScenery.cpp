@@ -59,17 +59,17 @@ void AddTitle(Layers& layers, float time, float top) {
   float start = 0.3f;
   for (const Letter& letter : letters) {
     layers.Add(letter.picture, letter.center + Vec2{0, top}, {letter.size, letter.size},
-               Part(time, start, 0.7f));
+               Part(time, start, /*seconds=*/0.7f));
     start += 0.4f;
   }
-  const float stamped = Part(time, start + 0.4f, 0.18f);
+  const float stamped = Part(time, start + 0.4f, /*seconds=*/0.18f);
   layers.Add("signature", {586, 262 + top}, {40, 64}, stamped, 1.6f - 0.6f * stamped);
 }
 
 // A flock of birds crosses the sky.
 void AddBirds(Layers& layers, float time, float width) {
   constexpr Vec2 flock[] = {{0, 0}, {-34, 13}, {-30, -15}, {-66, 27}, {-72, -6}};
-  const float x = Across(time + 24, 15, width, 120);
+  const float x = Across(time + 24, /*speed=*/15, width, /*margin=*/120);
   for (int i = 0; i < 5; ++i) {
     // The birds flap their wings for a moment, then glide.
     const float beat = std::fmod(time * 1.1f + i * 0.37f, 3.0f);
@@ -84,7 +84,7 @@ void AddBirds(Layers& layers, float time, float width) {
 void AddLeaves(Layers& layers, float time, Vec2 size) {
   for (int i = 0; i < 12; ++i) {
     const float speed = 24 + 5.0f * (i % 4), swing = std::sin(time * (0.7f + 0.1f * (i % 3)) + i);
-    const float y = Across(time + i * 19, speed, size.y, 20);
+    const float y = Across(time + i * 19, speed, size.y, /*margin=*/20);
     const float x = std::fmod(i * 137 + time * 9, size.x + 40) - 20 + 26 * swing;
     const int turn = static_cast<int>(time * 1.8f + i * 3 + swing * 2) % 8;
     const float side = 12.0f + 3 * (i % 3);
@@ -130,6 +130,7 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   shore = 172 + bottom;
   Layers layers(screen, alpha, painted);
 
+  // The sines move the glitter and the mist slowly to and fro, and the boat up and down.
   layers.Add("lake", size * 0.5f, size);
   layers.Add("lake glitter", {middle + 3 * std::sin(time * 0.8f), water + 80}, {180, 140});
   AddBirds(layers, time, size.x);

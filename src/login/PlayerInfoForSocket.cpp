@@ -69,7 +69,7 @@ void PlayerInfoForSocket::SubmitRole(int submitType) const {
                           .roleId = std::to_string(actorID),
                           .roleLevel = std::to_string(character01->lv),
                           .roleName = playerName,
-                          .partyName = std::to_string(menpaiId),
+                          .partyName = std::to_string(menpaiId),  // his sect
                           .vipLevel = std::to_string(vipLevel),
                           .balance = std::to_string(diamond),
                           .createTime = std::to_string(chushengTime)},
@@ -98,12 +98,13 @@ bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int day = now.DayOfWeek();
   const bool isWeekend = day == 5 || day == 6 || day == 0;  // from Friday to Sunday
-  if (!isWeekend || now.hour != 20)
+  if (!isWeekend || now.hour != 20)                         // only from 20:00 to 21:00
     return refuse("应于国家新闻出版署通知，每周五、六、日20：00-21：00，未成年玩家方可进行游戏");
 
   constexpr int longestPlay = 3600;  // an hour
   if (newtime != 0) PlayerDayTime = newtime;
   if (PlayerDayTime < longestPlay) return true;
+  // The text names longer times than the hour that counts here.
   return refuse("未满18周岁玩家每日只能进行1.5小时游戏，周末可进行3小时，当前已进行:" +
                 ToolManager::GetCommonTimeStateStr(PlayerDayTime));
 }

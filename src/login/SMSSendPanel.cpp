@@ -29,6 +29,7 @@ void SMSSendPanel::OnSureBtnClick(const std::string& code, const std::string& mo
 
 // Lets the service check the player's real name and the number of his identity card.
 void SMSSendPanel::OnSendBtnClick(const std::string& IdentityName, std::string IdentityID) {
+  // The number can end with an X, which the player may have typed as a small letter.
   std::ranges::transform(IdentityID, IdentityID.begin(),
                          [](unsigned char c) { return toupper(c); });
   const bool isIdentity =

@@ -123,13 +123,14 @@ void CountPlayTime() {
 
 }  // namespace
 
+// Asks the game server to let the player in. The account service has given him the two keys.
 Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
                                   int serverID) {
   return Send(TosEnterGame{.UserID = userid,
                            .ServerID = serverID,
                            .mtKey = mtKey,
                            .sKey = sKey,
-                           .shenfenTime = PlayerInfoForSocket::_instance->playerYear});
+                           .shenfenTime = PlayerInfoForSocket::_instance->playerYear});  // his age
 }
 
 // The game server has let the player in (errCode 0) or refused him. If his last visit hasn't ended

@@ -29,6 +29,7 @@
 #include "login/XieYiPanel.h"
 #include "login/YonghuXieyiPanel.h"
 
+// Registers the panels for the login, each with the layer of the screen where it appears.
 void RegisterLogin() {
   MyLauncher::Add<LoginPanel>("LoginPanel").On(Layer::Page);
   MyLauncher::Add<LoadingResPanel>("LoadingResPanel").On(Layer::Page);

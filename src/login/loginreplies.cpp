@@ -188,10 +188,11 @@ void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLoca
   isLoginSuccess = true;
   LocalCacheData::SaveAccountInfo();
   ShowLoggedIn(/*wasAutomatic=*/isLocalLogin != 0);
+  // Game servers for iPhones have a table of VIP levels of their own.
   CsvManager::_instance->CheckReLoadCsvForServer(GlobleIPConfig::currentServerData.device);
   if (Bootstrap::bZelphu) {
     Bootstrap::bZelphuChangeAccount = Bootstrap::bZelphuZhuXiao = false;
-    Zelph::GmInf::doUserAge();
+    Zelph::GmInf::doUserAge();  // asks the publisher for the player's age
   }
 }
 
@@ -236,6 +237,7 @@ void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
   qqUIN = reply.Text("qquin");
   qqKey = reply.Text("qqkey");
   iosqqKey = reply.Text("iosqqkey");
+  // Reads what the player has saved on this device with this account.
   LocalCacheData::ReadChatCache();
   LocalCacheData::ReadDongFu();
   LocalCacheData::ReadDanYao();
@@ -249,6 +251,7 @@ void NetManager::OnLSLoginLost() {
     LogicModel::Instance->bSureDialogue = false;  // the player isn't reconnecting any more
     return ShowNetworkError();
   }
+  // The last argument says what the buttons do: log out, or quit the game.
   SureDialoguePanel::Show("重连失败", "网络错误，当前网络无法连接，请退出到登陆界面重试！",
                           "zhuxiaoForDuanWang");
 }
@@ -256,9 +259,10 @@ void NetManager::OnLSLoginLost() {
 // The account service doesn't let the player enter the chosen server. Tells him why.
 void NetManager::OnLSLoginRefused(const std::string& ret) {
   if (Stage::Get().scenes.Active() != loginScene)
+    // The last argument says what the buttons do: log out, or quit the game.
     return SureDialoguePanel::Show("重连失败", "连接错误，请退出到登陆界面重试！",
                                    "zhuxiaoForDuanWang");
-  LogicModel::Instance->bSureDialogue = false;
+  LogicModel::Instance->bSureDialogue = false;  // the player isn't reconnecting any more
   if (ret == "-102")
     Notify("系统维护",
            "系统正在维护中，请加qq群：" + qqUIN + "，了解最新动态，理论上维护时间不会超过30分钟！");

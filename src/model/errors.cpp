@@ -28,6 +28,7 @@ enum : int {
   friendIsGone = 1612
 };
 
+// Returns what the client does after certain error codes, besides showing their texts.
 std::map<int, std::function<void()>>& ErrorEffects() {
   static std::map<int, std::function<void()>> effects{
       {loginIsInvalid,
@@ -53,12 +54,15 @@ void LogicModel::OnErrCode(int code, std::function<void()> effect) {
   ErrorEffects()[code] = std::move(effect);
 }
 
+// The server has refused a request. Tells the player why, and lets him use the screen again.
 void LogicModel::STocErrCode(const TocErrCode& reply) {
   const int code = reply.errtype;
   Log::Info("错误码:{}", code);
   MaskBgPanel::Hide();
+  // Panels that wait for the reply stop waiting, so that the player can try again.
   Notifier::Notify("refused");
-  // The player has looked at a friend who no longer exists.
+  // The player has looked at a friend who no longer exists. deleteHaoYouID is this friend, or 0 if
+  // the last profile that he requested wasn't that of a friend.
   if (code == friendIsGone && deleteHaoYouID)
     return SureDialoguePanel::Show(
         "解除好友", "该玩家已经清号，且没有创建角色，无法查询他的信息，是否删除该好友？",
@@ -74,5 +78,6 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
   } else {
     MessageManger::Show(fmt::format("未知错误码:{}", code));
   }
+  // During the login, before the game scene appears, the waiting overlay stays.
   if (PlayerInfoForSocket::_instance->isEnterGame) WaitServerDataRet::Hide();
 }

@@ -43,6 +43,7 @@ void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
   if (tells(Garden)) Keep(home.listYaoYuanInfo, reply.yaoyuan);
   if (tells(Furnace)) Keep(home.listLianHuaLuData, reply.danlu);
   if (tells(Recipes)) {
+    // In a message about the recipes alone, an empty list means that they haven't changed.
     if (told == All || !reply.peifangids.empty()) home.listPeiFangIDs = reply.peifangids;
     Count(home.peifangDaZaoTimes, reply.peifangDazaoitems);
     Count(home.jingjieZhiDingZhuRuTimes, reply.leijiZhuRuitems);

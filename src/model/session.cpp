@@ -14,6 +14,7 @@
 
 namespace {
 
+// Returns for how long an account is banned. A negative number of seconds means forever.
 std::string BanText(int seconds) {
   if (seconds < 0) return "永久封停";
   std::string text = "封停";
@@ -26,11 +27,12 @@ std::string BanText(int seconds) {
 void AskToLeave(const std::string& title, const std::string& text);
 // AskToLeave has asked a question that the player must answer, but another dialog can replace it.
 // Then this asks again, once he has closed the other dialog, or after two seconds.
+// `missed` counts how many times in a row the question wasn't there.
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
   constexpr float pause = 0.4f;
   constexpr int mostPauses = 5;
   After(pause, {LogicModel::Instance.Get(), [=] {
-                  if (Stage::Get().scenes.Active() == loginScene) return;
+                  if (Stage::Get().scenes.Active() == loginScene) return;  // he has left
                   if (SureDialoguePanel::Asks("beiTiXiaXian")) return WatchQuestion(title, text);
                   if (SureDialoguePanel::_instance && missed + 1 < mostPauses)
                     return WatchQuestion(title, text, missed + 1);
@@ -65,7 +67,7 @@ void LogicModel::STocUserKicked(const TocUserKicked& reply) {
     case VQKickedType_OTHERLOGIN:
       return AskToLeave("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！");
     case VQKickedType_BEKICKED:
-      break;
+      break;  // rootType says why
   }
   enum { ByGameMaster, OutsideHours, TooLongToday };
   switch (reply.rootType) {

@@ -68,6 +68,7 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
     case ShopSaleType::FengShenDian:
       return MessageManger::Show("购买成功！");
     case ShopSaleType::Renminbi:
+      // The player has paid with real money. payment.cpp waits for these goods.
       return Notifier::Notify<int>("delivered", offer.id);
     default:
       return;
@@ -102,6 +103,7 @@ void LogicModel::STocSuanGua(const TocSuanGua& reply) {
 
 // --- Other players ---
 
+// Stores the leader of a ranking and the player's own place, and hands the ranking to its page.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& known = player.challengeNumberOneRankInfo[reply.type];

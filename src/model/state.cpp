@@ -157,6 +157,7 @@ void LogicModel::STocUpdateRequestFriendList(const TocUpdateRequestFriendList& r
 void LogicModel::STocUpdateShiTuInfo(const TocUpdateShiTuInfo& reply) {
   State().UpdateShiTuInfo(reply);
 }
+// Updates what the player shares with his partner. Without `info`, he has no partner any more.
 void LogicModel::STocUpdateLoverData(const TocUpdateLoverData& reply) {
   Keep(State().loverData, reply.info);
   if (!reply.info ||

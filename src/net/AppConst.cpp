@@ -51,6 +51,7 @@ void AppConst::SetServerData(int serverid01, int serverid02, Servers serverconfi
 
   if (Bootstrap::bLocalTest) UseThisMachine(serverConfigData);
   const Ref<PlayerInfoForSocket>& player = PlayerInfoForSocket::_instance;
+  // While an app store reviews this version, the game uses the server for its reviewers.
   if (player && player->CheckAppStoreShenhe()) serverID01 = reviewServer;
   const auto playersLast = serverConfigData.find(serverID01);
   const bool isListed = playersLast != serverConfigData.end();

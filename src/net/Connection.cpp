@@ -109,11 +109,13 @@ void Connection::Link::Run() {
         std::lock_guard guard(lock);
         state = State::Open;
         if (output.empty()) output.swap(outgoing);
+        // Reads only if the game has collected the previous messages (mayRead).
         wanted = short((mayRead ? POLLIN : 0) | (output.empty() ? 0 : POLLOUT));
       }
       const auto ready = Wait(socket, wanted, /*time=*/-1);  // as long as it takes
       if (!ready) return;
       if (*ready & wanted & POLLOUT) Write(socket, output);
+      // Also reads if poll() reports a fault, because Read then throws the exception for it.
       if (wanted & POLLIN && *ready & ~POLLOUT) Read(socket, input);
     }
   } catch (const std::exception& failure) {
@@ -131,12 +133,15 @@ std::optional<short> Connection::Link::Wait(const File& socket, short wanted, in
   pollfd waiting[] = {{bell.number, POLLIN, 0}, {wanted ? socket.number : -1, wanted, 0}};
   while (poll(waiting, 2, time) < 0)
     if (errno != EINTR) ThrowError();
+  // The game rings the bell to end the wait, for example when it has data to send. This resets it.
   eventfd_t rings;
   eventfd_read(bell.number, &rings);
   std::lock_guard guard(lock);
   return isOver ? std::nullopt : std::optional(waiting[1].revents);
 }
 
+// Connects to the server, and tries its addresses one after the other until one replies. Throws an
+// exception if none does, or if the game ends the connection meanwhile.
 File Connection::Link::Connect() {
   addrinfo wanted{}, *found = nullptr;
   wanted.ai_socktype = SOCK_STREAM;
@@ -162,6 +167,7 @@ File Connection::Link::Connect() {
     if (!ready) throw std::runtime_error("cancelled by the client");
     failure = ETIMEDOUT;
     socklen_t size = sizeof failure;
+    // Without flags in `ready`, the time is over. Otherwise SO_ERROR says whether it has worked.
     if (*ready) getsockopt(socket.number, SOL_SOCKET, SO_ERROR, &failure, &size);
     if (failure == 0) return socket;
   }

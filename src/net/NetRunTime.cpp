@@ -63,6 +63,7 @@ void NetRunTime::TryConnect(float frameTime) {
     Disconnect();
   }
   pause -= frameTime;
+  // Without attempts left, there is no connection until the game asks for a new one.
   if (attempts == 0 || pause > 0) return;
   --attempts;
   pause = attemptPause;

@@ -53,7 +53,7 @@ void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
   for (int64_t itemIndex : gone) TakeOff(itemIndex);
   ApplyEach(item.equips, "worn item", [&](const EquipInCharData& worn) { DressOn(Wear(worn)); });
 
-  InitEquipedSkill();
+  InitEquipedSkill();  // empties the slots for skills, which Learn fills again
   learnedSkillList.clear();
   ApplyEach(item.skills, "skill", [&](const CharLearnedSkillData& skill) { Learn(skill); });
   RefreshXiulianSkillPoint();
@@ -63,13 +63,16 @@ void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
 }
 
 // Takes over the character's own values, without his equipment and skills.
+// In the names, jinhua means his evolution, zhuansheng his rebirths, feisheng his ascension, and
+// daotai his dao womb.
 void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   config = &CsvManager::_instance->characterLocalInfo[mainData.configID];
   id = mainData.configID;
-  index = mainData.id;
+  index = mainData.id;  // stands for him in messages from the server
   exp = mainData.exp;
   jinhuaLv = mainData.jinhuaLv;
   SetLv(std::max(1, mainData.lv));
+  // Reports the level of the player's main character to the publisher's server.
   if (IsMainCharacter()) Bootstrap::SetZelphuPlayerInfo("level", std::to_string(lv));
   pos = mainData.pos;
   skillPoint = mainData.skillPoint;
@@ -126,8 +129,8 @@ void CharacterData::SetCharSingle(const TocActorCharSingle& l) {
     switch (type) {
       case Main:
         SetMainData(*l.mainData, /*isNewChar=*/false);
-        EquipSuitDataPro();  // evolution and rebirths bring talents
-        UpdateOthersOf(*this);
+        EquipSuitDataPro();     // evolution and rebirths bring talents
+        UpdateOthersOf(*this);  // his skills may strengthen them
         break;
       case Gear:
         if (equipInCharacterItemData.contains(l.equip->index)) Wear(*l.equip);
@@ -176,7 +179,7 @@ void CharacterData::UpdateCharInfo(const TocUpdateCharInfo& l) {
   }
   RefreshXiulianSkillPoint();
   UpdateEquipSuitData();
-  if (!l.skills.empty()) UpdateOthersOf(*this);
+  if (!l.skills.empty()) UpdateOthersOf(*this);  // his skills may strengthen them
   Notifier::Notify(PlayerChange::Characters);
   if (!l.skills.empty()) Notifier::Notify(PlayerChange::Skills);
 }

@@ -36,9 +36,11 @@ bool IsTreasure(const Inventory& kind) {
 
 // This is a template because the server sends worn items and items in the bag as different messages
 // with the same fields.
+// In the names, chongzhu means reforging, qianming the inscription, fengYin a seal, and xueJi a
+// blood sacrifice.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
-  constexpr int mostHoles = 100;
+  constexpr int mostHoles = 100;  // limits the list of gems, whatever the server sends
   item.chongzhuExtraProid = equip.chongzhuExtraProid;
   item.chongzhuTimes = equip.chongzhuTimes;
   item.extraProIDs = equip.extraProIDs;
@@ -85,7 +87,7 @@ void CopyTreasure(MagicWeaopnItem& treasure, const Record& record) {
   treasure.lv = record.lv;
   treasure.specialLv = record.specialSkillLv;
   treasure.magicSkillLocalLevel = record.magicSkillLocalLevel;
-  treasure.playerName = record.playerName.empty() ? "未认主" : record.playerName;
+  treasure.playerName = record.playerName.empty() ? "未认主" : record.playerName;  // no owner
   treasure.singleProLimit = record.singleProLimit;
   treasure.startProArray = record.startProArray;
   treasure.xiangxingIndex = record.xiangxingIndex;
@@ -224,7 +226,7 @@ int InventoryItem::ComputePower() const {
 float InventoryItem::Getpower(int protype, float value) {
   using enum BattleInfoType;
   const auto type = BattleInfoType(protype);
-  if (type >= Str && type <= Gangq) return 2 * value;
+  if (type >= Str && type <= Gangq) return 2 * value;  // attributes such as strength
   if (type == HpMax || type == MagicMax) return 0.2f * value;
   if (type == Lucky) return 10 * value;
   return type == All || type == None ? 0 : value;

@@ -140,6 +140,7 @@ bool LocalCacheData::ReadChatCache() {
   });
 }
 
+// Saves the private talks of the account that is logged in, and the list of those he talks to.
 bool LocalCacheData::SaveChatCache() {
   const int self = PlayerInfoForSocket::_instance->actorID;
   if (privateTalks.erase(self) > 0) {  // what the player wrote to himself isn't kept

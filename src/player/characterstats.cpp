@@ -79,6 +79,7 @@ std::vector<int> AbilitiesForAllFighters(const PlayerInfoForSocket& player) {
 // have reached a star, he gets an ability. Returns the one for the highest such star, or 0.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
+  // Before his first rebirth (zhuansheng), he gets none.
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||
       partner.daotaiProExPs.size() < slots)
     return 0;

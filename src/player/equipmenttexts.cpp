@@ -159,7 +159,7 @@ std::string ReforgedText(const InventoryItem& it) {
 
 // Lists the random skills that a divine weapon has got by enlightenment.
 std::string EnlightenmentText(const InventoryItem& it) {
-  constexpr int enlightened = 101;
+  constexpr int enlightened = 101;  // a value of fengYinFlag, like those for seals
   const Inventory& kind = *it.invetory;
   if (kind.job != EquipJobType::HuoBan || !TakesEnlightenment(kind) ||
       it.fengYinFlag != enlightened)

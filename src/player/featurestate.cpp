@@ -53,7 +53,7 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
   // Updates all characters, because the new ones may have skills that strengthen the others.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
-  Notifier::Notify(PlayerChange::Title);
+  Notifier::Notify(PlayerChange::Title);  // this event also reports changes of the main character
 }
 
 void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharSingle& l) {
@@ -189,7 +189,7 @@ void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
     }
   }
   Notifier::Notify(PlayerChange::Tasks);
-  Notifier::Notify(PlayerChange::Tips);
+  Notifier::Notify(PlayerChange::Tips);  // a reward may be ready now, or claimed
 }
 
 void YinDaoBtrue::setYindaoInfo(const GameServerMessage::YinDaoData& l) {

@@ -41,6 +41,7 @@ std::string CounterLabel(const AbilityExtraData& extra) {
   }
 }
 
+// Returns a line that says how much an ability has added to this attribute so far.
 std::string SumText(int attribute, int value) {
   const BattleInfoType type = ProType(attribute);
   const bool isAttack = type == BattleInfoType::AtkMax || type == BattleInfoType::AtkMin;

@@ -66,6 +66,8 @@ Stored<DeblockingManager>& PlayerInfoForSocket::unlockedButtons() const {
   return Begun(done.buttons, CsvManager::_instance->DeblockingManager);
 }
 
+// Stores what the account service has answered to the login. Later requests contain the two keys.
+// bShiMing is true if the player has given his real name.
 void PlayerInfoForSocket::SetLoginData(const std::string& mtKey, const std::string& sKey,
                                        int userID, bool bShiMing, bool reShiMing) {
   this->mtKey = mtKey;

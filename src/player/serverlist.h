@@ -7,6 +7,8 @@
 #include "engine/Log.h"
 #include "protocol/enums.h"
 
+// Calls `work` for each record. If one fails, logs the error and goes on with the next one. `what`
+// says in the log what kind of record it was.
 template <class List, class Work>
 void ApplyEach(const List& records, const char* what, Work work) {
   for (const auto& record : records) {
@@ -36,6 +38,7 @@ void EraseEach(Records& records, const List& list, Key key) {
   for (const auto& info : list) records.erase(std::invoke(key, info));
 }
 
+// Adds or changes the records that the server has sent, or removes them. `type` says which.
 template <class Records, class List, class Key>
 void UpdateEach(GameServerMessage::CmdPackageUpdateType type, Records& records, const List& list,
                 Key key, const char* what) {

@@ -71,6 +71,7 @@ std::string ToolManager::GetMingshengStr(int value) {
   return TextManager::SetRedColor("遗臭万年");
 }
 
+// Returns the name that the player sees for a type of tasks.
 std::string ToolManager::TaskTypeStr(TaskType type) {
   switch (type) {
     using enum TaskType;
@@ -101,6 +102,7 @@ std::string ToolManager::TaskTypeStr(TaskType type) {
   }
 }
 
+// Returns the name that the player sees for a type of skills, in the colour of this type.
 std::string ToolManager::GetSkillTypeStr(ActiveSkillType type) {
   switch (type) {
     using enum ActiveSkillType;
@@ -123,6 +125,7 @@ std::string ToolManager::GetMenpaiSourceTypeStr(CmdMenPaiSourceType type) {
   return type > 40 ? WordAt(degrees, type - 41) : WordAt(resources, type - 1);
 }
 
+// Returns the name of the money for which a shop sells, with the x that stands in front of a price.
 std::string ToolManager::GetShopCurrency(ShopSaleType saleType) {
   switch (saleType) {
     using enum ShopSaleType;

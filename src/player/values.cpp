@@ -274,7 +274,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   for (const Property& property : properties) property.ways.store(*this, props);
   SetVipData();  // the level may have risen while the player was away
 
-  BeginBags(*this);
+  BeginBags(*this);  // later, EndBags removes items that he no longer has
   ClearWhatIsSentAgain(*this);
   for (const Property& property : properties) Notifier::Notify(property.type);
   Notifier::Notify(PlayerChange::Title);
@@ -289,6 +289,7 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   }
   const auto& types = props.propTypes;
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
+  // The spirit energy for the player's palace depends on his realm.
   if (std::ranges::count(types, VQPROPTYPE_JINGJIELV) > 0) DaoChangAnima();
   // Sends the events only now, when all values are stored, because a panel that gets an event may
   // read any of the values.

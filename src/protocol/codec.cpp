@@ -156,6 +156,7 @@ char* WriteVarint(uint64_t value, char* at) {
   return at;
 }
 
+// Writes a list of numbers. Each kind of numbers has its own variant of WriteAll.
 char* WriteNumbers(const Field& field, const void* items, size_t count, char* at, Output& out) {
   switch (field.kind) {
     case Field::Bool:
@@ -247,6 +248,7 @@ void PrintValue(const Field& field, const void* value, std::string& line) {
   }
 }
 
+// Adds the fields of a message to a line of the log.
 void PrintMessage(const Schema& schema, const char* message, std::string& line) {
   for (const Field& field : schema.fields) {
     const char* value = message + field.offset;

@@ -65,6 +65,7 @@ Input ReadNumbers(const Field& field, void* list, Input in);
 size_t CountRun(const Field& field, Input in);
 void CheckMember(const Field& field, int32_t number);
 
+// Reads a single value from the received bytes (`in`), and stores it in `value`.
 template <Field::Kind kind>
 INLINE void ReadValue(const Field& field, void* value, Input& in) {
   if constexpr (kind == Field::Bool) {
@@ -96,6 +97,8 @@ INLINE void MarkPresent(const Field& field, char* value) {
   value[field.size] = true;
 }
 
+// Reads the field that comes next in the received bytes. For a list, reads all of its values that
+// follow one another.
 template <Field::Kind kind, bool isList>
 INLINE void ReadField(const Field& field, void* message, Input& in) {
   in.at += KeyLength(field.key);

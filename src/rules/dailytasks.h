@@ -9,6 +9,7 @@ inline bool IsTakenOn(const Task& task) {
          task.type == PanTaoYuanOverTask;
 }
 
+// Returns whether the player can do this task again each day.
 inline bool BeginsAnewEachDay(const Task& task) {
   switch (task.type) {
     case TaskType::Dayly:

@@ -7,6 +7,7 @@
 using namespace GameServerMessage;
 
 const SectRecipe* SectRecipeFor(CmdMenPaiLianQiType type, int32_t param) {
+  // Returns the recipe for a treasure that is made from two others.
   const auto treasure = [](int32_t param, int32_t product, int32_t first, int32_t second,
                            int32_t level) {
     return SectRecipe{.type = VQMenPaiLianQiType_BTN03,

@@ -88,6 +88,7 @@ void GameSDKListener::OnCustomCallback(int ret, const std::string& key, const st
   }
 }
 
+// Called after the player has scanned the QR code for the login, with his answer or an error.
 void GameSDKListener::OnAuthWxQrCode(int ret, const std::string& value) {
   WeChatSaoMaPanel& panel = WeChatSaoMaPanel::Instance();
   enum { Agreed = 0, Cancelled = 2 };

@@ -105,12 +105,13 @@ void GmInf::OnLogin(const NetData& reply) {
   } catch (const std::exception& fault) {
     constexpr float longestPause = 60;
     Log::Info("doLogin: {}", fault.what());
-    ShowBoard();
+    ShowBoard();  // without the publisher's notice, which needs a login
     retry = After(pause, {this, &GmInf::Login});
     pause = std::min(pause * 2, longestPause);
   }
 }
 
+// Takes over the publisher's reply to a login. Then requests the notice and the settings.
 void GmInf::TakeLogin(const json& login) {
   const int day = std::stoi(AccountReply::TextOf(login, "loginDay"));
   const int now = std::stoi(AccountReply::TextOf(login, "serverTime"));
@@ -128,6 +129,7 @@ void GmInf::TakeLogin(const json& login) {
 
 // --- The notice of a server ---
 
+// Requests the publisher's notice for this server. The notice board opens even if there is none.
 void GmInf::getServerBulletin() {
   const auto read = Read("获取分服公告", [](const json& bulletin) {
     serverBulletinTitle = AccountReply::TextOf(bulletin, "title");

@@ -93,7 +93,7 @@ void NetUtils::sendHTTPRequest(const std::string& pid, Fields dic, Answered call
   dic.insert(dic.end(), {{"pid", pid},
                          {"uid", NATIVE_CONFIG::uid},
                          {"sid", NATIVE_CONFIG::sid},
-                         {"qd", NATIVE_CONFIG::qd}});
+                         {"qd", NATIVE_CONFIG::qd}});  // the app store of this build
   if (!hasVersion) dic.emplace_back("clientVer", NATIVE_CONFIG::clientVer);
   std::string form;
   for (const auto& [name, value] : encData(std::move(dic)))
@@ -110,6 +110,7 @@ void NetUtils::GiveUp() {
   answered.clear();
 }
 
+// Ends the calls that were answered or take too long, and runs their callbacks.
 void NetUtils::OnFrame(float seconds) {
   for (auto at = calls.begin(); at != calls.end();) {
     constexpr float longestWait = 10;
@@ -126,6 +127,7 @@ void NetUtils::OnFrame(float seconds) {
   }
 }
 
+// Passes the result of a call to its callback.
 void NetUtils::Take(const Call& call) {
   enum { Done = 0, Unreachable = 1, OtherStatus = 2 };
   constexpr int ok = 200, redirect = 300, fault = 400;

@@ -64,6 +64,7 @@ bool IsAtLogin() {
   return Stage::Get().scenes.Active() == loginScene;
 }
 
+// Called when the publisher's library has sent what it knows about the device and the app.
 void OnAppInfo(const std::string& text) {
   using Native = NATIVE_CONFIG;
   const std::map<std::string, std::string*> known = {
@@ -89,7 +90,7 @@ void LogIn(const std::string& uid) {
   user.uid = user.token = uid;
   user.sdkType = publisherLogin;
   LoginPanel::loginedUser = user;
-  GmInf::getGameConfs();
+  GmInf::getGameConfs();  // requests the publisher's settings
   WaitServerDataRet::Show();
   NetManager::_instance->PostLoginInfo(user, /*isLocalLogin=*/0);
 }
@@ -122,6 +123,7 @@ void TakeAge(const std::string& text) {
 
 }  // namespace
 
+// Handles an event that the publisher's library reports. `function` is the event's name.
 void GmInf::Hear(std::string_view function, const std::string& argument) {
   using Function = void (*)(const std::string&);
   static const std::map<std::string_view, Function> functions = {

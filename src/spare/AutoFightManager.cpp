@@ -35,6 +35,8 @@ void AutoFightManager::OnFrame(float seconds) {
   Tick();
 }
 
+// Fights the chosen field bosses for the player when the pause after his last fight is over. Every
+// fifth time it only asks the server for news about these bosses.
 void AutoFightManager::Tick() {
   constexpr int ticksBetweenNews = 5;
   if (chosenAutoFightYewaibossIDs.empty() || !IsFree()) return;
@@ -50,11 +52,13 @@ void AutoFightManager::Tick() {
   }
   for (const int id : chosenAutoFightYewaibossIDs) {
     if (id <= 0 || !IsFree() || !CanFight(id)) continue;
-    Fights::OnSelfBossBtnClick(id, 0).Watch();
+    Fights::OnSelfBossBtnClick(id, /*menpaiID=*/0).Watch();
     Log::Info("开始攻击{}", id);
   }
 }
 
+// Returns whether the boss is alive and fits the player. Some bosses need a realm (jingjie), and
+// the others are for characters of certain levels.
 bool AutoFightManager::CanFight(int bossID) {
   constexpr int levelsOfBoss = 30;
   const BossItem* boss = StateOfBoss(bossID);

@@ -26,6 +26,7 @@ void DiaoYuTaiPanel::OnUpdateShow(Any, Args) {
   });
 }
 
+// Lets the fishing rod shrink and grow again and again, because a fish has bitten.
 void DiaoYuTaiPanel::SetShouGanAnimation() {
   SceneObject& rod = ganBtn.Object();
   Sequence(this)

@@ -63,6 +63,7 @@ float FirstBolt(float growth) {
 
 }  // namespace
 
+// Prepares a tribulation, a thunderstorm that the player must survive to reach the next realm.
 void LocalThunder::Init() {
   FillWithSpirit(gear);
   FillWithSpirit(treasures);

@@ -63,6 +63,8 @@ bool NetManagerNew::IsConnect() const {
 
 // --- Messages ---
 
+// Returns the bytes to send for a message: their number, the ids, and the content. The result is
+// empty if the server doesn't know this type of message, or if the message is too long.
 std::string NetManagerNew::Frame(const wire::Schema& type, const void* message, int rootID,
                                  int mainID) {
   const int id = ProtoDic::GetProtoIdByProtoType(type);
@@ -90,6 +92,7 @@ void NetManagerNew::CTosHeartBeat() {
   SendMessage(TosHeartBeat{}, gameRootID, gameMainID);
 }
 
+// Passes the messages that have arrived to the functions that handle their type.
 void NetManagerNew::OnFrame(float seconds) {
   SendHeartBeatInTime(seconds);
   if (!connection) return;
@@ -99,6 +102,7 @@ void NetManagerNew::OnFrame(float seconds) {
   }
   for (const Received& reply : connection->Collect()) {
     if (!reply.complaint.empty()) Log::Error("{}", reply.complaint);
+    // This goes through a copy, so that a handler can change the list.
     for (const Handler& handler : std::vector(handlers))
       if (handler.type == reply.schema) handler.work(reply.message.get());
   }

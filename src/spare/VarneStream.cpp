@@ -39,6 +39,7 @@ bool VarneStream::ReadString(std::string& strOut) {
   return ReadString(strOut, ReadInt());
 }
 
+// Reads the next `size` bytes as a text. Returns false if the stream is closed.
 bool VarneStream::ReadString(std::string& strOut, int size) {
   strOut.clear();
   if (!isOpen) return false;

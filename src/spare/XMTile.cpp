@@ -3,6 +3,7 @@
 #include "core/ToolManager.h"
 #include "engine/Log.h"
 
+// Returns the picture that the tile shows. A tile with an animation shows the last picture of it.
 std::optional<XMTile::TileData> XMTile::GetTileData() const {
   if (!m_RandomSprites.empty() && !m_AnimatedSprites.empty()) {
     Log::Error("动画序列帧和随机图片不能同时存在！");
@@ -22,6 +23,7 @@ std::optional<XMTile::TileData> XMTile::GetTileData() const {
   return data;
 }
 
+// Returns the tile's animation, if it has one. Its speed is random within the tile's limits.
 std::optional<XMTile::Animation> XMTile::GetTileAnimationData() const {
   if (m_AnimatedSprites.empty()) return {};
   constexpr int steps = 1000;

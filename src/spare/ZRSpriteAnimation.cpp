@@ -15,6 +15,8 @@ void Run(ZRSCallback callback) {
 
 }  // namespace
 
+// Gives all settings their usual values, so that the object can be used for another animation.
+// Despite its name, `_fps` is how many seconds one cycle of all pictures takes.
 ZRSpriteAnimation& ZRSpriteAnimation::InitFrameAnimation(float _fps, bool _AutoPlaying) {
   PingPang = Loop = isFinishDetroy = finishEndKey = false;
   Foward = true;
@@ -105,6 +107,7 @@ void ZRSpriteAnimation::ForgetCallbacks() {
   keyEvent.clear();
 }
 
+// Shows the next picture when it is due.
 void ZRSpriteAnimation::OnFrame(float seconds) {
   if (!isPlaying || Sprites.empty()) return;
   deltaTime += seconds;
@@ -126,6 +129,8 @@ void ZRSpriteAnimation::Advance() {
   if (Key == shown && Key == EndKey()) EndCycle();
 }
 
+// Called after the last picture. Begins the next cycle, or ends the animation. With PingPang, every
+// second cycle runs backwards.
 void ZRSpriteAnimation::EndCycle() {
   if (Loop) {
     if (PingPang) Foward = !Foward;
@@ -138,6 +143,7 @@ void ZRSpriteAnimation::EndCycle() {
   deltaTime = 0;
 }
 
+// Ends the animation. If isFinishDetroy is set, also hides the object.
 void ZRSpriteAnimation::Finish() {
   isPlaying = false;
   Run(onComplete);

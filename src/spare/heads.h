@@ -215,6 +215,7 @@ struct CS_SELECTACTOR_SELECT_HEAD {
 
 struct CS_SELECTACTOR_LOGIN_CROSS_SERVER_HEAD {
   static int GetSize() { return 119; }
+  // Writes the fields in the order in which the older server reads them.
   void ToByte(VarneStream& lf) const {
     lf.WriteInt(nActorID);
     szUserName.ToByte(lf);

@@ -78,6 +78,7 @@ std::string ToolManager::SerializeTimeAsString(int i) {
   return i < 10 ? fmt::format("0{}", i) : fmt::format("{}", i);
 }
 
+// Returns the picture of a decoration for the player's home, or an empty text for other items.
 std::string ToolManager::GetJiaYuanJiaJUIDPhotoName(int id) {
   // The pictures of the decorations, whose ids follow each other.
   constexpr int firstDecoration = 447;
@@ -198,6 +199,8 @@ void CharacterData::Jinhua() {
   UpdateLvMax();
 }
 
+// Returns a price that rises with the character's level and with each rebirth. Nothing uses it at
+// present.
 int CharacterData::GetCharacterSingleCost() const {
   struct Band {
     int belowLv, cost, costOfReborn;
@@ -297,6 +300,7 @@ std::string LogicModel::GetTestStr(const std::vector<std::string>& param) {
 
 // --- SpriteAnimation ---
 
+// Sets the pictures of the animation. Their names end with numbers from startIndex to endIndex.
 void SpriteAnimation::InitSpriteList(const std::string& atlas, const std::string& startName,
                                      int startIndex, int endIndex, float fps) {
   FPS = fps;

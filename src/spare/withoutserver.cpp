@@ -38,6 +38,7 @@ float GrowthFactor(int evolutions, int rebirths) {
   return (isKnown ? growth[sinceRebirth] : 0) + float(ofRebirths + 1);
 }
 
+// Adds what a partner gains by his level, his growth and his rebirths.
 void AddPartnerStats(CharacterData& partner) {
   const int level = partner.lv, rebirths = partner.zhuanshengLv;
   const CharacterLocalInfo& hero = *partner.config;
@@ -63,6 +64,7 @@ void AddPartnerStats(CharacterData& partner) {
 
 }  // namespace
 
+// Gives the player a new hero at level 1. Returns false if he has this hero already.
 bool PlayerInfoForSocket::ActiveCharacter(int id) {
   if (characterData.contains(id)) {
     MessageManger::Show("无法重复激活");
@@ -82,6 +84,7 @@ bool PlayerInfoForSocket::ActiveCharacter(int id) {
   return true;
 }
 
+// Computes the character's stats anew, and shows the player which of them have changed.
 void CharacterData::UpdateCharacterProPerty() {
   const auto before = SaveCharacterProInfo(battleProperty);
   ResetProNums();
@@ -110,6 +113,7 @@ int32_t SkillPosTypeData::getaddlevelCharDicNum() const {
   return sum;
 }
 
+// Sets the stats that the character has at his level. Partners also get those of their growth.
 void CharacterData::AddLevelStats() {
   const UpGradeData& level = Tables().upGradeData[lv];
   BattleProperty& stats = battleProperty;
@@ -121,6 +125,7 @@ void CharacterData::AddLevelStats() {
   if (!IsMainCharacter()) AddPartnerStats(*this);
 }
 
+// Adds what the main character gains by his cultivation level and by his realm (jingjie).
 void CharacterData::AddRealmStats(int level, int jingjieLevel) {
   if (level > 1) {
     const XiuweiData& row = Tables().xiuweiData[level];

@@ -32,6 +32,7 @@ void Blur(float* values, int count, int step, int reach) {
 
 }  // namespace
 
+// Returns a value from -1 to 1 that looks random, but changes smoothly between points.
 float Noise(float x, float y, int seed) {
   const float left = std::floor(x), top = std::floor(y);
   const int column = static_cast<int>(left), row = static_cast<int>(top);
@@ -61,6 +62,7 @@ void Brush::InBands(int top, int bottom, int width,
   paint(edge(0), edge(1));
 }
 
+// Fades the edges unevenly, so that the picture blends into its background.
 void Brush::FadeEdges(float width) {
   const auto edge = Box(Whole());
   const Field uneven(Whole(), {6, 6}, [](float x, float y) { return Noise(x / 30, y / 30); });
@@ -76,6 +78,7 @@ void Brush::FadeEdges(float width) {
     }
 }
 
+// Lets the upper part of the picture fade towards the top.
 void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {
@@ -87,6 +90,7 @@ void Brush::FadeTop(float height) {
   }
 }
 
+// Writes the first character of the text.
 void Brush::Write(std::string_view character, Face face, float size, Vec2 center, Color color) {
   if (character.empty()) return;
   Font& font = Stage::Get().fonts.Get(face, static_cast<int>(size * pixelsPerUnit));
@@ -101,6 +105,7 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
     }
 }
 
+// Writes a character as if with a big brush, which has too little ink in some places.
 void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Color color) {
   if (character.empty()) return;
   Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(size * pixelsPerUnit));

@@ -24,6 +24,7 @@ auto Rounded(Vec2 center, float radius, Color light, Color dark) {
 
 }  // namespace
 
+// Paints a round paper lantern with ribs and a tassel. It is red, gold, or dim (not lit).
 void PaintLantern(Brush& brush, std::string_view kind) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x / 100, size.y / 130);
@@ -57,6 +58,7 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   brush.Fill(Disc(knot, 3.4f * u), isLit ? gold : cord);
 }
 
+// Paints a paper lotus with a candle, which floats on a river.
 void PaintRiverLantern(Brush& brush) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x / 120, size.y / 100);
@@ -78,6 +80,7 @@ void PaintRiverLantern(Brush& brush) {
           return Mix(Rgb(0xfff0bd), tip, std::clamp(far, 0.0f, 1.0f));
         });
   };
+  // The petals behind the candle, the candle with its flame, and the petals before it.
   for (const float degrees : {-74.0f, 74.0f, -48.0f, 48.0f}) petal(degrees, 50, Rgb(0xb94f6a));
   for (const float degrees : {-25.0f, 25.0f, 0.0f}) petal(degrees, 44, Rgb(0xe0828a));
   brush.Fill(Box({heart + Vec2{-3 * u, -22 * u}, {6 * u, 18 * u}}, 2 * u), Rgb(0xf7e7c8));
@@ -126,6 +129,7 @@ void PaintNightRiver(Brush& brush) {
   }
 }
 
+// Paints one picture of a galloping bull. `which` has the bull's number and the picture's number.
 void PaintBull(Brush& brush, std::string_view which) {
   int number = 1, picture = 0;
   std::sscanf(std::string(which).c_str(), "%d %d", &number, &picture);
@@ -147,6 +151,7 @@ void PaintBull(Brush& brush, std::string_view which) {
     brush.Fill(Line(hoof, hoof + Vec2{3, 1} * u, 7 * u), line);
   };
   const Vec2 rump = body + Vec2{-30, 12} * u, chest = body + Vec2{25, 13} * u;
+  // The two legs on the far side. The body is painted over them.
   leg(rump + Vec2{6, -2} * u, 0.5f, false);
   leg(chest + Vec2{5, -2} * u, 3.4f, false);
 
@@ -188,6 +193,8 @@ void PaintBull(Brush& brush, std::string_view which) {
   brush.Write(std::to_string(number), Face::Heading, 25 * u, blanket.Center(), lightPaper);
 }
 
+// Paints a piece of the race track: grass, spectators behind a fence, and sand with two dashed
+// lines.
 void PaintRaceTrack(Brush& brush) {
   const Vec2 size = brush.Size();
   // Pictures of the track stand side by side. The noise is equal at the left and the right edge, so
@@ -236,6 +243,7 @@ void PaintShade(Brush& brush) {
   brush.Fill(Oval(half, half * 0.8f), Thin(ink, 0.4f), half.y * 0.5f);
 }
 
+// Paints a chequered line across the race track, with a red banner above it that shows `word`.
 void PaintRaceGate(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const float middle = size.x / 2;
@@ -250,6 +258,8 @@ void PaintRaceGate(Brush& brush, std::string_view word) {
   brush.Write(word, Face::Heading, 42, banner.Center(), lightPaper);
 }
 
+// Paints a snowman with arms of twigs, a scarf and a hat. `scarf` is the scarf's colour: red or
+// jade.
 void PaintSnowman(Brush& brush, std::string_view scarf) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x / 180, size.y / 250), middle = size.x / 2;
@@ -294,6 +304,7 @@ void PaintSnowman(Brush& brush, std::string_view scarf) {
   brush.Fill(Disc(hat + Vec2{0, 6} * u, 4 * u), gold);
 }
 
+// Paints hills in pale light, with deep snow before them and falling flakes.
 void PaintSnowfield(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
@@ -315,6 +326,7 @@ void PaintSnowfield(Brush& brush) {
   }
 }
 
+// Paints a red paper envelope with a flap, in which people give money at festivals.
 void PaintRedEnvelope(Brush& brush) {
   const Vec2 size = brush.Size();
   const Rect paper{{5, 4}, size - Vec2{10, 11}};
@@ -344,6 +356,7 @@ void PaintRedEnvelope(Brush& brush) {
              Thin(Rgb(0xe6b95a), 0.7f));
 }
 
+// Paints a large tree, to which players tie red ribbons with their wishes.
 void PaintWishingTree(Brush& brush) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x / 560, size.y / 460);
@@ -400,6 +413,7 @@ void PaintWishingTree(Brush& brush) {
   }
 }
 
+// Paints a peach with two leaves, in a soft light.
 void PaintPeach(Brush& brush) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x, size.y) / 80;
@@ -432,6 +446,7 @@ void PaintPeach(Brush& brush) {
       Thin(Rgb(0xa8323f), 0.6f));
 }
 
+// Paints the full moon above clouds, with a pagoda and a pine before it.
 void PaintMoonPalace(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
@@ -458,6 +473,7 @@ void PaintMoonPalace(Brush& brush) {
   brush.FadeEdges(10);
 }
 
+// Paints a square with red guide lines, in which one character of a copybook is written.
 void PaintCopySquare(Brush& brush) {
   const Vec2 size = brush.Size();
   const Rect square = brush.Whole(3);

@@ -5,6 +5,7 @@
 
 using namespace Palette;
 
+// Paints a blow as a brush stroke. The target is at the right end of the stroke.
 void PaintSlash(Brush& brush, Color color) {
   const Vec2 size = brush.Size();
   brush.Fill(
@@ -25,6 +26,7 @@ void PaintSlash(Brush& brush, Color color) {
       1.6f);
 }
 
+// Paints splashes of ink, which appear where a blow has hit a fighter.
 void PaintBurst(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   for (int i = 0; i < 22; ++i) {
@@ -50,6 +52,7 @@ void PaintBurst(Brush& brush, Color color) {
   }
 }
 
+// Paints an enemy as a blot of ink with uneven edges. In it stands the first character of his name.
 void PaintFoe(Brush& brush, std::string_view name) {
   const Vec2 center = brush.Size() * 0.5f;
   const int seed = static_cast<uint8_t>(name.empty() ? 0 : name.back());

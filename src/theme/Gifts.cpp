@@ -42,6 +42,7 @@ void PaintGift(Brush& brush, std::string_view quality) {
   brush.Fill(Outline(Disc(at(44, 24), 6.5f * u), 1.2f * u), Darker(cord, 0.35f));
 }
 
+// Paints a drum of the lottery, which turns like that of a slot machine.
 void PaintDrum(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Box({{3, 5}, size - Vec2{6, 7}}, 8), Thin(ink, 0.5f), 5);
@@ -56,6 +57,7 @@ void PaintDrum(Brush& brush) {
   brush.Fill(Outline(Box(brush.Whole(6), 5), 1.4f), Thin(ink, 0.8f));
 }
 
+// Paints a heap of spirit stones (crystals). The higher the quality, the more stones it has.
 void PaintStones(Brush& brush, std::string_view quality) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x, size.y) / 88;
@@ -83,6 +85,7 @@ void PaintStones(Brush& brush, std::string_view quality) {
   }
 }
 
+// Paints a bamboo tube with fortune sticks, whose upper ends are red.
 void PaintLots(Brush& brush) {
   const Vec2 size = brush.Size();
   const float u = std::min(size.x / 140, size.y / 200);

@@ -31,6 +31,7 @@ void PaintGather(Brush& brush, float part) {
   }
 }
 
+// Paints a hand that points to the upper left, with a red sleeve. The tutorial shows it.
 void PaintFinger(Brush& brush) {
   const Vec2 size = brush.Size();
   const float u = size.x / 122;

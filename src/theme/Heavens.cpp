@@ -12,6 +12,8 @@ using namespace Palette;
 
 constexpr Color thunder = Rgb(0xb9a6f2), stormy = Rgb(0x2a2836);
 
+// Paints a cloud that fills the region. It is `light` above and `dark` below. `strength` is its
+// alpha.
 void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed) {
   const Vec2 middle = region.Center(), half = region.size * 0.5f;
   const auto thickness = [=](float x, float y) {
@@ -50,6 +52,7 @@ void PaintIsle(Brush& brush, Vec2 middle, float half, int seed) {
 
 }  // namespace
 
+// Paints the hills around the player's home in the evening: a terrace with two pines, and clouds.
 void PaintValley(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
@@ -75,6 +78,7 @@ void PaintValley(Brush& brush) {
                lightPaper, Rgb(0xcfd6cc), 0.75f, 74 + i);
 }
 
+// Paints a cave with stalactites. Its mouth opens on the moon above distant hills.
 void PaintCavern(Brush& brush) {
   const Vec2 size = brush.Size(), moon{size.x * 0.5f, size.y * 0.27f};
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
@@ -122,6 +126,7 @@ void PaintCavern(Brush& brush) {
              12);
 }
 
+// Paints a bright sky with a sun, and floating isles in a sea of clouds.
 void PaintHeaven(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
@@ -146,6 +151,7 @@ void PaintHeaven(Brush& brush) {
     }
 }
 
+// Paints the map of a region in the immortal world, with a large island for each place.
 void PaintCloudLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   int seed = 11;
@@ -177,6 +183,7 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   }
 }
 
+// Paints the sky over a tribulation, which is a thunderstorm that a cultivator must survive.
 void PaintStorm(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
@@ -197,6 +204,8 @@ void PaintStorm(Brush& brush) {
       }));
 }
 
+// Paints the background of fights in the immortal world. The fighters are `below` units from the
+// top.
 void PaintCloudArena(Brush& brush, float below, float scale) {
   PaintArena(brush, below, scale);
   const Vec2 size = brush.Size();
@@ -209,6 +218,7 @@ void PaintCloudArena(Brush& brush, float below, float scale) {
                Rgb(0xfffaf0), Rgb(0xd9c8e4), 0.85f, 150 + i);
 }
 
+// Paints light that fades towards the edges.
 void PaintGlow(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
@@ -226,6 +236,7 @@ void PaintThundercloud(Brush& brush, std::string_view number) {
   PaintCloud(brush, brush.Whole(), Rgb(0x8d82ad), stormy, 0.96f, 110 + 2 * Number(number));
 }
 
+// Paints a bolt of lightning. Each number gives another shape.
 void PaintBolt(Brush& brush, std::string_view number) {
   const int seed = 140 + Number(number);
   const Vec2 size = brush.Size();
@@ -257,6 +268,7 @@ void PaintBolt(Brush& brush, std::string_view number) {
   pass(2.4f * unit, Rgb(0xffffff), 1);
 }
 
+// Paints a dome of light, which protects somebody.
 void PaintShield(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 6;
@@ -267,6 +279,7 @@ void PaintShield(Brush& brush) {
   brush.Fill(Outline(Disc(middle, radius - 1), 2.5f), Thin(Rgb(0xfff2c0), 0.9f), 3);
 }
 
+// Paints flames that rise from the lower edge.
 void PaintFlames(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), [size](float x, float y) {
@@ -279,6 +292,7 @@ void PaintFlames(Brush& brush) {
   });
 }
 
+// Paints an empty plot of the player's garden.
 void PaintSoil(Brush& brush) {
   const Vec2 size = brush.Size();
   const Rect bed{{size.x * 0.06f, size.y * 0.3f}, {size.x * 0.88f, size.y * 0.58f}};
@@ -305,6 +319,7 @@ void PaintWilds(Brush& brush) {
   }
 }
 
+// Paints a demon in dark smoke, with glowing eyes, horns and teeth.
 void PaintHeartDemon(Brush& brush) {
   const Vec2 size = brush.Size(), face{size.x * 0.5f, size.y * 0.42f};
   const float unit = size.x / 200;
@@ -329,6 +344,7 @@ void PaintHeartDemon(Brush& brush) {
                Rgb(0xff6a45), 2 * unit);
 }
 
+// Paints the five elements around a yin-yang sign.
 void PaintWheel(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 5;
@@ -364,6 +380,7 @@ void PaintWheel(Brush& brush) {
   brush.Fill(Disc(middle + Vec2{0, half / 2}, half * 0.15f), lightPaper);
 }
 
+// Paints a folding screen with bamboo on it.
 void PaintFoldingScreen(Brush& brush) {
   const Vec2 size = brush.Size();
   const float wide = size.x / 3;

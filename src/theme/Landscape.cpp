@@ -8,6 +8,7 @@
 
 using namespace Palette;
 
+// Paints a pagoda, which stands on the point `foot`.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
   constexpr int storeys = 4;
   const float storey = height / (storeys + 1);
@@ -30,6 +31,7 @@ void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
                    color);
 }
 
+// Paints a pine, which stands on the point `foot`. `lean` is how far it leans to the side.
 void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
   const Vec2 top = foot + Vec2{lean * height, -height};
   const Rect region{{std::min(foot.x, top.x) - height * 0.5f, top.y - height * 0.15f},
@@ -60,6 +62,7 @@ void PaintBird(Brush& brush, Vec2 at, float span) {
   brush.FillWithin(region, Line(at, at + Vec2{span * 0.8f, -span * 0.5f}, 1.5f), feather);
 }
 
+// Paints a pale sky with a red sun.
 void PaintSky(Brush& brush, Vec2 sun, float radius) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
@@ -151,6 +154,7 @@ constexpr Ridge shores[] = {{0.425f, 0.17f, 0.27f, Rgb(0xb0b5aa), 0.50f, 61, fal
 
 }  // namespace
 
+// Paints hills in the mist under a red sun, the usual background of a page.
 void PaintHills(Brush& brush) {
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x, size.y * 1.4f) / 640;  // smaller details for a small picture
@@ -187,6 +191,7 @@ void PaintFestival(Brush& brush) {
   }
 }
 
+// Paints hills with a long wall on top, and beacon fires on its towers.
 void PaintBeacons(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
@@ -296,6 +301,7 @@ void PaintArena(Brush& brush, float below, float scale) {
       Thin(Rgb(0x6b7771), 0.20f), 2);
 }
 
+// Paints the lake of the login screen at dawn, with the sun in the middle above the water.
 void PaintLake(Brush& brush) {
   const Vec2 size = brush.Size();
   const float horizon = size.y * lakeHorizon, middle = size.x / 2;
@@ -321,6 +327,7 @@ void PaintLake(Brush& brush) {
   }
 }
 
+// Paints the reflection of the sun on water, as red dashes.
 void PaintSunGlitter(Brush& brush) {
   const Vec2 size = brush.Size();
   for (float y = 4; y < size.y - 3; y += 7.5f) {
@@ -434,6 +441,7 @@ void PaintBoat(Brush& brush) {
               size.x * (0.85f - 0.18f * i), 1.8f, Thin(dark, 0.42f - 0.1f * i));
 }
 
+// Paints a ring of small waves on water.
 void PaintRipple(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
   const auto ring = [=](float inset) {
@@ -446,6 +454,7 @@ void PaintRipple(Brush& brush) {
   brush.Fill(ring(11), Thin(Rgb(0x5b6b66), 0.45f), 1.5f);
 }
 
+// Paints a flying bird. `wings` is how high they are, from -1 (down) to 1 (up).
 void PaintBirdInFlight(Brush& brush, float wings) {
   const Vec2 size = brush.Size(), body = size * 0.5f;
   for (const float side : {-1.0f, 1.0f}) {
@@ -489,6 +498,7 @@ static void PaintPeak(Brush& brush, Vec2 foot, float half, float height, int see
       1.5f);
 }
 
+// Paints the background of a world map. Each name gives other mountains.
 void PaintLand(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   int seed = 5;

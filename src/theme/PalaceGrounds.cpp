@@ -203,6 +203,7 @@ constexpr Building buildings[] = {
 
 }  // namespace
 
+// Paints a floating island for the player's palace, with another shape for each number.
 void PaintIsland(Brush& brush, std::string_view number) {
   const int seed = 170 + 7 * std::atoi(std::string(number).c_str());
   const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.36f};
@@ -249,6 +250,7 @@ void PaintIsland(Brush& brush, std::string_view number) {
   }
 }
 
+// Returns false if no building of the palace has this name.
 bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
   const Sheet sheet{brush, {{size.x * 0.09f, 0}, {size.x * 0.82f, size.y * 0.84f}}};
@@ -275,6 +277,7 @@ void PaintStars(Brush& brush) {
   }
 }
 
+// Paints a spring of spiritual energy. Its colour depends on `level`, which is from "1" to "4".
 void PaintSpring(Brush& brush, std::string_view level) {
   constexpr Color waters[] = {Rgb(0x8fb7a8), Rgb(0x4f9fb0), Rgb(0x8a6cc0), Rgb(0xd9a53a)};
   const int number = std::clamp(std::atoi(std::string(level).c_str()), 1, 4);

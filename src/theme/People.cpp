@@ -397,6 +397,8 @@ void PaintFigure(Brush& brush, std::string_view name) {
   FigurePainter(brush, name, {size.x / 2, size.y - tall}, tall).Paint(Says(name, {"童"}));
 }
 
+// Paints a person's portrait. A digit before the name is the hero's quality, which colours the
+// frame.
 void PaintHead(Brush& brush, std::string_view name) {
   Color frame = Rgb(0x6b5a48);
   if (name.size() > 2 && name[1] == ' ' && name[0] >= '0' && name[0] <= '9') {

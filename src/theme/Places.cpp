@@ -86,6 +86,7 @@ void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
   }
 }
 
+// Paints shelves with scrolls and books, for pages about books and techniques.
 void PaintLibrary(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float pitch = 88, board = 8;
@@ -117,6 +118,7 @@ void PaintLibrary(Brush& brush) {
              }));
 }
 
+// Paints a round stone door with chains, which leads to a sect's forbidden ground.
 void PaintSealedGate(Brush& brush) {
   const Vec2 size = brush.Size();
   const float radius = std::min(size.x * 0.26f, size.y * 0.34f), unit = radius / 100;
@@ -200,6 +202,7 @@ void PaintSealedGate(Brush& brush) {
   }
 }
 
+// Paints a street with stalls below tiled roofs, for pages on which players trade.
 void PaintMarketStreet(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr Color dark = Rgb(0x2f3836), gray = Rgb(0x66736d);
@@ -275,6 +278,7 @@ void PaintMarketStreet(Brush& brush) {
   }
 }
 
+// Paints the eight trigrams in a ring. The middle stays free for a written character.
 void PaintTrigrams(Brush& brush) {
   // The eight trigrams, clockwise from the top. Each has three lines, which are either whole (true)
   // or broken (false).
@@ -302,6 +306,7 @@ void PaintTrigrams(Brush& brush) {
   }
 }
 
+// Paints the wall of drawers in a shop for herbs.
 void PaintPharmacy(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr const char* herbs[] = {"参", "芪", "归", "术", "苓", "芍",
@@ -338,6 +343,7 @@ void PaintPharmacy(Brush& brush) {
   }
 }
 
+// Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures.
 void PaintCurios(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr Color frame = Rgb(0x5d3a28);
@@ -423,6 +429,7 @@ void PaintCurios(Brush& brush) {
   Block(brush, {{0, 0}, {7, size.y}}, frame);
 }
 
+// Paints a tunnel with a cart, for the page of the palace's gold mine.
 void PaintMine(Brush& brush) {
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x / 600, size.y / 300), ground = size.y - 34 * unit;

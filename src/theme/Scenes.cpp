@@ -61,6 +61,7 @@ struct Standing {
 
 }  // namespace
 
+// Paints somebody who meditates under a pine at sunrise, for pages about cultivation.
 void PaintMeditation(Brush& brush) {
   const Standing sheet(brush, 220, 200);
   constexpr Color robe = Rgb(0x3f6069), hair = Rgb(0x1d1b1c), rock = Rgb(0x37423f);
@@ -108,6 +109,7 @@ void PaintMeditation(Brush& brush) {
                1.6f + (i % 3) * 0.5f, Thin(Rgb(0xfff2c4), 0.9f), 2);
 }
 
+// Paints the constellations of the four mythical beasts around the pole star.
 void PaintFourBeasts(Brush& brush) {
   const Standing sheet(brush, 220, 220);
   const Vec2 middle = sheet.At(0, 110);
@@ -167,6 +169,7 @@ void PaintFourBeasts(Brush& brush) {
   sheet.Spot({0, 110}, 4, Rgb(0xffffff), 2);
 }
 
+// Paints an egg in a nest. `kind` decides its colour, for example 铁 (iron).
 void PaintNest(Brush& brush, std::string_view kind) {
   const Standing sheet(brush, 120, 120);
   const float unit = sheet.unit;
@@ -195,6 +198,7 @@ void PaintNest(Brush& brush, std::string_view kind) {
   }
 }
 
+// Paints tents around a fire, for pages on which players form a team.
 void PaintCamp(Brush& brush) {
   const Standing sheet(brush, 330, 150);
   const float unit = sheet.unit;
@@ -228,6 +232,7 @@ void PaintCamp(Brush& brush) {
     sheet.Spot({22 * Noise(i * 2.9f, 0, 371), 66.0f + 11 * i}, 1.3f, Thin(Rgb(0xf09a4a), 0.8f), 1);
 }
 
+// Paints a tree with roots, which stands for a character's talent for cultivation.
 void PaintSpiritRoot(Brush& brush) {
   const Standing sheet(brush, 260, 220);
   const float unit = sheet.unit;
@@ -266,6 +271,7 @@ void PaintSpiritRoot(Brush& brush) {
                Mix(elements[i % 5], Rgb(0xffffff), 0.4f), 1);
 }
 
+// Paints the stage for duels.
 void PaintStage(Brush& brush) {
   const Standing sheet(brush, 380, 190);
   const float unit = sheet.unit;
@@ -307,6 +313,7 @@ void PaintStage(Brush& brush) {
                 Mix(Rgb(0xb9c1b6), Rgb(0x6d7872), 0.3f * static_cast<float>(step)));
 }
 
+// Paints the padlocks that couples have hung on chains as a sign of their love.
 void PaintLoversChain(Brush& brush) {
   const Standing sheet(brush, 420, 170);
   const float unit = sheet.unit;

@@ -24,6 +24,7 @@ using namespace Palette;
 
 // --- Backgrounds ---
 
+// Paints a plain sheet of paper, on which pages stand.
 void PaintSheet(Brush& brush) {
   brush.Fill(Everywhere(), Soft([](float x, float y) {
                return Mix(paper, shade, 0.10f + 0.08f * Noise(x / 150, y / 150, 3));
@@ -40,6 +41,7 @@ void PaintSheet(Brush& brush) {
   }
 }
 
+// Paints the background of a page: paper with two thin frames.
 void PaintPage(Brush& brush) {
   PaintSheet(brush);
   // On a tall screen, a short list leaves room at the bottom. Faint hills fill it.
@@ -56,6 +58,7 @@ void PaintCard(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(4.5f), 5), 0.3f), 1.1f), Thin(wood, 0.55f));
 }
 
+// Paints a sheet of paper with a shadow around it and two thin frames.
 void PaintWindow(Brush& brush) {
   brush.Fill(Box({{10, 14}, brush.Size() - Vec2{20, 22}}, 10), Thin(ink, 0.5f), 14);
   const auto sheet = Box(brush.Whole(8), 6);
@@ -106,6 +109,7 @@ void PaintScroll(Brush& brush, std::string_view word) {
 
 // --- Ink strokes ---
 
+// Paints a broad, dark brush stroke.
 void PaintStroke(Brush& brush) {
   const Vec2 size = brush.Size();
   // The stroke begins and ends with little ink, so that single hairs of the brush become visible.
@@ -124,6 +128,7 @@ void PaintStroke(Brush& brush) {
       2);
 }
 
+// Paints a thin horizontal line, which gets thinner towards its ends.
 void PaintRule(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(
@@ -136,6 +141,7 @@ void PaintRule(Brush& brush) {
       Thin(ink, 0.8f));
 }
 
+// Paints the dark bar at the top or the bottom of the screen. Its inner edge looks torn.
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
   const auto depth = [=](float y) { return isTop ? size.y - y : y; };
@@ -166,6 +172,7 @@ void PaintSignature(Brush& brush) {
 
 // --- Buttons, progress bars and inputs ---
 
+// Paints a button or a tab that looks like the print of a seal.
 void PaintSeal(Brush& brush, Color color, float radius) {
   brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), Thin(ink, 0.35f), 4);
   brush.Fill(Rough(Box(brush.Whole(3), radius), 0.8f, 2), Soft([color](float x, float y) {
@@ -181,6 +188,7 @@ void PaintOutlined(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(4), 6), 0.7f, 2), 2), Thin(ink, 0.85f));
 }
 
+// Paints a round button.
 void PaintMedallion(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::min(center.x, center.y) - 4;
@@ -233,6 +241,7 @@ void PaintCoin(Brush& brush) {
   brush.Fill(Box({c - Vec2{3.4f, 3.4f}, {6.8f, 6.8f}}), night);
 }
 
+// Paints the frame of a bar, or (isFill) the coloured part that fills it.
 void PaintTrack(Brush& brush, Color color, bool isFill) {
   const float radius = brush.Size().y / 2 - 1;
   if (!isFill) {
@@ -326,6 +335,7 @@ void PaintSlot(Brush& brush) {
   brush.Fill(Outline(Box(brush.Whole(4), 6), 1.2f), Thin(wood, 0.45f));
 }
 
+// Paints an item's icon: the first character of its name on a tile in this colour.
 void PaintItem(Brush& brush, std::string_view name, Color color) {
   const Vec2 size = brush.Size();
   const float side = std::min(size.x, size.y);
@@ -557,6 +567,7 @@ constexpr Worded wordedPictures[] = {
 
 }  // namespace
 
+// Returns the text style with this name. For unknown names it is the style "body".
 TextStyle Theme::TextStyleOf(std::string_view name) {
   struct Style {
     std::string_view name;
@@ -571,6 +582,7 @@ TextStyle Theme::TextStyleOf(std::string_view name) {
   return found == std::end(styles) ? styles[3].style : found->style;
 }
 
+// Paints a picture by its name. What has no picture of its own gets an item's icon.
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);

@@ -6,6 +6,7 @@
 
 using namespace Palette;
 
+// Paints the night sky above hills.
 void PaintStarryNight(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
@@ -47,6 +48,7 @@ void PaintStar(Brush& brush) {
   brush.Fill(Disc(middle, radius * 0.24f), Rgb(0xffffff), 2);
 }
 
+// Paints a baby in swaddling clothes.
 void PaintBaby(Brush& brush) {
   const Vec2 size = brush.Size();
   const float unit = std::min(size.x, size.y) / 100;
@@ -74,6 +76,7 @@ void PaintBaby(Brush& brush) {
   brush.Fill(oval(at(50, 68), 6, 5), Rgb(0xd9b45c));
 }
 
+// Paints a padlock in the shape of a heart. If `state` is "broken", it has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state) {
   const bool isBroken = state == "broken";
   const Vec2 size = brush.Size();
@@ -129,6 +132,7 @@ void PaintOuting(Brush& brush, std::string_view quality) {
   Frame(brush, pigment);
 }
 
+// Paints a poem on paper with a red seal. Its characters are only random strokes.
 void PaintPoem(Brush& brush, std::string_view quality) {
   const Vec2 size = brush.Size();
   const Color pigment = PigmentOf(quality);

@@ -44,6 +44,7 @@ struct DebugView::Capture {
     return std::exchange(errors, {});
   }
 
+  // Writes a line of the log into the file, and shows it in the debug view.
   void Write(Log::Level level, std::string_view line) {
     static constexpr const char* kinds[] = {"Log", "Warning", "Error"};
     const std::scoped_lock hold(lock);
@@ -76,6 +77,7 @@ void DebugView::OnFirstFrame() {
   };
 }
 
+// Makes a small box with two lines: the frame rate, and the memory that the game uses.
 void DebugView::MakeBox() {
   SceneObject& box = MyUiManger::LayerObject(Layer::Notice).Make("debug");
   box.SetPlacement({.anchorMin = {0, 0},
@@ -99,6 +101,7 @@ void DebugView::MakeBox() {
   memory = addLine(-30);
 }
 
+// Shows new errors at once. The frame rate and the used memory change twice a second.
 void DebugView::OnFrame(float seconds) {
   if (seconds <= 0) return;
   mTimeLeft -= seconds;
@@ -114,6 +117,7 @@ void DebugView::OnFrame(float seconds) {
   mFrames = 0;
 }
 
+// Adds a line to the latest ones, which the debug view shows. `timeKey` is the time of the line.
 void DebugView::Log(std::string text, int64_t timeKey) {
   constexpr size_t mostLines = 21;
   static std::mutex lock;

@@ -13,6 +13,7 @@
 
 using namespace GameServerMessage;
 
+// Shows a mail in the list for game masters, and how long it is still valid.
 void GMEmailItemUI::SetData(const ServerMailInfo& mailInfo) {
   index = mailInfo.index;
   std::string title = ToolManager::GetUTF8Str(mailInfo.title);
@@ -30,6 +31,7 @@ void GMEmailItemUI::OnGetBtnClick() {
   Model().CTosDelServerMail(index).ShowWait();
 }
 
+// Fills the lists from which a game master chooses, and hides all tools until he opens one.
 void GMpanel::OnFirstFrame() {
   typeChoose.SetOptions({"个人邮件", "全服邮件"});
   versionChoose.SetOptions({"全部版本"});
@@ -129,6 +131,8 @@ void RegisterGameMaster() {
 
 namespace GameServerMessage {
 
+// Sends a mail from a game master, either to all players (bIsAll) or to those in listActorIDs.
+// `time` says for how many seconds the mail is valid.
 Request LogicModel::CTosGMAddMail(bool bIsAll, const std::string& title, const std::string& content,
                                   std::vector<ItemInfo> itemInfoList,
                                   std::vector<int32_t> listActorIDs, int time) {

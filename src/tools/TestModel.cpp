@@ -32,6 +32,7 @@ void Register(auto& handlers, void (*handler)(const Received&)) {
 
 }  // namespace
 
+// Chooses what happens when a reply arrives: most are only written into the log.
 TestModel::TestModel() : BaseModel(this) {
   Register<TocSetChar, TocEnterGame>(handlers, Ignore);
   Register<TocErrCode>(handlers, STocErrCode);

@@ -44,7 +44,7 @@ void BuyPanel::Show(const ShopItemData& offer, const GameServerMessage::ShenMiSh
 // the travelling merchant has a discount.
 void BuyPanel::Open(const ShopItemData& offer, int discount, std::vector<int> more,
                     Callback<> bought) {
-  if (IsHadAlready(offer)) return;
+  if (IsHadAlready(offer)) return;  // a toast has told him why
   BuyPanel& panel = Instance();
   panel.shopItemData = &offer;
   panel.num = 1;
@@ -97,6 +97,7 @@ std::string BuyPanel::WhyNot() const {
 void BuyPanel::OnSureBtnClick() {
   if (!shopItemData) return;
   const ShopItemData& offer = *shopItemData;
+  // The first purchase of some offers brings a different bonus. OnBought tells him which.
   isFirst = OfferLimit(offer).bought < 1;
   // When the reply arrives, the dialog may already show another offer. Then OnBought isn't called.
   const Callback<> done(this, [this, asked = &offer] {

@@ -33,6 +33,7 @@ void HeroCard::Show(const Hero& hero) {
   growthText.SetText((hero.reborn > 0 ? fmt::format("{}转", hero.reborn) : "") +
                      (hero.rank > 0 ? fmt::format("{}阶", hero.rank) : ""));
   equipedTips.SetActive(hero.place > 0);
+  // The card may have shown another hero before, with a cover or as the chosen one.
   SetCover("");
   SetChosen(false);
 }

@@ -75,7 +75,9 @@ void Hub::ShowWanted() {
   const Page& page = pages.at(shown);
   for (const Page& other : pages) {
     Panel* last = MyUiManger::GetUI(other.panel);
+    // A panel that isn't inside the hub was opened by something else, so it stays open.
     if (&other != &page && last && last->Object().Parent() == &Object()) last->Hide();
+    // `ground` is a background that is shown only with its page.
     if (SceneObject* ground =
             other.ground.empty() ? nullptr : Object().Parent()->Find(other.ground))
       ground->SetActive(other.ground == page.ground);

@@ -69,6 +69,7 @@ void ItemIcon::ShowGems(const std::vector<int>& holeIDs) const {
       if (i >= count) continue;
       mark = &Object().Make(name);
       const float size = 14;
+      // The last value, `true`, keeps the stone out of the icon's layout.
       mark->SetPlacement(
           {lowerLeft, lowerLeft, lowerLeft, {5 + i * (size + 1), 5}, {size, size}, true});
       mark->Add<Picture>().SetName("stone");

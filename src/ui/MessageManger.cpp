@@ -25,6 +25,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     int change = 0;
   };
 
+  // Puts a toast into the queue, unless the same one is waiting already or is still on the screen.
   void Add(Note note) {
     const auto isSame = [&](const Note& other) {
       return other.text == note.text && other.isRed == note.isRed;
@@ -163,6 +164,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     return true;
   }
 
+  // Makes a toast wide enough for its text.
   static void Fit(const Band& band) {
     // The background is painted once for each width. Widths are rounded up, so that there are only
     // a few different ones.

@@ -63,6 +63,7 @@ void PlayerLine::Show(const OtherPlayer& other) {
   }
 }
 
+// Shows a friend of the player, whom the server describes in another form than other players.
 void PlayerLine::ShowFriend(const GameServerMessage::FriendInfo& info) {
   Show({.actorID = info.actorID,
         .name = info.name,
@@ -90,7 +91,7 @@ void PlayerLine::SetButton(int number, const std::string& caption, Callback<> on
 
 // Requests the profile of this player, which then opens.
 void PlayerLine::OnTap() {
-  constexpr int profile = 1;
+  constexpr int profile = 1;  // the page that the reply opens
   if (actorID < 1) return;
   // The server may reply that the character was deleted. If he was a friend of the player, the
   // client then offers to remove him from the list of friends. For this it needs friendID.

@@ -40,6 +40,7 @@ void ShowPlace(int place, Image& sign, Label& number) {
 void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std::string& unit) {
   const bool isFloor = type > 0 && type <= lastOfFloors;
   uid = item.uid;
+  // The first three places have a large picture of their number.
   posBg.SetActive(item.pos >= firstPlain);
   posSpecialBg.SetActive(item.pos < firstPlain);
   posSpecialBg.SetPicture("large " + ToolManager::GetNumCN(item.pos));

@@ -63,6 +63,8 @@ bool SpriteAnimation::TurnAtEnd() {
   return true;
 }
 
+// Called when an object is cloned. The copy gets the settings, but not the progress of the
+// animation.
 void SpriteAnimation::CopyFrom(const Component& original) {
   const auto& from = static_cast<const SpriteAnimation&>(original);
   FPS = from.FPS;

@@ -82,6 +82,8 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   };
 
   static void Add(const std::string& methodName, Action sure, Refusal cancel, bool isInvitation);
+  // Actions may leave out the parameter or the result. This gives all of them the same form.
+  // Without a result, an action counts as successful, so the dialog closes.
   template <class Sure>
   static Action Wrap(Sure sure) {
     return [sure = std::move(sure)](const Question& about) {

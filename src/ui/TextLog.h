@@ -23,6 +23,7 @@ class TextLog {
   }
   TextLog(const TextLog&) = delete;
 
+  // Adds a line at the end. If the log is full, its first line is removed.
   void Add(std::string line) {
     if (lines.size() == most) {
       ScrollView::ForgetFirst(rows.Object());

@@ -50,7 +50,7 @@ void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
   sureBtn.SetText(data.btnName);
   last = static_cast<int>(std::min<int64_t>(data.offer.most, longest));
   if (last < 1) {
-    if (data.offer.refusal) MessageManger::Show(data.offer.refusal(1));
+    if (data.offer.refusal) MessageManger::Show(data.offer.refusal(1));  // why not even one
     return Hide();
   }
   slider.SetRange(1, static_cast<float>(last), /*onlyWhole=*/true);

@@ -204,6 +204,7 @@ std::string OfferLimit::Line(std::string_view what) const {
   return isLimited ? fmt::format("{}{}：{}", span, what, Left()) : "";
 }
 
+// Returns the toast for a player who has already bought as many pieces as he may.
 std::string WhySoldOut(const ShopItemData& offer) {
   switch (offer.type) {
     case ShopType::DayLimit:

@@ -16,6 +16,7 @@ void OpenPage(const std::string& address) {
   if (!Device::OpenBrowser(address)) MessageManger::Show("无法打开浏览器");
 }
 
+// Registers the dialogs and widgets that pages of all kinds use.
 void RegisterShared() {
   RegisterToasts();
   RegisterOverlays();

@@ -120,6 +120,8 @@ void BaoshiXiangqianPanel::Draw() {
                                         : "尚未血祭。血祭过的装备，方可嵌入五行灵魄。");
 }
 
+// Shows the holes of the equipment with their gems, and what the gems add to the wearer's
+// attributes: first without the bonuses for sets of gems, then with them.
 void BaoshiXiangqianPanel::ShowGems() {
   const std::vector<const Inventory*> gems = GemsOf(*it);
   holes.SetActive(!gems.empty());
@@ -154,6 +156,7 @@ std::string BaoshiXiangqianPanel::WhyNoTurn() const {
   return Cost().Item(Goods::magicKey, KeysToTurn()).Lack("{}不足，无法操作");
 }
 
+// Asks whether to drill another hole for a gem into the equipment.
 void BaoshiXiangqianPanel::OnDakongBtnClick() {
   // Each hole costs more than the one before, so taps are ignored until the server has replied to
   // the previous request.

@@ -61,6 +61,7 @@ void FitOutBench(SceneObject& page, const std::string& title) {
 Bench::Bench(std::string title, std::string prompt, std::string note)
     : title(std::move(title)), prompt(std::move(prompt)), note(std::move(note)) {}
 
+// Prepares what all pages for improving equipment have in common.
 void Bench::OnCreate() {
   titleText.SetText(title);
   FitOutBench(Object(), title);

@@ -42,6 +42,7 @@ std::string DazaoItemUI::WhyNoDungeonPiece() {
              : "";
 }
 
+// Returns why the player can't forge this item now, or an empty text.
 std::string DazaoItemUI::WhyNoForging() const {
   const bool isDungeonPiece = !shopItemData;  // a random piece, which isn't in the table of offers
   if (isDungeonPiece) return WhyNoDungeonPiece();

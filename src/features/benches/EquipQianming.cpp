@@ -161,16 +161,17 @@ class EquipQianming final : public Bench {
   int curShengHunIndex = 0;  // the chosen holy soul
 };
 
+// Prepares the page, and what happens when the player has finished an inscription.
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
   ArrangeSoulsInGrid();
-  // Called when the progress bar for inscribing is full.
-  // This page may be gone by then.
+  // Called when the progress bar for inscribing is full. This page may be gone by then.
   CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
     if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
       panel->DealQianming();
     constexpr int withoutToast = 0;
-    PlayerInfoManager::Instance().SaveData(withoutToast);  // the offline version has no server
+    // In the offline game no server saves the player's progress, so the client does it.
+    PlayerInfoManager::Instance().SaveData(withoutToast);
   });
 }
 
@@ -189,6 +190,8 @@ void EquipQianming::OnOpen(Any, Any) {
   xishouToggle.Set(false);
 }
 
+// Draws the chosen tab: the one for the inscription, or the one for the holy souls that strengthen
+// it.
 void EquipQianming::Draw() {
   const bool showsInscription = tabs.Chosen() == Inscription;
   SetAllActive({&pinji, &xingji, &expText, &xishouToggle, &timesText, &qianmingBtn, &xishouBtn,

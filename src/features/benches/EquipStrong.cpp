@@ -97,7 +97,8 @@ struct Expense {
   }
 };
 
-// Returns the highest enhancement level that the player can pay for now.
+// Returns the highest enhancement level that the player can pay for now. If onlyBound is true, he
+// uses only stones that are bound to him.
 int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   Expense expense;
   int level = it.strengthLevel;
@@ -201,6 +202,7 @@ class EquipStrong final : public Bench {
   Button gaizaoBtn{this, "keys/gaizaoBtn", &EquipStrong::OnGaiZaoClick, "重铸改造"};
 };
 
+// Shows the item's enhancement level, and the price and the chance of success for the next one.
 void EquipStrong::Draw() {
   const int level = it->strengthLevel, cap = CapOf(*it);
   const StrongData* step = NextStep(*it);

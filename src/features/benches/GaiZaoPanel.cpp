@@ -50,6 +50,7 @@ class GaiZaoPanel final : public Bench {
                        Unless(&GaiZaoPanel::WhyNoChange)};
 };
 
+// Shows the attributes that the item has got by reforging, and the price for changing them.
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
@@ -72,6 +73,7 @@ std::string GaiZaoPanel::WhyNoChange() const {
   return Cost().Item(Reforging::StoneToChange(*it->invetory), Stones()).Lack("{}不足，无法改造");
 }
 
+// Asks whether to change the attributes from reforging. Some items need a rarer stone for that.
 void GaiZaoPanel::OnChuanChengBtnClick() {
   const char* text =
       TakesRareStone(*it->invetory)

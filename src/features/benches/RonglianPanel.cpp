@@ -66,6 +66,7 @@ class RonglianEquipBtn final : public Component {
   Label labelText{this, "Text"};
 };
 
+// Returns a line with the basic attributes that all pieces of this kind have.
 std::string PropertyText(const Inventory& row) {
   std::string text = "基础属性：";
   if (row.proTypes.empty()) return text + "无\n";
@@ -230,6 +231,7 @@ void RonglianPanel::OnRemoveEquip(int slot) {
   UpdateShow();
 }
 
+// Shows the equipment that lies in the furnace and will be smelted.
 void RonglianPanel::ShowSmelting() {
   const PlayerBags::Bag& bag = Player().inventoryItemlist;
   const auto isGone = [&](int64_t index) { return !bag.contains(index); };
@@ -251,6 +253,7 @@ void RonglianPanel::OnLianhuaBtnClick() {
   for (const int64_t index : itList_choose) {
     const auto it = Find(Player().inventoryItemlist, index);
     if (!it) continue;
+    // The player may have improved the piece since it was put into the furnace.
     if (!IsSpare(*it) && !IsOutgrown(*it)) {
       MessageManger::Show("淬炼过的装备无法炼化！");
       continue;
@@ -285,6 +288,8 @@ void RonglianPanel::DazaoPanelUpdateShow() {
   if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian) Model().CTosRefreshDaZao();
 }
 
+// Shows the equipment that the player can forge for smelting points (熔炼值), its price, and what
+// it costs to get another offer.
 void RonglianPanel::ShowOffer(const InventoryItem& offer) {
   const Inventory& row = *offer.invetory;
   offerIcon.Show(offer);

@@ -229,6 +229,7 @@ void ShenBingDianHuaPanel::DealDianHua() {
 
 }  // namespace
 
+// Registers the panels for divine weapons (神兵). When a weapon was reborn, its panel closes.
 void RegisterShenBing() {
   MyLauncher::Add<ShenBingZhuanShengPanel>("ShenBingZhuanShengPanel").LooksLike("Bench");
   MyLauncher::Add<ShenBingDianHuaPanel>("ShenBingDianHuaPanel").LooksLike("Bench");

@@ -74,6 +74,8 @@ void XianLianpanel::Draw() {
                   it->holes, ExtraText(*it));
 }
 
+// Returns why the equipment can't be refined (仙炼) now, or an empty text. The player can add one
+// of two special stones, but not if it would have no effect.
 std::string XianLianpanel::WhyNoRefining() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可仙炼！";
   if (strongTog.IsOn() && !MayRaiseCap(*it->invetory))

@@ -36,6 +36,7 @@ void OnPartWork(const TocMagicWeaponOp& reply) {
 
 }  // namespace
 
+// Registers all panels for improving equipment, and what the client does with the replies.
 void RegisterBenches() {
   RegisterEquipStrong();
   RegisterGaiZao();

@@ -35,6 +35,7 @@ int FirstEffect(const InventoryItem& piece) {
   return piece.fengYinSkillIDs.empty() ? 0 : piece.fengYinSkillIDs[0];
 }
 
+// Returns the names and the descriptions of the equipment's special effects.
 std::string EffectText(const InventoryItem* piece) {
   if (!piece || FirstEffect(*piece) < 1) return "当前无特效";
   std::string text;
@@ -111,6 +112,7 @@ class EquipFengYinSkillPanel final : public Bench {
   std::vector<int> listIDs;
 };
 
+// Fills the list from which the player can choose a special effect.
 void EquipFengYinSkillPanel::OnCreate() {
   Bench::OnCreate();
   std::vector<std::string> names;
@@ -156,6 +158,8 @@ void EquipFengYinSkillPanel::Draw() {
       skill ? TextManager::SetColor(skill->name + "：" + skill->desc, ColorMySelf::Blue) : "");
 }
 
+// Returns the rules for choosing a special effect, and how often the player can still do that. He
+// earns these choices by forging equipment.
 std::string EquipFengYinSkillPanel::RulesOfChoice() const {
   const std::string rule =
       "指注入模式下，消耗对应的材料可以直接选择注入选择的特效（主装备必须拥有一个特效方可使用指定"

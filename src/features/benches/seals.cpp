@@ -160,6 +160,7 @@ void CommonChoosePanel::OnSlotClick() {
   });
 }
 
+// The panel has two uses: it takes equipment apart, or adds an attribute to it.
 void CommonChoosePanel::Draw() {
   Object().At("texts").SetActive(TakesApart() && it);
   if (!TakesApart()) {
@@ -287,6 +288,7 @@ void XueJiPanel::AskCost() {
                           {this, &XueJiPanel::XueJiStart});
 }
 
+// Returns why there can't be a blood sacrifice (血祭) for this equipment now, or an empty text.
 std::string XueJiPanel::WhyNoSacrifice() const {
   if (bTrue) return "";  // now the button cancels the sacrifice
   if (it->fengYinFlag <= Seal::Closed)
@@ -312,6 +314,8 @@ void XueJiPanel::NoXueJiClick() {
 
 }  // namespace
 
+// Registers the panels for sealed equipment, reforging and the blood sacrifice. The action
+// "jiefeng" breaks a seal, after the player has confirmed that.
 void RegisterSeals() {
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
   SureDialoguePanel::AddAction("jiefeng", [](const Question& about) {

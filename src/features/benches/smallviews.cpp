@@ -54,6 +54,7 @@ class XianPanel final : public Bench {
   Button btn04{this, "main/btn04", [this] { Open("JieFengPanel"); }, "解封"};
 };
 
+// Shows the equipment with its souls, and the buttons for what hasn't been done with it yet.
 void XianPanel::Draw() {
   card.SetActive(!it);
   summary.SetActive(it != nullptr);
@@ -90,6 +91,7 @@ class PackageEquipInfo final : public BaseUI {
   OwnedPiece piece;
 };
 
+// Shows a piece of equipment, and the buttons for improving it.
 void PackageEquipInfo::OnUpdateShow(Any, Args) {
   const Shared<InventoryItem> it = piece.Find();
   card->Show(it.get(), "没有装备");

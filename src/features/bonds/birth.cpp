@@ -177,6 +177,7 @@ void ShenYiPanel::LookAtWife(const HuaiYunInfo* birth) {
   Say("道友面色红润，精气神饱满，一道红光从天而降，必定生的麒麟子，可喜可贺，可喜可贺啊");
 }
 
+// Shows how the unborn child grows, and what the doctor says.
 // `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
   if (!birth) {
@@ -190,6 +191,7 @@ void ShenYiPanel::ListenToChild(const HuaiYunInfo* birth) {
             "乃生子女，载寝之床，载衣之裳，载弄之璋。其泣喤喤，朱芾斯皇，成仙有望。"));
 }
 
+// Shows how healthy the unborn child is, and what the doctor says.
 // `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
   if (!birth) {
@@ -201,6 +203,7 @@ void ShenYiPanel::AskAboutChild(const HuaiYunInfo* birth) {
             "道友，你境界颇深，福缘深厚，此胎必定安然无恙，只要定期检查，必定生的麒麟儿"));
 }
 
+// Shows how likely a pregnancy and a hard birth are, and what the doctor says.
 // `birth` is nullptr if the wife isn't pregnant.
 void ShenYiPanel::FeelHerPulse(const HuaiYunInfo* birth) {
   const int chance = Chance();
@@ -246,6 +249,7 @@ class ShengChanPanel final : public Component {
   }
 
  private:
+  // Connects the button that the player holds down during the birth.
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
     // If the connection breaks while the panel awaits a reply, this reply may never come. So after
@@ -626,6 +630,7 @@ void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
   Redraw();
 }
 
+// Registers the panel for a pregnancy and the birth.
 void RegisterBirth() {
   MyLauncher::Add<HuaiTaiShiYuePanel>("HuaiTaiShiYuePanel", "怀胎十月");
   // The wife has missed the time for a step of the birth, so she begins this step again.

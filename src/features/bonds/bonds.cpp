@@ -1,5 +1,6 @@
 #include "features/bonds/bonds.h"
 
+// Registers everything about bonds between players: masters and pupils, couples and their children.
 void RegisterBonds() {
   AddBondQuestions();
   RegisterSchool();

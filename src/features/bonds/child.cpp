@@ -72,6 +72,7 @@ class ZiNvSkillItemUi final : public Component {
 // Shows all talents of the child, and how fast it grows.
 class ZiNvInfoPanel final : public Component {
  public:
+  // Shows the child's talents, and how fast it grows.
   void UpdataShow() {
     const ChildrenInfo* child = Child();
     list.Fill(HasTalents(child) ? TalentsOf(*child) : std::vector<Talent>(),
@@ -228,6 +229,7 @@ void ZiNvPanel::UpdateShow() {
     info->UpdataShow();
 }
 
+// Shows the child's picture and ten lines about it, or nothing if there is no such child yet.
 void ZiNvPanel::UpdateParticulars() {
   const ChildrenInfo* child = Child();
   photo.SetActive(HasParticulars(child));
@@ -253,6 +255,7 @@ void ZiNvPanel::UpdateParticulars() {
 
 }  // namespace
 
+// Registers the panel for a couple's child. A toast tells what the child has gained by training.
 void RegisterChild() {
   MyLauncher::Add<ZiNvPanel>("ZiNvPanel", "子女");
   Answers<TocTrainChild>::On([](const TocTrainChild& reply) {

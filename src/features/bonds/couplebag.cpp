@@ -19,6 +19,7 @@ class FuQiBeiBaoTanChuangPanel final : public SinglePanel<FuQiBeiBaoTanChuangPan
     info = shown;
     Panel::Show();
   }
+  // Shows an item in the couple's bag, and how many of it there are.
   void UpdateShow() override {
     const Inventory* item = Tables().inventory.Find(info.id);
     if (!item) return;
@@ -53,6 +54,7 @@ class FuQiBeiBaoItemUi final : public Component {
 // The shared bag of a couple, with the rewards for what the two do together.
 class FuQiBeiBaoPanel final : public SinglePanel<FuQiBeiBaoPanel> {
  public:
+  // Shows what is in the couple's bag, and how much money the couple has.
   void UpdateShow() override {
     constexpr size_t slots = 20;
     std::vector<ItemInfo> shown;

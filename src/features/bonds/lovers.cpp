@@ -236,6 +236,7 @@ void FuQiPanel::OnTongxinsuoBtnClick() {
   Model().CTosUpdateTongXinSuoBossInfo(ids).Then({this, [] { MyLauncher::Show("FuqiBossPanel"); }});
 }
 
+// Shows the rules for lovers and married players.
 void FuQiPanel::OnHelpBtnClick() {
   const std::string rules = fmt::format(
       "玩法介绍：\n"
@@ -349,6 +350,7 @@ class QiuHunPanel final : public SinglePanel<QiuHunPanel> {
   Button sureBtn{this, "keys/sureBtn", &QiuHunPanel::OnSureClick, "求婚"};
 };
 
+// Proposes marriage to the player's lover. This takes enough affection between them, and roses.
 void QiuHunPanel::OnSureClick() {
   if (!Player().loverData) return MessageManger::Show("没有恋人，无法求婚");
   if (Couple::Stands() != Couple::Lovers) return MessageManger::Show("不是恋人，无法求婚");
@@ -414,6 +416,7 @@ void LogicModel::STocSendGift(const TocSendGift& reply) {
 // Does nothing, because no panel lets a couple use items from its shared bag yet.
 void LogicModel::STocUseLoverPackageItem(const TocUseLoverPackageItem&) {}
 
+// Registers the panels for lovers, and the items that only they can use.
 void RegisterLovers() {
   MyLauncher::Add<FuQiPanel>("FuQiPanel", "情缘");
   MyLauncher::Add<AddLoverPanel>("ChooseLianRenPanel", "选择恋人");

@@ -125,6 +125,7 @@ class YouWanPanel final : public SinglePanel<YouWanPanel> {
     list.ScrollToTop();
     Panel::Show();
   }
+  // Lists the outings or the poems that a couple can choose, depending on `type`.
   void UpdateShow() override {
     const char* title = type == KangLiType::Youwan ? "游山玩水" : "吟诗作对";
     titleName.SetText(title);
@@ -151,6 +152,7 @@ class YouWanPanel final : public SinglePanel<YouWanPanel> {
   KangLiType type = KangLiType::Youwan;
 };
 
+// Shows the rules for what the page offers: outings of the couple, or reading poems together.
 void YouWanPanel::OnHelpClick() {
   constexpr const char* outings =
       "1、游山玩水，可以随机获得情缘值，情缘货币，杨枝甘露水，生生造化丹奖励。\n"

@@ -155,6 +155,7 @@ void AddBirth() {
 
 }  // namespace
 
+// Registers what happens when the player confirms a dialog about his pupils, lover or child.
 void AddBondQuestions() {
   AddSchool();
   AddProposals();

@@ -469,6 +469,7 @@ void LogicModel::STocShiTuMoBai(const TocShiTuMoBai& reply) {
   RefreshSchool();
 }
 
+// Registers the panels for masters and pupils, and the red dot for a pupil who needs help.
 void RegisterSchool() {
   MyLauncher::Add<ShiTuPanel>("ShiTuPanel", "师徒");
   MyLauncher::Add<JieChuShiTuPanel>("JieChuShituPanel", "解除师徒关系");

@@ -276,6 +276,7 @@ void GuanXingPanel::ShowPatterns() {
   const int pattern = l.param;
   for (const auto& item : listItem) {
     item.SetActive(false);
+    // A single pattern is shown larger.
     item.Object().SetScale(pattern == all ? 1 : 1.5f);
   }
   const Callback<> writeVerse(this, &GuanXingPanel::ShowText);

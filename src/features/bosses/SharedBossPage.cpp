@@ -78,6 +78,8 @@ std::string SharedBossPage::RefreshLine() {
   return fmt::format("刷新时间：{}小时{}分", nextHour - 1 - now.hour, 60 - now.minute);
 }
 
+// Called each second. Shortly after each full and half hour, requests the boss's state again,
+// because a new one may have come.
 void SharedBossPage::LookForNext() {
   constexpr int halfHour = 1800, untilItIsThere = 2;
   const int look = (Main::_instance->GetCurrentTime() - untilItIsThere) / halfHour;
@@ -85,6 +87,7 @@ void SharedBossPage::LookForNext() {
   if (before && before != look) Model().CTosActorWorldBossData({info.bossID});
 }
 
+// Shows the rules for the boss. `isLast` says whether to add the last one, which only demons have.
 void SharedBossPage::ShowRules(bool isLast) const {
   const BossData* row = Row();
   if (!row) return;

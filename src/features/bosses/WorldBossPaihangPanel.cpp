@@ -46,6 +46,8 @@ std::string TitleOf(const BossData& boss) {
 
 }  // namespace
 
+// Sets the ranking of the players by their damage to this boss. `myIndex` is the player's own
+// place in it.
 void WorldBossPaihangPanel::SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex,
                                                  int64_t myDamage, int bossId) {
   // The type of a ranking says which rewards stand beside its places.

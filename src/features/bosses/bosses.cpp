@@ -4,6 +4,7 @@
 #include "features/bosses/ZhanDouJieSuanPanel.h"
 #include "ui/MyLauncher.h"
 
+// Registers the panels for all kinds of bosses, and for the daily quiz.
 void RegisterBosses() {
   MyLauncher::Add<QiyuPanel>("QiyuPanel", "奇遇");
   MyLauncher::Add<ZhanDouJieSuanPanel>("ZhanDouJieSuanPanel", "战斗结算");

@@ -105,7 +105,7 @@ void TianGouPanel::OnSecond() {
   if (!Row()) return;
   lengqueTime.SetText(CoolDown("挑战", restAfterBoss - SecondsSinceAttack()));
   UpdateEvent();
-  LookForNext();
+  LookForNext();  // requests the next boss when it may have come
 }
 
 // Shows how long the festival lasts, and how long its boss is still protected.
@@ -128,7 +128,7 @@ std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const int second = SecondOfDay(now);
   if (second < dogComes) {
     const bool isFirstDay = now.DayText() == start.DayText();
-    if (!isFirstDay) return "";
+    if (!isFirstDay) return "";  // the festival has begun on an earlier day
     const int left = dogComes - second;
     return "距离活动开始：" + (left >= 3600 ? fmt::format("{}小时", left / 3600) : "") +
            fmt::format("{}分{}秒", left / 60 % 60, left % 60);
@@ -154,6 +154,7 @@ void TianGouPanel::OnfightBtnBtnClick() {
   if (AttackBoss(info.bossID, !IsSkip()) && !IsSkip()) Hide();
 }
 
+// Tells the legend of the heavenly dog.
 void TianGouPanel::OnInfoBtnClick() {
   const BossData* row = Row();
   if (!row) return;
@@ -216,7 +217,7 @@ void DaXueGuaiPanel::OnSecond() {
     TextBaoHuTime.SetText(
         "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）", left / 60,
         left % 60);
-  LookForNext();
+  LookForNext();  // requests the next boss when it may have come
 }
 
 std::string DaXueGuaiPanel::WhyNoFight() const {
@@ -286,6 +287,7 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   for (int each = 1; each <= 3; ++each) pinzhi[each].SetActive(each == badge);
   if (!row) return card->Clear("年兽还在山里睡觉");
   const MapData* map = Tables().mapData.Find(row->mapid);
+  // With its stars, the beast grows from half to full size (1).
   card->Show(*row, {.hp = _info.hp,
                     .factor = StrengthOfBeast(star),
                     .name = BeastName(_info, *row),

@@ -86,6 +86,7 @@ void YewaiShouLingPanel::UpdateShow() {
   PlayerInfoUpdateShow();
 }
 
+// Shows the chosen boss with its hit points, and which players can attack it.
 void YewaiShouLingPanel::BossInfoUpdateShow() {
   const BossItem* boss = StateOfBoss(chosen);
   tiaozhanTips.SetText(boss ? Requirement(*boss->bossData) : "");
@@ -185,6 +186,7 @@ void YewaiShouLingPanel::OnBuyBtnClick() {
 
 }  // namespace
 
+// Returns why the player can't attack this boss in the wild now, or an empty text.
 std::string WhyNoFieldFight(int bossID) {
   const BossItem* boss = StateOfBoss(bossID);
   if (!boss) return "野外尚无首领出没";
@@ -226,6 +228,8 @@ void LogicModel::STocBuyYeWaiBossTimes(const TocBuyYeWaiBossTimes& reply) {
   if (YewaiShouLingPanel::_instance) YewaiShouLingPanel::_instance->PlayerInfoUpdateShow();
 }
 
+// Registers the page for the bosses in the wild. The server's reply about them opens this page or,
+// if the player's servant has asked, lets the servant attack one of them.
 void RegisterFieldBosses() {
   MyLauncher::Add<YewaiShouLingPanel>("YewaiPanel", "野外首领");
   SureDialoguePanel::AddAction("YewaiBossTimesAdd", [] {

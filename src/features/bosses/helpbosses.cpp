@@ -99,6 +99,7 @@ void YuanzhuPanel::UpdateShow() {
   tip.SetText("援助挑战ID：{}\n如果挑战吃力，可以寻求其它道友的帮助", IdOf(info));
 }
 
+// Returns the names of the first three helpers in the list, with their damage to the boss.
 std::string YuanzhuPanel::BestHelpers() const {
   constexpr size_t shown = 3;
   std::string lines;
@@ -126,6 +127,7 @@ void YuanzhuPanel::OnFuzhiBtnClick() {
   MessageManger::Show("复制成功！");
 }
 
+// Asks all players in the world's chat for help against the boss, at most once in three minutes.
 void YuanzhuPanel::OnShareToChatBtn() {
   constexpr int minutes = 3;
   const int now = Main::_instance->GetCurrentTime();
@@ -259,6 +261,7 @@ std::string YuanzhuSerchPanel::WhyNoFight() const {
                   {found && found->leftTimes < 1, "挑战次数不足，无法挑战"}});
 }
 
+// Attacks the boss that the player has searched for, to help its owner.
 void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
   if (Player().chuansongMapID != 0) {  // he is on a far map, to which a charm has brought him
     MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
@@ -329,6 +332,7 @@ void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
   TuijianPanel::Instance().Show(std::move(list));
 }
 
+// Registers the panels for bosses against whom players help each other.
 void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuPanel>("YuanZhupanel", "援助首领");
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");

@@ -102,6 +102,7 @@ void SelfBossPanel::OnBossTap(int id) {
   UpdateShow();
 }
 
+// Returns why the player can't attack the chosen boss now, or an empty text.
 std::string SelfBossPanel::WhyNoFight() const {
   const BossItem* boss = StateOfBoss(chosen);
   if (!boss) return "还没有首领现身";
@@ -337,6 +338,8 @@ void QiZongZuiPanel::UpdateShow() {
                        Player().ComputeInventoryNum(Goods::sinCharm));
 }
 
+// Returns why the player can't attack the boss of the chosen sin now, or an empty text. Each attack
+// needs a charm.
 std::string QiZongZuiPanel::WhyNoFight() const {
   const QiZongZuiData* data = Sin();
   const BossData* boss = data ? Tables().bossData.Find(data->bossID) : nullptr;
@@ -375,6 +378,7 @@ void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBos
   if (SureDialoguePanel::Asks("SelfBossTimesAdd")) SureDialoguePanel::Instance().Hide();
 }
 
+// Registers the panels for bosses whom each player fights alone.
 void RegisterOwnBosses() {
   MyLauncher::Add<SelfBossPanel>("SelfBossPanel", "个人首领");
   MyLauncher::Add<ZhuzaiPanel>("ZhuzaiPanel", "主宰");

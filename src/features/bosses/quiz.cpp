@@ -93,6 +93,7 @@ void DatiPanel::UpdateShow() {
   ShowQuestion(*question, place + 1);
 }
 
+// Shows a question of the daily quiz with its four answers, and who has written it.
 void DatiPanel::ShowQuestion(const QuestionAnswer& question, int number) {
   titleText.SetText("第{}题", number);
   questionDescText.SetText(question.title);
@@ -117,6 +118,7 @@ void DatiPanel::OnTijiaoBtnClick() {
   Model().CTosDaTi(Player().datiFinishCount, currentDatiItem->id, ansIndex).ShowMask();
 }
 
+// Shows the rules of the daily quiz.
 void DatiPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "答题",
@@ -229,6 +231,8 @@ void LogicModel::STocMoBai(const TocMoBai& reply) {
   RedDotConfig::Leave(worshipDot);
 }
 
+// Registers the panels for the daily quiz and for worshipping the war god, who is the first player
+// in the ranking by power.
 void RegisterQuiz() {
   MyLauncher::Add<DatiPanel>("DatiPanel", "每日答题");
   MyLauncher::Add<MobaiPanel>("MobaiPanel", "膜拜战神");

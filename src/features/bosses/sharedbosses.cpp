@@ -72,6 +72,7 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   const bool isSuperRare = info.bXiyou >= 1;
   pinzhi01.SetActive(row && !isSuperRare);
   pinzhi02.SetActive(row && isSuperRare);
+  // The chance of a very rare demon. xiyouRate is in thousandths.
   chance.SetText("{}%", info.xiyouRate / 10);
   rest.SetActive(row);
   if (!row) return card->Clear("魔神尚未降临");
@@ -92,7 +93,7 @@ void WorldBossPanel::OnSecond() {
                         : "");
   leftTime.SetText(info.leftHP < 1 || left <= 0 ? RefreshLine() : "");
   lengqueTime.SetText(CoolDown("挑战", restAfterDemon - SecondsSinceAttack()));
-  LookForNext();
+  LookForNext();  // requests the next boss when it may have come
 }
 
 std::string WorldBossPanel::WhyNoFight() const {
@@ -149,7 +150,7 @@ void RoomBossPanel::OnUpdateShow(Any, Args) {
 void RoomBossPanel::OnSecond() {
   if (!Row()) return;
   lengqueTime.SetText(CoolDown("渡劫", restAfterDemon - SecondsSinceAttack()));
-  LookForNext();
+  LookForNext();  // requests the next boss when it may have come
 }
 
 std::string RoomBossPanel::WhyNoFight() const {

@@ -92,6 +92,8 @@ float Trial::Strength() const {
 // Returns whether no other fight is in the way of a new one. Otherwise a toast says which one is.
 bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
   const MannerTexts* current = TextsOf(Adventure::Manner());
+  // Fights without such texts, for example those against a map's usual monsters, can be
+  // interrupted.
   if (!current) return true;
   const Adventure::Stage stage = Adventure::_instance->Now();
   const bool isPrepared = stage == Adventure::Stage::Asking || stage == Adventure::Stage::Searching;
@@ -103,6 +105,8 @@ bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
   return false;
 }
 
+// Prepares the reactions to fights that the client has computed, to refusals by the server, and to
+// the player's leaving a far map.
 void Adventure::OnCreate() {
   static CombatManager fights;
   CombatManager::_instance = &fights;
@@ -212,6 +216,7 @@ void Adventure::ShowServerFight() {
   fightInfos.pop_front();
   Maybe<TocFightReward> reward, finalReward;
   if (!rewardInfos.empty()) reward = rewardInfos.front();
+  // The reward for the whole series of fights belongs to the last one.
   if (fightInfos.empty()) finalReward = paramRewards;
   lastRecord = GetRecord(*record, reward, finalReward);
   SetCombatInfoAndShowCombat(record);
@@ -265,7 +270,8 @@ static std::string TextOfBegunFight(const std::string& text) {
   return text.starts_with(preparing) ? text.substr(preparing.size()) : "";
 }
 
-// Tells the player whom his party fights.
+// Tells the player whom his party fights. If isOwn is false, he only watches a fight
+// between others.
 void Adventure::SetFindCombatpointText(bool isOwn) {
   const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
   switch (plan.manner) {
@@ -315,6 +321,7 @@ float Adventure::RestSeconds() const {
     case CombatMode::FubenHuodong:
       return 1;
     case CombatMode::Challenge: {
+      // A privilege makes challenges as quick as dungeons. The player can switch this off.
       const bool isQuick = Player().kuaisuTiaozhanTequan == 1 && LocalCacheData::quickFightEffect;
       return isQuick ? 1 : usual;
     }
@@ -349,9 +356,10 @@ void Adventure::SetWaitNextCombat() {
   sinceSecond = 0;
   CombatInfoTextShow::Add("");
   changed.Fire();
-  TellEnd();
+  TellEnd();  // to whoever has started the last fight
 }
 
+// Tells whoever has started the last fight how it has ended.
 void Adventure::TellEnd() {
   const auto [whoAsked, how] = std::exchange(unreportedEnd, {});
   whoAsked(how);
@@ -405,7 +413,7 @@ void Adventure::Enter(FightPlan newPlan) {
   // Replaces only what belongs to a single fight. `plan` has other fields for the whole series.
   static_cast<FightPlan&>(plan) = std::move(newPlan);
   fubenIndex = 0;
-  lianXuFightBoss = -1;
+  lianXuFightBoss = -1;  // no series of fights against the map's boss
   endOfOldFight(FightEnd::Left);
 }
 
@@ -442,11 +450,12 @@ void Adventure::ChangeWorld() {
 bool Adventure::StartsNextFight() const {
   switch (plan.manner) {
     case SelfBoss:
-      return plan.isPersistent;
+      return plan.isPersistent;  // set after a defeat if the party keeps attacking the boss
     case Challenge:
     case WuJinShiLian:
       return true;
     case TianjiZhizheng:
+      // With this privilege, the party fights on until it is defeated.
       return Player().tiaozhanTequan != 0;
     default:
       return false;
@@ -545,7 +554,7 @@ void Adventure::OnMapChanged() {
   stopped();
   SetFightCombatToServer();
   changed.Fire();
-  TellEnd();
+  TellEnd();  // to whoever has started the last fight
 }
 
 // Called when the server has refused a fight or a reward. `code` is the error code.
@@ -619,6 +628,7 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const FubenData* dungeon = isRoom ? nullptr : Tables().fubendata.Find(part.fubenid);
   const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
 
+  // `indexs` has the numbers of the fights in this part. The first fight has the number 0.
   const bool hasOnePart = dungeon && dungeon->IsTeamBoss();
   const bool isFirstPart = hasOnePart || part.indexs.empty() || part.indexs[0] == 0;
   const bool isInside = plan.manner == manner && Model().isFightingDuorenFuben;

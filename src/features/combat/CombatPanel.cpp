@@ -29,6 +29,7 @@ std::string BossCaption(int bossesLeft) {
 
 }  // namespace
 
+// Connects `adventure`, which decides what the party fights, with `replay`, which shows the fights.
 void CombatPanel::OnCreate() {
   UpdateOn({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_VIPLV});
   log.Object().GetOrAdd<CombatInfoTextShow>();
@@ -65,6 +66,7 @@ void CombatPanel::AddGuides() {
   guide(YinDaoBtnName::KuaFu, dongfuInfoBtn, &CombatPanel::OnDongfuInfoBtnClick);
 }
 
+// Fits the page to the screen, and first shows the tab with the log of the fights.
 void CombatPanel::OnFirstFrame() {
   // Keeps both clear of a phone's notch. The fight stands below it, and the log and the buttons
   // fill the rest of the screen.
@@ -79,6 +81,7 @@ void CombatPanel::OnFirstFrame() {
 
 void CombatPanel::OnSecond() {
   secondsBusy = Adventure::Manner() == Normal ? 0 : secondsBusy + 1;
+  // Beginners can flee from now on, so the button for it appears.
   if (secondsBusy == secondsToEscape) CheckYinDaoGameOb();
   secondsAway = MenuBtn::isCobatPanelShow ? 0 : secondsAway + 1;
   UpdateMusic();
@@ -101,6 +104,7 @@ void CombatPanel::UpdateMusic() {
   if (AudioSourceManager::_instance) AudioSourceManager::_instance->PlayForFight(hasDrums);
 }
 
+// Shows the seconds until the next fight, and which of the buttons for fights can be used now.
 void CombatPanel::UpdateShow() {
   const bool isSearching = adventure->Now() == Adventure::Stage::Searching;
   daojishiText.SetText(isSearching ? std::to_string(std::max(adventure->SecondsLeft(), 0)) : "");
@@ -136,6 +140,7 @@ void CombatPanel::ShowEscapeButton() {
   const bool losesFight = manner == Fuben || adventure->StartsNextFight();
   const char* caption = losesFight ? "逃跑" : "跳过";
   escapeBtn.SetText(manner == ChuansongMap ? "离开" : caption);
+  // For beginners, the button only appears when the fight has lasted for some seconds.
   const bool isBeginner = Player().maxMapID < firstMapWithEscape;
   const bool mustWait = isBeginner && secondsBusy < secondsToEscape;
   escapeBtn.SetActive(manner != Normal && !mustWait);

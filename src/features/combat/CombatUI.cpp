@@ -174,7 +174,7 @@ void CombatUI::SetShowData() {
   if (showTimes > 0 || !HasStep()) return;
   const RoundInfo& first = combatinfo->infos[combatIndex];
   if (wave < first.roundNum) ShowRoundStart(first.roundNum);
-  if (first.IsLost()) return;
+  if (first.IsLost()) return;  // the fighter can't act in this turn
   CountHits(first);
   skillCurrent = Tables().skillData.Find(first.skill);
   if (!skillCurrent || IsQuick()) return;
@@ -187,7 +187,8 @@ void CombatUI::SetShowData() {
                        IsOwnSide(first.sPos) ? "" : "red-");
 }
 
-// An action consists of adjacent steps with the same actionID, one for each hit.
+// Counts the hits of the next action (showTimes), its targets, and the hits on each of them. An
+// action consists of adjacent steps with the same actionID, one for each hit.
 void CombatUI::CountHits(const RoundInfo& first) {
   std::set<int> targets;
   for (const RoundInfo& step : std::span(combatinfo->infos).subspan(combatIndex)) {
@@ -227,9 +228,10 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   ShowFighters(step);
   const std::string line = GetOutPut(step);
   CombatInfoTextShow::Add(line);
+  // The main title shows only the latest line.
   MainTitlePanel::CombatInfoTextWaitShow(line, /*isNewWaitShow=*/false);
   ShowSideEffects(step);
-  if (IsQuick()) return;
+  if (IsQuick()) return;  // quick fights are shown without effects
 
   ShowBlow(step);
   PlayerCharacterUI& target = *units.at(step.dPos);
@@ -258,6 +260,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
     effects->Strike(from.Heart() + from.Forward() * edgeOfPortrait, to.Heart(), color,
                     ForceOf(step, isHit));
   }
+  // The fight is silent while another page covers it.
   if (isHit && LocalCacheData::isSoundOpen && !PagesAbove::Top()) {
     const float volume = step.damageType == CombatReultType::Critcal ? 0.8f : 0.5f;
     Stage::Get().sounds.Play(isHelp ? "help" : "blow", volume);
@@ -307,6 +310,7 @@ void CombatUI::Finish() {
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);
+  // The positions 1 to 3 belong to the party on the left.
   const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
   // A party that loses although somebody still stands has needed too many rounds.
   if (!isWon && (stands(1) || stands(2) || stands(3)))

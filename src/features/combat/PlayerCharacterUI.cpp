@@ -130,7 +130,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
       SceneObject& icon = buffList.Object().Make("buff");
       icon.Add<Picture>().SetName((buff->ConTainTag(BuffTag::Harmful) ? "bad " : "good ") +
                                   buff->name);
-      if (buff->times == 1) Blink(icon);
+      if (buff->times == 1) Blink(icon);  // it lasts for only one turn
       buffs[change.index] = {buff, &icon, buff->times};
     } else if (!isAdded && shown != buffs.end()) {
       shown->second.icon->Destroy();
@@ -165,7 +165,7 @@ std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
 void PlayerCharacterUI::UpdateBuffTimes() {
   for (auto& [index, buff] : buffs) {
     if (buff.times > 0) --buff.times;
-    if (buff.times == 1) Blink(*buff.icon);
+    if (buff.times == 1) Blink(*buff.icon);  // only one turn is left
     if (buff.times == 0) buff.icon->Destroy();
   }
   std::erase_if(buffs, [](const auto& entry) { return entry.second.times == 0; });

@@ -82,6 +82,8 @@ class SetChuzhanCharsPanel final : public BaseUI {
 
 }  // namespace
 
+// Registers the panels about fights, and what happens when the player accepts an invitation to a
+// team.
 void RegisterCombat() {
   SureDialoguePanel::AddInvitation("duorenfubenYaoqing", JoinTeam);
   MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith(gameScene);

@@ -27,6 +27,7 @@ void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
   _instance->Write(std::move(text));
 }
 
+// Adds a line to the log of the fights, which keeps only the newest lines.
 void CombatInfoTextShow::Write(std::string text) {
   // The oldest line makes room.
   if (lines.size() >= maxChatNums) {

@@ -133,9 +133,11 @@ void Adventure::OnReconnected() {
   if (stage == Stage::Asking) return GiveUpAsking();
   if (stage != Stage::Rewarding) return;
   const bool wasReportingDefeat = awaited == Prize::OfDungeon && !isWon;
+  // A second report of the same defeat could cost the player another attempt.
   if (wasReportingDefeat) return SetFailedResult();
   // If the number of monsters beaten today is unchanged, the server hasn't given the reward yet.
   if (Player().todayDaguaiNum == beatenBefore) return AskReward();
+  // The player has his reward already, so only the fight must be ended.
   Tell("战斗胜利!");
   EndWonFight({});
   SetWaitNextCombat();

@@ -86,6 +86,7 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {
                GainIfAny("修为", reward.extraXiuWei, Red)});
 }
 
+// Returns the lines that tell the player which items he has won, and how many of each.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items) {
   // Items with the same name share a line, which stands where the first of them is.
   tsl::ordered_map<std::string, int64_t> counts;

@@ -47,7 +47,7 @@ std::string WhyNoLord() {
 }
 
 // Requests the fight from the server. `actorID` is the player to whom the boss belongs, if it isn't
-// there for everybody.
+// there for everybody. The jinshuFlag is 1 for the beasts of the New Year.
 void AskForBoss(int boss, int menpaiID, int actorID) {
   LogicModel& model = Model();
   if (helpBosses.Contain(boss))

@@ -21,6 +21,7 @@ namespace {
 class Sheet {
  public:
   void Add(const char* label, const std::string& value) { text += label + value + "\n"; }
+  // Adds a line with a number. Fractions are rounded to seven digits.
   template <class Number>
   requires std::is_arithmetic_v<Number>
   void Add(const char* label, Number value) {
@@ -62,6 +63,7 @@ std::string TypeOf(int type) {
   return type >= 0 && type < static_cast<int>(std::size(types)) ? types[type] : "";
 }
 
+// Adds the monster's combat values, as they are in the table of monsters.
 void DescribeStrength(Sheet& sheet, const Monster& monster) {
   sheet.Add("气血:", std::llround(monster.hp));
   sheet.Add("攻击:", monster.atk);
@@ -107,6 +109,8 @@ void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) 
   addPercent("物理减免:", monster.physicalDamageDown, growth.dmgDownAdd);
 }
 
+// Adds what the player can know about a monster. In the endless trial, its strength depends on the
+// floor.
 void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.Add("名称:", monster.name);
   sheet.Add("类型:", TypeOf(monster.type));
@@ -144,6 +148,7 @@ void DescribePressure(Sheet& sheet, const Monster& monster) {
   add("抗性", resistance);
 }
 
+// Adds a character's attributes for fights, rounded to whole numbers.
 void DescribeAttributes(Sheet& sheet, const BattleProperty& stats) {
   sheet.Add("气血:", std::llround(stats._hpMax));
   sheet.Add("攻击:", std::llround(stats._atkMax));
@@ -196,6 +201,7 @@ void DescribeOwn(Sheet& sheet, const CharacterData& character) {
   sheet.AddRows("能力:", OfCombat(AbilitiesOf(character)));
 }
 
+// Describes a character in the fight: one of the player's own, or one of another player.
 void DescribeCharacter(Sheet& sheet, const PlayerCharacterUI& unit) {
   const CharData& fighter = *unit.Fighter();
   const bool isMain = fighter.id == CharacterData::mainCharacter;

@@ -124,6 +124,7 @@ void LeiTaiBaoMingPanel::OnRecordBtnClick() {
 // A row of the ranking: a player with his three heroes, or a rank that nobody holds.
 class LeiTaiListInfoItem final : public Component {
  public:
+  // Shows a player in the ranking of the weekly contest, with his points and his heroes.
   void SetInfo(const LeiTaiSaiPaiHangBangInfo& info) {
     who->Show({.actorID = info.actorID,
                .name = info.name,
@@ -242,6 +243,7 @@ void LeiTaiTiaoZhanPanel::ShowLeaders() {
   });
 }
 
+// Shows the rules for the challenges, the first part of the weekly contest.
 void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "帮助", "仙道大会",

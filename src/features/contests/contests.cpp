@@ -3,6 +3,7 @@
 #include "features/combat/Adventure.h"
 #include "ui/MenuBtn.h"
 
+// Registers the panels for all contests between players.
 void RegisterContests() {
   RegisterDuel();
   RegisterLadder();

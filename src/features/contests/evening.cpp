@@ -74,6 +74,7 @@ void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& holder, int index, in
                  WhyNoFight(lastChallenge).empty());
 }
 
+// Shows the player who holds this office.
 void ZhiWeiBtnItemUI::ShowHolder(const ZhiWeiFightMemberInfo& holder) {
   who->Show({.actorID = holder.id,
              .name = ToolManager::GetUTF8Str(holder.name),

@@ -113,6 +113,7 @@ class LeiTaiCaiCePanel final : public SinglePanel<LeiTaiCaiCePanel> {
 // Lets the player bet that this finalist wins his match in the present stage.
 void LeiTaiCaiCePanel::Show(const LeiTaiSaiMemberInfo& entrant) {
   const size_t stage = CurrentStage();
+  // matchesOfStage contains the number of each stage's first match.
   for (size_t number = matchesOfStage[stage - 1]; number < matchesOfStage[stage]; ++number) {
     match = MatchAt(number);
     const bool isHis = match.id01 == entrant.id || match.id02 == entrant.id;
@@ -158,6 +159,7 @@ void LeiTaiCaiCePanel::OnStake(int level) {
 // question mark before the match has been fought.
 class LeiTaiIndexItem final : public Component {
  public:
+  // Shows which finalist has won this match, or a question mark while nobody has.
   void SetInfo(const LeiTaiSaiFightInfo& match) const {
     const int winner = GetSuccessIndex(match.successId);
     indexText.SetText(winner < 0 ? "?" : std::to_string(winner));
@@ -274,6 +276,7 @@ void LeiTaiJinJieSaiPanel::OnEditionOrList() {
   const bool isEdition = edition >= 0 && edition <= Player().LeiTaiFall;
   const bool isList = list >= 0 && list < lists;
   if (!isEdition || !isList) return MessageManger::Show("索引错误");
+  // The server counts the lists from 1, and the dropdown counts them from 0.
   Model()
       .CTosUpdateLeiTaiSaiAllInfos(list + 1, edition)
       .WhenSlow({this, &LeiTaiJinJieSaiPanel::Clear});
@@ -281,6 +284,7 @@ void LeiTaiJinJieSaiPanel::OnEditionOrList() {
 
 // Returns the id of the finalist on whom the player has bet in the present stage, or 0.
 int FavouriteOfPlayer() {
+  // The bets are grouped by list (LeiTaiParams[0] is the one on the page), and then by stage.
   const auto& bets = Player().LeiTaiYaBaos;
   const auto ofList = bets.find(Player().LeiTaiParams[0]);
   if (ofList == bets.end()) return 0;
@@ -297,6 +301,7 @@ void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
   const LeiTaiSaiMemberInfo entrant = EntrantAt(static_cast<size_t>(number));
   if (!entrant.id || IsAwaited()) return;
   const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
+  // The finals take place on these two days.
   if (day != saturday && day != sunday) return MessageManger::Show("非猜测时间");
   const LeiTaiSaiFightInfo firstMatch = MatchAt(matchesOfStage[CurrentStage() - 1]);
   if (!firstMatch.fightResults.empty()) return MessageManger::Show("比赛已经开始");
@@ -324,6 +329,7 @@ std::string TimeOfStage(int stage) {
                      hour, hour + 1);
 }
 
+// Shows the rules for the finals of the weekly contest and for the bets on them.
 void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "帮助", "仙道大会",

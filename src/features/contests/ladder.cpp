@@ -194,6 +194,7 @@ void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> hol
 void FengShenBangPanel::FillRanking() {
   paimingPanel.Fill(ranked, [this](JingjichangrankItemUI& row, const ArenaPaiHangBangInfo& info) {
     row.SetData(info);
+    // The ladder counts its ranks from 0.
     const bool isFirst = &info == &ranked.front(), isPlayerFirst = Own().index == 0;
     if (isFirst && info.id > 0 && !isPlayerFirst)
       row.Line().SetButton(

@@ -149,7 +149,7 @@ void XianZhiItem::SetButton(const std::string& caption, Callback<> onTap, const 
 void XianZhiItem::ShowHolder() {
   icon.SetPicture(HeadOf(*holder));
   playerName.SetText("{}\n·\n{}", TitleOf(*holder), NameOf(*holder));
-  const bool isLord = holder->lv < LeftGuardian;
+  const bool isLord = holder->lv < LeftGuardian;  // higher offices have lower numbers
   if (IsPlayer(holder))
     SetButton("领取俸禄", {this, AskForPay}, WhyNoPay());
   else if (castle->IsGiven() && IsPlayer(head))
@@ -263,6 +263,8 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
 }
 
 // Shows only the player's own title until the server has sent the titles of the others.
+// `xianJieVip` says which page is open: that of the whole world (OfRealm), or that of a single
+// palace (OfPalace).
 void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);

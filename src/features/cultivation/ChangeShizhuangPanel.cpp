@@ -26,6 +26,7 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
   void OnTakenOff(int id) {
     if (shown == id) ChooseWorn();
   }
+  // Shows the chosen costume (时装), its bonuses, and whether the player has unlocked it.
   void UpdateShow() override {
     const ShizhuangItem item = Owned(shown);
     const ShizhuangData& row = Tables().shizhuangData[shown];

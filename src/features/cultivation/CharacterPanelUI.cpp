@@ -17,6 +17,7 @@ constexpr int firstGoldenCore = 18;
 
 }  // namespace
 
+// Creates the slots that show the character's equipment.
 void CharacterPanelUI::OnCreate() {
   using enum EquipType;
   const std::pair<const char*, EquipType> places[] = {
@@ -49,6 +50,7 @@ void CharacterPanelUI::AddGuides() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::Skill, skillBtn, open("SkillPanel"));
 }
 
+// Shows the player's character with his equipment, attributes, combat power and ranks.
 void CharacterPanelUI::UpdateShow() {
   if (!Player().character01) return;
   photo->ShowPlayer();
@@ -58,6 +60,7 @@ void CharacterPanelUI::UpdateShow() {
   ShowRanks();
 }
 
+// Shows the character's most important attributes. The attack is the average of its range.
 void CharacterPanelUI::ShowStats(const BattleProperty& stats) {
   // Only the large values are rounded down. Bonuses give the others fractions that matter.
   const std::pair<const char*, double> lines[] = {

@@ -32,6 +32,7 @@ void ModelPreviewItemUI::Rest() {
   Object().Get<Skeleton>()->Play(data->idleAnim, true);
 }
 
+// Plays a random animation of the model, but not the one that it shows all the time (idle).
 void ModelPreviewItemUI::OnClick() {
   if (!data) return;
   std::vector<std::string> others = Skeleton::Animations();

@@ -136,6 +136,7 @@ std::string Attributes(const BattleProperty& stats) {
                     fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, record), Quality::Red);
 }
 
+// Returns the lines with the attributes that count in fights, in four chapters.
 std::string CombatValues(const BattleProperty& stats) {
   using Lines = std::initializer_list<std::pair<const char*, std::string>>;
   const auto chapter = [](const char* heading, const Lines& lines) {
@@ -198,6 +199,7 @@ std::string Bonuses(const BattleProperty& hero) {
     const std::string text = fmt::format("{}：{}{}", label, value, unit);
     return "\n" + TextManager::SetSize(TextManager::SetQualityColor(text, quality), smallText);
   };
+  // expTotalUp and coinTotalUp are in thousandths.
   return line("经验加成", &BattleProperty::_expUp) + line("金钱加成", &BattleProperty::_coinUp) +
          small(Quality::Violet, "经验最终总加成", Player().expTotalUp / 10, "%") +
          small(Quality::Violet, "金钱最终总加成", Player().coinTotalUp / 10, "%") +
@@ -206,6 +208,7 @@ std::string Bonuses(const BattleProperty& hero) {
          small(Quality::Orange, "潜修室打坐效果提升", Player().dazuoProUp, "%");
 }
 
+// Returns the lines with the hero's attack and defence for each of the five elements.
 std::string Elements(const BattleProperty& stats) {
   const std::tuple<const char*, float, float> elements[] = {
       {"金", stats.wuxingAtk_jin, stats.wuxingDef_jin},
@@ -219,6 +222,7 @@ std::string Elements(const BattleProperty& stats) {
   return text;
 }
 
+// Returns the lines with the privileges that the player has for fights, such as quicker ones.
 std::string Privileges() {
   std::string text = Heading("被动技能");
   if (Player().tiaozhanTequan == 1) text += "\n连续战斗-挑战：可以一直连续挑战挑战类玩法直到失败";

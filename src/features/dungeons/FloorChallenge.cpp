@@ -118,6 +118,7 @@ std::string FloorChallenge::WhyNothingSwept() const {
   return !why.empty() || CanSweep() ? why : "已扫荡到历史最高层";
 }
 
+// Returns why the player can't begin the tower anew now, or an empty text.
 std::string FloorChallenge::WhyNoReset() const {
   if (State().currentFloor <= 1) return "尚在第一层，无需重置";
   return State().leftChongzhiTimes < 1 ? "可重置次数不足，无法重置" : "";

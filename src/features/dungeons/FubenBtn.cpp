@@ -99,7 +99,8 @@ std::string FubenBtn::WhyNoFight() const {
                   {!IsRealmEnough(), "境界不足，无法挑战！"}});
 }
 
-// Starts the fight. For a dungeon that needs a team, requests the list of teams instead.
+// Starts the fight. For a dungeon that needs a team, requests the list of teams of all servers
+// (bKuaFu) instead.
 void FubenBtn::OnFightBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& row = *Row();
@@ -153,6 +154,7 @@ void FubenBtn::OnAddFightTimesClick() {
                           "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
 }
 
+// Returns why the player can't buy another attempt, or an empty text.
 std::string FubenBtn::WhyNoPurchase() const {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const FubenData* easiest = Tables().fubendata.Find(fubenid);

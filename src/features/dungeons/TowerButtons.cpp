@@ -23,6 +23,7 @@ void TowerButtons::OnPaihangClick() {
   // The player must wait two seconds before he can ask for the ranking of the immortals again.
   if (tower.IsOfImmortals()) {
     if (rest.IsWaiting()) return MessageManger::Show("操作频繁");
+    // This timer does nothing at its end. Only IsWaiting is used.
     rest = After(/*seconds=*/2, {this, [] {}});
   }
   tower.AskRanking();

@@ -195,6 +195,7 @@ std::string WuJianLianYuPanel::WhyNoFight() const {
 // Fights the demon on the player's floor, and opens this panel again after the fight.
 void WuJianLianYuPanel::OnZuduiBtnClick() {
   const auto ask = [ladder = list.Chosen()] {
+    // The server counts the parts of the trial from 1.
     Model().CTosFightWuJinShiLian(FloorOf(ladder), ladder + 1);
   };
   const StartedFight fight =
@@ -224,6 +225,8 @@ struct TrialPlace {
 // A row of the ranking: a player, the floor that he has reached, and his reward.
 class ItemWuJianLianYuPaiHang final : public Component {
  public:
+  // Shows a place of the ranking. If players of all servers take part, the name begins with the
+  // player's server.
   void SetInfo(const TrialPlace& place) {
     const std::string name = PlayerName(place.info.name);
     const std::string& key = place.info.actorKey;  // such as 3_1042, for a player of server 3

@@ -116,6 +116,7 @@ void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
 
 }  // namespace
 
+// Registers the panels of the towers. When the server sends the ranking for a tower, it is shown.
 void RegisterHomeTowers() {
   MyLauncher::Add<TiaozhanPanel>("TiaozhanPanel", "挑战");
   MyLauncher::Add<TiaozhanPaihangPanel>("TiaozhanPaihangPanel").LooksLike("WorldBossPaihangPanel");

@@ -48,6 +48,7 @@ class CheckRewardItemUI final : public Component {
 // A row with the rewards for a floor of the tower, and whether it is cleared.
 class RewardFloorItemUI final : public Component {
  public:
+  // Shows a floor of a tower with its rewards. bClear says whether the player has cleared it.
   void SetInfo(const CombatPoint& point, bool bClear, int number) {
     floor.SetText("第{}层", number);
     check.SetText(bClear ? "已通关" : "");
@@ -116,6 +117,7 @@ void ChallengeSinglePanel::OnUpdateShow(Any, Args) {
   UpdateShowPage();
 }
 
+// Lists the tower's floors that are on the current page.
 void ChallengeSinglePanel::UpdateShowPage() {
   const FloorChallenge tower(challengeID);
   if (!tower.Exists()) return;
@@ -255,6 +257,7 @@ void WanXianLouPanel::ShowBuilding() {
   const auto green = [](const std::string& text) {
     return TextManager::SetColor(text, ColorMySelf::Green);
   };
+  // The table contains hundredths of a percent.
   const int bonus = level->arrayParam.empty() ? 0 : level->arrayParam[0] / 100;
   tileName.SetText(level->name);
   page.SetText("*升级建筑可以提高战利品掉落几率\n万仙楼当前等级：{}  当前产出加成效率：{}",

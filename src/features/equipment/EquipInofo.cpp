@@ -41,6 +41,7 @@ constexpr int lastMapWithoutSelling = 1014;
 
 }  // namespace
 
+// Returns the texts about this piece of equipment: its name, its facts and its attributes.
 PieceSheet::Texts EquipInofo::Describe() const {
   const Inventory& row = *it->invetory;
   Texts texts;
@@ -104,6 +105,7 @@ std::string EquipInofo::AgainstFenJie() const {
 void EquipInofo::OnSellBtnClick() {
   if (!it) return;
   const Inventory& row = *it->invetory;
+  // Equipment that can't be smelted (noRongLian) or has been enhanced counts as valuable, too.
   if (row.quality > Quality::Violet || row.noRongLian || it->strengthLevel >= 1)
     return AskSelling();
   Model().CTosSellEquip({{.index = it->index, .count = 1}});
@@ -111,7 +113,8 @@ void EquipInofo::OnSellBtnClick() {
 }
 
 // Asks whether to take the equipment apart. For a golden piece with a high enhancement limit, the
-// player must first type a confirmation.
+// player must first type a confirmation. `fullCap` is the highest limit that new equipment can
+// have.
 void EquipInofo::OnFenjieBtnClick() {
   if (!it) return;
   const auto ask = [this, piece = it] {

@@ -106,6 +106,7 @@ void XueJiBtnUI::ShowEquip(const InventoryItem& it) {
   extraProText.SetText(extras);
 }
 
+// Shows a treasure with its attributes, its skill, and what the player needs to wear it.
 void XueJiBtnUI::ShowTreasure(const MagicWeaopnItem& treasure) {
   const MagicWeapon& row = *treasure.magicWeapon;
   const TreasureProperties stats = treasure.NowProArray();

@@ -106,6 +106,7 @@ void YiJianFenJiePanel::RemoveIndex(int index) {
   UpdateShow();
 }
 
+// Asks whether to take apart all equipment in the list. The smith in the castle does it.
 void YiJianFenJiePanel::OnFenjieBtnClick() {
   std::vector<int64_t> indexes;
   for (const auto& it : listItems) indexes.push_back(it->index);

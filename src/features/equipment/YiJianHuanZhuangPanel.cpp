@@ -13,7 +13,9 @@ void YiJianHuanZhuangPanel::OnBtnClick(int number) {
   if (Dress(number)) Hide();
 }
 
-// Does what the button with this number says. Returns false if nothing changes.
+// Does what the button with this number says. Returns false if nothing changes. The buttons 2 to 5
+// choose equipment by the attribute with this name (ShuXing), and the last two by its enhancement
+// (QiangHua) or its inscription (QianMing).
 bool YiJianHuanZhuangPanel::Dress(int number) {
   using ToolManager::OneKeyAttribute;
   constexpr const char* noAttribute = "非附加";  // the last two types need none

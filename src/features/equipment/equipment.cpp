@@ -15,6 +15,8 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
+// Registers the panels about equipment, and what happens after the player has confirmed a question
+// about it.
 void RegisterEquipment() {
   MyLauncher::Add<EquipInofo>("EquipInofo").On(Layer::Dialog).MadeWith(gameScene);
   MyLauncher::Add<EquipChangeList>("EquipChangeListBg");
@@ -27,7 +29,7 @@ void RegisterEquipment() {
   SureDialoguePanel::AddAction("daojuSell", [](const Question& about) {
     Model().CTosSellEquip({{.index = about.it->index, .count = about.it->count}});
   });
-  // Other equipment is sold or smelted.
+  // Only equipment of red or better quality is taken apart. Other equipment is sold or smelted.
   SureDialoguePanel::AddAction("equipFenjie", [](const Question& about) {
     if (about.it->invetory->quality >= Quality::Red)
       AskWork({about.it, about.character}, GameServerMessage::VQEQUIPOPPTYPE_FENJIE);

@@ -128,6 +128,7 @@ void RegisterTreasureSheets() {
                                 OnTakenApart);
   const auto takeApartAfter = [](const char* question, CmdMagicWeaponOpType operation) {
     SureDialoguePanel::AddAction(question, [operation](const Question& about) {
+      // Nobody wears the item, because the player must take it off first. So charIndex is 0.
       Model().CTosMagicWeaponOp(/*charIndex=*/0, *about.it, operation, {about.it->invetory->id});
     });
   };

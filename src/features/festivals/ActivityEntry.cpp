@@ -71,6 +71,7 @@ std::vector<const HuoDongData*> SortedActivities() {
   }
   std::ranges::stable_sort(activities, {}, [](const HuoDongData* activity) {
     const Group group = GroupOf(*activity);
+    // Monthly activities stay in the order of the table.
     return std::pair(group, group == Monthly ? 0 : activity->startTime);
   });
   return activities;
@@ -134,6 +135,7 @@ std::string ActivityEntry::WhyClosed() const {
                                    : "活动未开启";
 }
 
+// Opens the page on which the player takes part in the chosen activity.
 void ActivityEntry::OnToBtnClick() {
   if (!data) return;
   using enum UITransformType;

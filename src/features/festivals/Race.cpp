@@ -53,7 +53,8 @@ struct JinNiuData {
 
   float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
   // Returns how far the bull is after so many seconds. The track has segments of the same length,
-  // sumY, and the bull needs its own time for each of them.
+  // sumY, and the bull needs its own time for each of them. In spite of its name, `speeds` contains
+  // these times in seconds.
   float DistanceAt(float seconds) const {
     float distance = 0;
     for (const float secondsOfSegment : speeds) {
@@ -148,6 +149,7 @@ void JinNiuSaiPaoFuBen::AdjustRaceTime() {
 
 // With `justStarted`, the bulls run even if the race hasn't begun by the client's clock.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
+  // A player who has already taken part today can still watch.
   if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
   hasBegun = Now().HasBegun();

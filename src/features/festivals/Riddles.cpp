@@ -60,6 +60,7 @@ class QiangDengMiPanel final : public BaseUI {
     riddles = Param<std::vector<DengMiInfo>>(told);
     if (IsShown()) UpdateShow();
   }
+  // Shows the lanterns with riddles, and when and how the player can solve them.
   void OnUpdateShow(Any, Args) override {
     constexpr int activity = 133;  // its id in huodongData
     listItems.Fill(riddles, &DengMiItemUI::SetInfo);
@@ -208,6 +209,8 @@ void OpenRiddles() {
                                                            }});
 }
 
+// Registers the pages with the riddles. All parts of the temple fair get the same type of reply
+// (TocMiaoHuiOP), so each part says here for which operations it is responsible.
 void RegisterRiddles() {
   MyLauncher::Add<QiangDengMiPanel>("QiangDengMiPanel", "灯谜会");
   MyLauncher::Add<CaiDengMiPanel>("CaiDengMiPanel", "猜灯谜");

@@ -108,6 +108,7 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
     return Log::Error("there is no street of lanterns after {}", solved);
   const int firstStreet = NextLanternStreet(/*solved=*/0), number = row->id - firstStreet + 1;
   nameText.SetText(row->name);
+  // The text calls the first puzzle 1, but the later ones 第2, 第3 and so on.
   guankanValue.SetText("关卡进度：{}{}/{}关卡", number == 1 ? "" : "第", number,
                        Tables().huadengDatas.size());
   huodongTimeText.SetText(FairPeriod(activity) + "，每关门票一张");
@@ -136,6 +137,7 @@ Vec2 SizeOfLantern(int columns) {
   return {75, 100};
 }
 
+// Shows the lanterns of the puzzle in a grid with `column` columns.
 void ShangHuaDengPanel::ShowLanterns() {
   auto& grid = *lanterns.Object().Get<Layout>();
   Layout::Settings settings = grid.Get();
@@ -176,6 +178,8 @@ void ShangHuaDengPanel::HandIn() {
 
 }  // namespace
 
+// Registers the page with the puzzles, and what happens after the server has accepted a solution or
+// sent the ranking.
 void RegisterLanternStreet() {
   MyLauncher::Add<ShangHuaDengPanel>("ShangHuaDengPanel", "赏花灯");
   using Fair = Answers<TocMiaoHuiOP>;

@@ -105,6 +105,7 @@ class TianShuQiTanPanel final : public BaseUI {
   const TianShuQiTanData* data = nullptr;
 };
 
+// Opens the first page. Each row of tianshuqitanData is a page with its own tab.
 void TianShuQiTanPanel::OnShow(Any, Any, Args) {
   pages.clear();
   for (const auto [id, row] : Tables().tianshuqitanData) pages.push_back(row);
@@ -236,6 +237,7 @@ void TianShuQiTanPanel::OnEnterClick() {
   Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, inkPool}, {});
 }
 
+// Returns why the player can't buy this offer of the open page, or an empty text if he can.
 std::string TianShuQiTanPanel::WhyNotSold(Offer which) const {
   if (!data) return noPage;
   const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];

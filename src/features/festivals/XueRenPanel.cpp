@@ -141,6 +141,8 @@ void XueRenPanel::SetXueRenHpInfo() {
                  ToolManager::NumShow(static_cast<int64_t>(full)));
 }
 
+// Asks whether to put snow on this snowman. If `togSkip` is ticked, the player uses many snowballs
+// at once instead of one.
 void XueRenPanel::Throw(Snowman which) {
   const int count = togSkip.IsOn() ? mostSnowballsAtOnce : 1;
   if (Player().ComputeInventoryNum(Goods::snowball) < count) return MessageManger::Show("雪球不足");
@@ -169,6 +171,8 @@ void OpenSnowmen(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
+// Registers the page of the two snowmen. Each reply about them contains how big they are now, so
+// the page is shown anew.
 void RegisterSnowmen() {
   MyLauncher::Add<XueRenPanel>("XueRenPanel", "大雪人");
   using Fair = Answers<TocMiaoHuiOP>;

@@ -68,6 +68,7 @@ void Guide::SetTargetPostion(Vec2 position) {
   fingerArrow.Object().SetPosition(position + Vec2{40, -30});
 }
 
+// The light has gathered around the button. From now on, a picture flashes on it.
 void Guide::ShowShANGuangTeXiao() {
   A = 0;
   target.Object().SetAlpha(0);
@@ -76,6 +77,7 @@ void Guide::ShowShANGuangTeXiao() {
   bTrue = bTrueTime = true;
 }
 
+// Lets the picture flash, and the hole in the dark shrink until it fits the button.
 void Guide::OnFrame(float seconds) {
   if (bTrueTime) Flash(seconds);
   const float next = SmoothDamp(current, Radius(), yVelocity, seconds * 100);

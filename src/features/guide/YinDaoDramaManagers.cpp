@@ -93,6 +93,7 @@ void YinDaoDramaManagers::EnterYinDao() {
   if (!Player().IsGuideOn()) return;
   reached.emplace();  // OnSecond calls FollowGrowth from now on
   FollowGrowth();
+  // characterData contains the player's own hero and his partners.
   if (Player().characterData.size() > 1)
     ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
   for (const auto [id, guide] : Tables().yinDaoData) {
@@ -187,6 +188,7 @@ void YinDaoDramaManagers::TryAgainSoon(int id) {
   After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
 }
 
+// The player has read a text of the tutorial `id`. Reports the tutorial if this was its last step.
 void YinDaoDramaManagers::OnLineRead(int id) {
   const auto running = m_Manager.find(id);
   if (running == m_Manager.end()) return;

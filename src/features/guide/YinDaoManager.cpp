@@ -31,6 +31,7 @@ void WriteChild(SceneObject& button, const char* name, const std::string& text) 
   if (Text* label = child ? child->Get<Text>() : nullptr) label->Set(text);
 }
 
+// Shows whether the button is locked.
 void Draw(const BtnData& data, const YinDaoBtnConfigData& row) {
   if (row.btnType == Covered) ShowChild(*data.btn, "unActive", !data.isOpen);
   if (row.btnType != Unwritten) return;

@@ -42,6 +42,8 @@ void HanYuChuangPanel::Show() {
   SinglePanel::Show();
 }
 
+// Returns whether the player's servant begins the training on the bed for him, and collects what it
+// has brought.
 bool HanYuChuangPanel::IsLeftToServant() {
   return Player().lingPuInfo && Player().lingPuInfo->auToHanYuChuang == 1;
 }
@@ -131,6 +133,7 @@ void HanYuChuangPanel::OnUpdateHanYuChuang() {
   if (IsLeftToServant()) onButton_ShouGongBtnClick();  // collects what the training has brought
 }
 
+// Registers the page of the jade bed, and what happens there after the server's replies.
 void RegisterBed() {
   MyLauncher::Add<HanYuChuangPanel>("HanYuChuangPanel", "寒玉床").MadeWith(gameScene);
   using Panel = HanYuChuangPanel;

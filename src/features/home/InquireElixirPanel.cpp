@@ -26,6 +26,7 @@ std::string InquireElixirPanel::TakenElixirs() {
   for (const auto& [itemID, taken] : Player().listDanYaoInfo) {
     const DanYaoData* elixir = ElixirOf(itemID);
     if (!elixir) continue;
+    // In the table, 0 stands for no limit.
     const std::string limit = elixir->nums > 0 ? fmt::format("/{}", elixir->nums) : "";
     lines[elixir->type][elixir->id] = fmt::format("{}：{}{}\n", elixir->name, taken->count, limit);
   }

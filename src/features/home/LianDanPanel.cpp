@@ -54,6 +54,7 @@ void TellBrewed(const TocLianHuaLuOP& reply) {
 
 }  // namespace
 
+// Shows the herbs in one place of the panel, or an empty place if there are none.
 void MaterialsItemPanel::SetInfo(const Placed& herbs) {
   if (herbs.stack) {
     const Inventory& kind = *herbs.stack->invetory;
@@ -227,8 +228,10 @@ void LianDanPanel::OnTimesTyped(const std::string& text) {
 
 // --- Brewing ---
 
+// Returns why the player can't brew now, or an empty text if he can.
 std::string LianDanPanel::WhyNoBrew() const {
   if (times < 1) return "炼丹次数不能为0";
+  // A new elixir needs a free place in this bag.
   if (std::ssize(Player().daojuItemList) >= Player().inventoryNumMax) return "背包已满";
   const bool isEmpty = Room() == mostHerbsInFurnace;
   if (isEmpty) return "无药草炼制";
@@ -237,6 +240,7 @@ std::string LianDanPanel::WhyNoBrew() const {
   return isShort ? "道具不足" : "";
 }
 
+// If the player can't brew, tells him why and takes the herbs out of the furnace.
 bool LianDanPanel::CanBrew() {
   const std::string why = WhyNoBrew();
   if (why.empty()) return true;
@@ -309,6 +313,7 @@ void LianDanPanel::OnRecipesClick() {
   InquireElixirPanel::Instance().Show(InquireElixirPanel::ForFurnace);
 }
 
+// Explains to the player how the elements of the herbs decide which elixir he gets.
 void LianDanPanel::OnHelpClick() {
   HelpPanel::Instance().Show(
       "炼丹",

@@ -140,6 +140,7 @@ void LianHuaLuPanel::ShowRecipe() {
   icon.Show(elixir);
   nameText.SetText(elixir.name);
   descText.SetText(elixir.des);
+  // Brewing costs energy (jingli). resultRates is the chance of success in hundredths of a percent.
   const int need = times * data->jingli;
   const bool hasEnough = Player().JingLi >= need;
   needText.SetText("<color={}>精力值{}({})</color>\n<color=#FF000FFF>基础成功率：{}%</color>",

@@ -22,6 +22,8 @@ namespace {
 // essence (xianyuan).
 class NingJuXianYuanPanel final : public BaseUI {
  private:
+  // Lists the amounts of immortal essence from which the player chooses, and prepares the wheel
+  // that he holds to get them.
   void OnCreate() override {
     std::vector<std::string> portions;
     for (const int portion : essencePortions) portions.push_back(fmt::format("凝聚{}点", portion));
@@ -32,6 +34,8 @@ class NingJuXianYuanPanel final : public BaseUI {
     UpdateOn({VQPROPTYPE_XIUWEI});
   }
 
+  // Sets the wheel and the bar back to the start, because the panel may have been closed in the
+  // middle of a turn.
   void OnShow(Any param1, Any param2, Args args) override {
     StopTweens(Button_animation.Object());
     Button_animation.Object().SetRotation(0);
@@ -78,6 +82,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     heldFor = unwinding = 0;
     isHeld = true;
   }
+  // The player has let go of the wheel.
   void OnPointerUp() {
     if (isLooping || !isHeld) return;  // a looping wheel turns on without being held
     isHeld = false;

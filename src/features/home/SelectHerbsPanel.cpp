@@ -40,6 +40,8 @@ void SelectHerbsPanel::Show(const Inventory& elixir, Callback<int> action) {
              std::move(action));
 }
 
+// Asks the player how many of these items he wants to use, at most `limit`, and then calls `chosen`
+// with the number. `stock` is how many he has, and `verb` is the text on the button.
 void SelectHerbsPanel::Open(const Inventory& kind, int stock, int limit, const char* verb,
                             Callback<int> chosen) {
   action = std::move(chosen);

@@ -54,6 +54,7 @@ const DongfuData* ScoreAt(int id) {
   return row && row->type == DongfuType::Fuqin ? row : nullptr;
 }
 
+// Returns whether the player has this item in his bag or in his storage cabinet.
 bool Owns(int itemID) {
   const auto isIn = [=](const PlayerBags::Bag& bag) {
     return std::ranges::any_of(
@@ -88,6 +89,7 @@ class ShiQinPanel final : public BaseUI {
     if (Recital()) ShowState();
   }
 
+  // Shows the page of the zither, where the player begins a recital or collects its rewards.
   void OnUpdateShow(Any, Args) override {
     _data = GetShuJiID();
     line01.SetActive(!Recital());  // the buttons that begin a recital
@@ -98,6 +100,8 @@ class ShiQinPanel final : public BaseUI {
     EndWhenClaimed();
   }
 
+  // Ends the recital after the player has collected the reward of each play, so that he can begin
+  // another one.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
     Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
@@ -154,6 +158,7 @@ class ShiQinPanel final : public BaseUI {
   static std::string WhyNoPlays() { return Claimable() < 1 ? "当前没有抚琴奖励" : ""; }
   static std::string WithPlays() { return Claimable() > 0 ? "请先领取奖励" : ""; }
 
+  // Asks whether to pay for a recital of this grade, which is counted from 1.
   void OnBeginClick(int grade) {
     const RecitalGrade& chosen = recitalGrades[grade - 1];
     SureDialoguePanel::Show(
@@ -196,6 +201,7 @@ class ShiQinPanel final : public BaseUI {
   Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };
 
+// Tells the player that a recital has begun or ended, or which rewards it has brought.
 void OnAnswer(const TocJiaYuanOP& reply) {
   const int act = reply.params.empty() ? 0 : reply.params[0];
   if (act == HomeOp::Begin) return MessageManger::Show("开始演奏");

@@ -131,6 +131,8 @@ bool XiulianPanel::IsBeginning() {
   return Model().Awaits<TosDongFuCanWu>() || Model().Awaits<TosDongFuLearn>();
 }
 
+// Names the things that the player can gain in his retreat. ShowGains writes the amounts beside
+// them.
 void XiulianPanel::OnCreate() {
   infoTexts[SpiritStones].SetText("灵石");
   infoTexts[Cultivation].SetText("修为");
@@ -141,6 +143,7 @@ void XiulianPanel::OnCreate() {
   infoTexts[LingXiPill].SetText("灵犀丹");
   infoTexts[YangShenPill].SetText("养神丹");
   infoTexts[EvolutionPill].SetText("进化丹");
+  // This button is locked until the player has reached its feature. Tutorials can point at it.
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::CanWu, btn05,
                                {this, [] { Offer(DongfuType::Canwu); }});
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI, PlayerChange::Cave});
@@ -177,6 +180,7 @@ void XiulianPanel::ShowQueue() {
   const CanWuInfo queue = Chosen();
   stopBtn.SetActive(queue.id > 0);
   if (queue.id < 1) {
+    // The player has no clone until he has learned the art fenshenshu.
     const bool isLocked = queues.Chosen() == cloneQueue && Player().fenshenshu == 0;
     stateText.SetText("");
     biguanTimeText.SetText(isLocked ? "学习分身术后激活(奇缘商店)" : "空闲状态");
@@ -252,6 +256,7 @@ void XiulianPanel::ShowQueueNames() {
 // Returns what the player does in this queue, short enough for its tab.
 std::string XiulianPanel::ShortState(int index) {
   const CanWuInfo queue = QueueAt(size_t(index));
+  // The player has no clone until he has learned the art fenshenshu.
   if (queue.id < 1)
     return index == cloneQueue && Player().fenshenshu != 1 ? "尚未解锁" : "空闲状态";
   if (IsStudied(queue)) return "参悟成功";
@@ -325,6 +330,8 @@ void XiulianPanel::OnDunwuClick() {
       "dongfudunwu");
 }
 
+// Asks whether to stop what the player does in the chosen queue. If he is still studying a subject,
+// he loses the time that he has spent on it.
 void XiulianPanel::OnStopBtnClick() {
   const int queue = ChosenIfBusy();
   if (queue < 0) return MessageManger::Show("当前队列没有修炼在进行");
@@ -340,6 +347,8 @@ void XiulianPanel::OnBackBtnClick() {
   Hide();
 }
 
+// Registers the page of the retreat, the items that belong to it, and what happens after the player
+// has confirmed a question.
 void RegisterRetreat() {
   MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
   HinderItemUse(InfoType::DongfuShuji, WhyNoStudy);

@@ -50,6 +50,7 @@ const YaoTianSingleInfo* YaoYuanInfoPanel::Info() const {
   return plot.startTime != 0 ? &plot : nullptr;
 }
 
+// Shows the herb that grows on this plot of the garden.
 void YaoYuanInfoPanel::UpdateShow() {
   const YaoTianSingleInfo* info = Info();
   const Inventory* seed = info ? Tables().inventory.Find(info->zhongziID) : nullptr;
@@ -95,6 +96,7 @@ std::string YaoYuanInfoPanel::WhyNoSpeedUp() const {
   return Player().ComputeInventoryNum(Goods::dragonBlood) < SpeedUpPrice() ? "道具不足" : "";
 }
 
+// Asks whether to pay for making the herb on this plot grow faster.
 void YaoYuanInfoPanel::OnSpeedUpClick() {
   // Each purchase raises the price, so taps are ignored until the server has replied to the
   // previous purchase.

@@ -78,6 +78,7 @@ void YaoYuanItemUI::ShowPlant(const YaoTianSingleInfo& plot, const Inventory& se
   isSown = false;
   icon.SetItem(NameOfHerb(seed), seed.quality);
   nameText.SetText(NameOfHerb(seed));
+  // shouQuNum is how many of its herbs the player has harvested.
   if (Ripened(plot) > plot.shouQuNum) return timeText.SetText("可收获");
   const YaoCaiData* herb = RowOfSeed(seed.id);
   if (!herb) return timeText.SetText("");
@@ -90,6 +91,7 @@ void YaoYuanItemUI::ShowPlant(const YaoTianSingleInfo& plot, const Inventory& se
 void YaoYuanItemUI::OnClick() {
   if (index >= std::ssize(Plots())) return MessageManger::Show("尚未开辟");
   if (Plots()[size_t(index)].startTime != 0) return YaoYuanInfoPanel::Instance().Show(index);
+  // The player has just sown this plot, and the server hasn't replied yet.
   if (isSown && Model().Awaits<TosYaoYuanOP>()) return MessageManger::Show("请稍候……");
   const auto sow = [this, plot = index](const Shared<InventoryItem>& seed) {
     if (!seed) return;
@@ -176,6 +178,7 @@ void YaoYuanPanel::OnKaiPiClick() {
                           "kaipilingtu");
 }
 
+// Returns why the player can't extend his garden, or an empty text. Extending it costs spirit soil.
 std::string YaoYuanPanel::WhyNoSoil() {
   if (PlotPlaces() > largestGardenToExtend) return "当前已没有可扩建的药田";
   const int price = SoilToExtend(PlotPlaces());
@@ -184,6 +187,7 @@ std::string YaoYuanPanel::WhyNoSoil() {
              : "";
 }
 
+// Asks whether to pay for a larger garden.
 void YaoYuanPanel::OnExtendClick() {
   // Each purchase raises the price, so taps are ignored until the server has replied to the
   // previous purchase.
@@ -246,6 +250,8 @@ void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
   BuyPanel::Show(offers);
 }
 
+// Registers the pages of the herb garden, and the requests that are sent after the player has
+// confirmed a question.
 void RegisterGarden() {
   MyLauncher::Add<YaoYuanPanel>("YaoYuanPanel", "药园");
   MyLauncher::Add<YaoYuanInfoPanel>("YaoYuanInfoPanel", "药田");

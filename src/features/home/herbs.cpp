@@ -90,6 +90,7 @@ int SpeedUpPrice(int later) {
   return SpeedUpPriceAfter(Player().YaoYuanAddSpeedTimes + later);
 }
 
+// Returns why the herb on this plot can't be sped up now, or nullptr if it can.
 const char* SpeedUpLimit(const YaoTianSingleInfo& plot) {
   if (IsFull(plot)) return "当前药草存货已满，无需加速";
   if (Player().YaoYuanAddSpeedTimes >= SpeedUpsADay()) return "药田总加速次数上限，无法加速";

@@ -4,6 +4,8 @@
 #include "ui/screen.h"
 #include "ui/uses.h"
 
+// Registers the pages of the player's home. Also makes sure that he can't use up furniture that he
+// has already.
 void RegisterHome() {
   RegisterValley();
   RegisterCave();

@@ -33,6 +33,7 @@ std::string Insight(const Inventory& row) {
   return fmt::format("\n当前境界使用可获得{}点修为", InsightAt(Player().jingjieLevel));
 }
 
+// Returns whether the player still has this item in one of his bags.
 bool IsInBag(const InventoryItem& it) {
   const PlayerInfoForSocket& player = Player();
   return std::ranges::any_of(

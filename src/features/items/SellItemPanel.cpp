@@ -27,6 +27,7 @@ void SellItemPanel::OnCreate() {
   UpdateOn({PlayerChange::Bag});
 }
 
+// Shows the item that the player wants to sell, and how many of it (`num`) he has chosen.
 void SellItemPanel::UpdateShow() {
   if (!it) return Hide();
   const Inventory& row = *it->invetory;

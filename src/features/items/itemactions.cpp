@@ -141,6 +141,7 @@ void PackageInventoryInfo::UseCard(bool isSingleUse) {
     return MessageManger::Show("该物品无法使用");
   if (use == InfoType::QiFuGuoShi) return UsePills(isSingleUse ? 1 : it->count);
   if (!isSingleUse) return UseStack();
+  // This charm takes the player to another map.
   if (use == InfoType::ChuanSongFu) {
     Model().CTosChangeChuanSongMap(ValueOf(row));
     return Hide();
@@ -159,6 +160,8 @@ void PackageInventoryInfo::UseStack() {
   Model().CTosUsePackageItem(*it, isLimited ? std::min(it->count, mostLimitedAtOnce) : it->count);
 }
 
+// Runs the item's own action, if it has one. Returns false if the server must still use up the
+// item.
 bool PackageInventoryInfo::DoSpecialUse() {
   const Inventory& row = *it->invetory;
   const auto own = Uses().find(UseOf(row));
@@ -264,6 +267,7 @@ std::string PackageInventoryInfo::WhyNotJoined() const {
   return hero ? Cost().Items(hero->inventoryIDs, hero->inventoryNum).Lack("{}不足，无法激活") : "";
 }
 
+// With a partner's soul, he joins the player, or evolves if he has joined already.
 void PackageInventoryInfo::ActivatePartner() {
   const int hero = it->invetory->param1;
   const auto partner = Find(Player().characterData, hero);

@@ -53,7 +53,7 @@ bool KnowsAllElixirRecipes() {
 // number in the table of items.
 bool HasImprovement(int number) {
   enum { Challenges = 1, Bosses, Rounds, Speed, QuickChallenges };
-  constexpr int mostRounds = 10;
+  constexpr int mostRounds = 10;  // that such books can add to a fight
   const PlayerInfoForSocket& player = Player();
   switch (number) {
     case Challenges:

@@ -182,6 +182,7 @@ void LogicModel::STocCangKuAll(const TocCangKuAll& reply) {
   PlayerInfoForSocket::_instance->UpdateChuWu(reply);
 }
 
+// The player has put an item into his storage cabinet, taken one out, or bought more room there.
 void LogicModel::STocCangKuOp(const TocCangKuOp& reply) {
   if (!reply.bSuccess) return;
   const auto operation = static_cast<CangKuOpType>(reply.optype);

@@ -9,6 +9,8 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
+// Registers the pages about the items in the bags, and what happens after the player has confirmed
+// a question about them.
 void RegisterItems() {
   MyLauncher::Add<InventoryUI>("InventoryUI", "背包");
   MyLauncher::Add<PackageInventoryInfo>("PackageInventoryInfo")

@@ -93,6 +93,7 @@ void HomePanel::UpdateShow() {
   const bool offersFilm = Bootstrap::admode == ADSDKMODE::ADTessal && bADBtnShow &&
                           AdHelper::adEnable && Player().rewardViewMediaTimes < filmsADay;
   shipinBtn.SetActive(offersFilm && !IsUnderReview());
+  // While no film is offered, this button is shown instead.
   biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
   dramaBtn.SetReady(HasAscended() || IsUnderReview());
 }
@@ -148,6 +149,7 @@ void HomePanel::OnMenpaiBtnClick() {
   PagesAbove::Open("menpaiChangJingPanel", row ? row->name : "门派");
 }
 
+// Takes the player to the temple fair, which is a world of its own, if it is open now.
 void HomePanel::OnmiaohuiBtnClick() {
   constexpr int fairWorld = 7;
   if (IsInImmortalWorld()) return MessageManger::Show("只有在人间可以参加庙会活动！");

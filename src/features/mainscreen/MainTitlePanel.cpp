@@ -58,6 +58,7 @@ void MainTitlePanel::UpdateShow() {
   nameText.SetText(Player().playerName);
   lvText.SetText("{}级", character.lv);
   expSlider.Set(Part(character.exp, level ? level->upExp : 0));
+  // Marks the level if the player has enough experience for the next one.
   lvTips.SetActive(level && character.exp >= level->upExp && character.lv < lastLevel);
   // An animation may still have to reveal the stones that the player has just won.
   diamondText.SetText("{}", std::max(Player().diamond - heldBack, 0));
@@ -74,6 +75,7 @@ void MainTitlePanel::ShowJingjie() {
   const bool isLoose = Player().jingjieLevel == lastMortalRealm && Player().sanxianLv >= 1;
   const SanxianData* looseLevel = isLoose ? Tables().sanxianData.Find(Player().sanxianLv) : nullptr;
   jingjieText.SetText(Player().GetJingJieStr(/*needColor=*/false));
+  // Immortals need essence (xianYuan) for the next realm, and all others cultivation (xiuwei).
   if (isImmortal)
     jingjieSlider.Set(Part(Player().character01->xianYuan, realm ? realm->reqXianYuan : 0));
   else if (isLoose)
@@ -130,6 +132,7 @@ void MainTitlePanel::SetChattips(bool bOpen) {
   if (_instance) _instance->tipsChat.SetActive(bOpen);
 }
 
+// Leaves newly won spirit stones out of the status bar until an animation has revealed them.
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
   // If the status bar already shows the newly won stones, it's too late to hide them.

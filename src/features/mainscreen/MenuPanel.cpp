@@ -68,8 +68,9 @@ void MenuPanel::UpdateShow() {
   if (NetManager::_instance->buluoUrl.empty()) buluoBtn.SetActive(false);
   infoText.SetText("ID：{}，版本号：{}", Player().actorID, NetManager::version);
   tipsIcon.SetActive(Player().mailTipsNum > 0);
-  screenTool.SetActive(Player().gmFlag != 0);
+  screenTool.SetActive(Player().gmFlag != 0);  // only for game masters
   const bool isReviewed = Player().CheckAppStoreShenhe();
+  // During the review, this button opens a guide to the game instead of the page for gift codes.
   duihuanBtn.SetText(isReviewed ? "攻略" : "兑换");
   if (!isReviewed) return;
   buluoBtn.SetActive(false);

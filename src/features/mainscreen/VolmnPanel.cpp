@@ -94,6 +94,7 @@ void VolmnPanel::UpdateShow() {
   }
 }
 
+// Tells the server which qualities of equipment are sold automatically.
 void VolmnPanel::SendSales() {
   auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
   for (const auto& [quality, isSold] : changed) sells[quality] = isSold;

@@ -35,6 +35,7 @@ void MakeGameScene(SceneObject& root) {
 
 }  // namespace
 
+// Registers the scene of the game with its main page, the status bar and the menus.
 void RegisterMainScreen() {
   Scenes::Add(gameScene, MakeGameScene, /*pictures=*/{"hills", "page"});
   MyLauncher::Add<MainTitlePanel>("MainTitlePanel").On(Layer::Bar).MadeWith(gameScene);
@@ -46,6 +47,8 @@ void RegisterMainScreen() {
   RegisterRoutes();
   SureDialoguePanel::AddAction("ViewMedia", AdHelper::ShowStoneAd);
 
+  // When the player leaves his role, its tutorials, red dots and way back from a fight are
+  // forgotten, so that they don't appear in his next role.
   const auto forgetRole = [] {
     if (YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->Object().Destroy();
     RedDotConfig::clear();

@@ -37,6 +37,7 @@ void MapFubenInfoPanel::OnCreate() {
 
 // Shows the dungeon of a place on the map. Those for teams have another button than the others.
 void MapFubenInfoPanel::Show(int castleID) {
+  // In the row of such a place, param1 is the id of its dungeon.
   const FubenData* dungeon = Tables().fubendata.Find(Tables().castleData[castleID].param1);
   if (!dungeon) return MessageManger::Show("找不到这个副本");
   const bool isForTeams = dungeon->IsForTeams();
@@ -77,6 +78,7 @@ std::string MapFubenInfoPanel::WhyNoEntry() const {
   if (castle->openFlag < PlaceState::Open)
     return "尚未解锁，请先通关" + (previous ? previous->name : row.name);
   const FubenData& dungeon = Tables().fubendata[row.param1];
+  // A dungeon for one player needs an attempt that is left, and one for teams a level.
   if (!dungeon.IsForTeams() && TimesLeft(row.param1) < 1) return "副本次数不足";
   if (dungeon.IsForTeams() && MainLevel() < dungeon.lv)
     return fmt::format("等级不足 {} ，无法挑战", dungeon.lv);

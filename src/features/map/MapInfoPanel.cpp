@@ -69,6 +69,7 @@ void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row)
   prodeValueText.SetText("探索：{:.7g}%", std::min(Explored(castle, row), 1.0f) * 100);
   mapBuffText.SetText(progress.bKillBoss ? "状态：已通关" : "状态：尚未通关");
   slayText.SetText("击杀：{}", progress.count);
+  // progress.time only counts earlier visits, so the present one is added to it.
   const bool isThere = progress.lastEnterTime > 0;
   const int thisVisit = isThere ? Main::_instance->GetCurrentTime() - progress.lastEnterTime : 0;
   const std::string spent = ToolManager::GetGameTimeStrForSub(progress.time + thisVisit);

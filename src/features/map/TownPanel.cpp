@@ -21,6 +21,7 @@ std::string WithName(std::string text) {
   return text;
 }
 
+// Returns what the person says about the quest in its present state, or nullptr for nothing.
 const npcDialogueData* IntaskDialogue(const TaskItem& quest) {
   const Task& task = *quest.task;
   switch (quest.step) {
@@ -179,6 +180,7 @@ void TownPanel::Show(int castleID) {
   if (!people.empty()) SetNpcData(*people.front());
 }
 
+// If the state of a quest has changed, the conversation begins anew.
 void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");

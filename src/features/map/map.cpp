@@ -36,6 +36,8 @@ void SanJieTongDaoPanel::GoDown() {
 
 }  // namespace
 
+// Registers the pages of the map, the handlers of replies about it, and the questions that people
+// there ask.
 void RegisterMap() {
   AddMapAnswers();
   AddNpcQuestions();

@@ -167,6 +167,7 @@ bool GoToNpc(const CastleNpcData& npc) {
   return true;
 }
 
+// Lists the items that the player needs for this place. Those of which he has too few are red.
 std::string PlaceConditions::Items(const CastleData& row) {
   std::string text;
   for (auto [id, count] : Counted(row.ids, row.nums))
@@ -190,6 +191,7 @@ bool PlaceConditions::HasItems(const CastleData& row) {
   });
 }
 
+// Returns why the player can't enter the place, or an empty text. A realm of 0 means no limit.
 std::string PlaceConditions::WhyNotEntered(const CastleData& row) {
   if (row.jingjieLv != 0 && Player().jingjieLevel < row.jingjieLv) return "境界过低";
   if (row.maxJingJieLv != 0 && Player().jingjieLevel > row.maxJingJieLv) return "境界过高";

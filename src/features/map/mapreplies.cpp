@@ -30,6 +30,7 @@ void HideIfThere() {
   if (T::_instance) T::_instance->Hide();
 }
 
+// Takes the player to the immortal world or back to the mortals, and closes the pages of the map.
 void PassToOtherRealm(const CastleNpcData& guide) {
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->Pass();
   HideIfThere<MapChoosePanel>();
@@ -38,6 +39,7 @@ void PassToOtherRealm(const CastleNpcData& guide) {
   HideIfThere<WorldMapPanel>();
 }
 
+// Tells the player that he has accepted a quest, and ends the conversation about it.
 void TellAccepted(const CastleNpcData& npc, const Task* task) {
   if (task) MessageManger::Show("接受任务：" + task->name);
   TownPanel* town = TownOf(npc);
@@ -73,6 +75,8 @@ void TellRecycled(int kind) {
 
 // Tells the player what his choice in a conversation has led to.
 void OnNpcAnswer(const TocCastleNpcOP& reply) {
+  // The first number is the id of the person. The meaning of the second one depends on what the
+  // player has done: it can be the id of a quest, for example.
   const CastleNpcData& npc = Tables().castleNpcData[reply.param32s.at(0)];
   const int param = reply.param32s.size() > 1 ? reply.param32s[1] : 0;
   using namespace PeopleOp;

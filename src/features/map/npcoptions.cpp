@@ -84,7 +84,8 @@ void TradeForXiuwei(const NpcTalk& talk, int kind) {
       "ninglianxiuwei", {.args = {talk.npcId, kind}});
 }
 
-// A person on the map curses players who ask for it, and takes the curse away again.
+// A person on the map curses players who ask for it, and takes the curse away again. A cursed
+// player does only the least damage with each hit, until he logs out.
 void AskForBadLuck(int npc) {
   if (Player().eyunFlag != 0)
     return SureDialoguePanel::Show("解除厄运",
@@ -95,6 +96,7 @@ void AskForBadLuck(int npc) {
                           "GetEYun", {.parama = npc});
 }
 
+// Fights a person with whom the player talks. `start` requests the fight, which has its own map.
 void FightNpc(const NpcTalk& talk, CombatManner manner, StartedFight (*start)(int), int map) {
   if (!Fights::CheckCurrentFight(manner)) return;
   if (map <= 0 || !Tables().mapData.Find(map))
@@ -115,6 +117,7 @@ void FightBoss(int boss) {
   Fights::OnSelfBossBtnClick(boss, /*menpaiID=*/0).Watch();
 }
 
+// Requests the journey to the immortal world (if `isUp` is 1) or to the mortals.
 void PassToOtherRealm(int npc, int isUp) {
   const bool isAbove = Player().XianFanMapFlag == 1;
   if (isAbove == (isUp == 1)) return MessageManger::Show(isAbove ? "你已身在仙界" : "你已身在人间");
@@ -134,6 +137,7 @@ void DrawDragonBlood(int npc, int option) {
             }});
 }
 
+// Asks whether to pay cultivation points for a blood stone.
 void AskToDrawBlood(int npc) {
   constexpr int tenThousand = 10'000;
   if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");

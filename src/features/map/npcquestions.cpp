@@ -47,9 +47,12 @@ Shared<InventoryItem> RarePiece(int kind) {
 
 // Says what happens when the player agrees to a question that a person on the map has asked.
 void AddNpcQuestions() {
+  // Brings a curse on the player, or takes it away if he has it. `about.parama` is the id of the
+  // person who does it.
   SureDialoguePanel::AddAction("GetEYun", [](const Question& about) {
     Model().CTosCastleNpcOP(PeopleOp::BringBadLuck, {about.parama}, {});
   });
+  // Trades experience or coins for cultivation points.
   SureDialoguePanel::AddAction("ninglianxiuwei", [](const Question& about) {
     const int npc = about.args.at(0), kind = about.args.at(1);
     if (kind == TradeFor::Experience) Model().CTosCastleNpcOP(PeopleOp::TradeExp, {npc}, {});
@@ -61,5 +64,6 @@ void AddNpcQuestions() {
     if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
     Model().CTosCastleNpcOP(PeopleOp::DrawBlood, {about.parama}, {});
   });
+  // Trades a piece of rare equipment for a reward.
   SureDialoguePanel::AddAction("zhenEquipHuiShou", HandInPiece);
 }

@@ -99,6 +99,7 @@ class ZhanLingGetExpItemUI final : public Component {
   // battle pass.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
+    // inventoryNums[0] is how many spirit points the offer brings.
     const int lostLevels =
         Player().zhanLingLv + offer->inventoryNums[0] / Pass::spiritOfLevel - Pass::lastLevel;
     if (lostLevels < 1) return SureBuy();
@@ -145,6 +146,7 @@ class ZhanActivePanel final : public BaseUI {
   void OnButton_GetBtnClick() {
     const ShopItemData* offer = Tables().shopItemData.Find(Pass::paidHalf);
     if (!offer) return MessageManger::Show("购买异常");
+    // Each kind of item that comes with it needs a free place in the bag.
     const auto needed = std::ssize(offer->inventoryIDs);
     if (std::ssize(Player().daojuItemList) + needed > Player().inventoryNumMax)
       return MessageManger::Show(fmt::format("道具背包，请空出{}个位置", needed));

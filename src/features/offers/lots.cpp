@@ -132,6 +132,7 @@ void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show("抽签成功");
   MessageManger::Show(fmt::format("灵石+{}", reply.param));
   const ShopItemData* lot = Tables().shopItemData.Find(reply.id);
+  // The offers after Lots::last are gift packs and not lots.
   if (reply.id > Lots::last || !lot || lot->value01 < 1) return;
   // A player who has won several times the least number of stones also gets more pills.
   const int stones = reply.param, leastStones = lot->value01;

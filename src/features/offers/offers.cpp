@@ -1,5 +1,6 @@
 #include "features/offers/offers.h"
 
+// Registers the pages where the player buys something or claims gifts, and the payment for them.
 void RegisterOffers() {
   RegisterPayment();
   RegisterRecharge();

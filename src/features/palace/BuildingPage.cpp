@@ -16,6 +16,7 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
   if (index == Anima) {
     name.SetText("灵气：");
     held = Player().daochangAnima;
+    // animaValue is what the building occupies in all, so only the difference is needed.
     needed = target.animaValue - row.animaValue;
   } else if (index == Stones) {
     name.SetText("灵石：");
@@ -35,7 +36,8 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
 }
 
 // Shows what the building gives now and at its next level, and what this level costs. Each cost is
-// the index of an item in the price, or one of the two special ones of XiaoHaoItem.
+// the index of an item in the price, or one of the two special ones of XiaoHaoItem. With
+// `tellsHighest`, it also says which level is the highest.
 void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   const JIanZaoData& row = building.GetNewData();
   const JIanZaoData* next = building.GetNextData();

@@ -39,6 +39,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     return MessageManger::Show("请输入2或3个字的道号");
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
   if (IsBlockedName(name)) return;
+  // Ignores the tap if the server hasn't replied to the previous one yet.
   if (Model().Awaits<TosModifyUserInfo>() || Model().Awaits<TosDuJieDeal>()) return;
   if (isRenaming)
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, /*head=*/0, Renamed::Dojo);

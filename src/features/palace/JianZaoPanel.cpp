@@ -250,6 +250,7 @@ bool JianZaoPanel::IsOccupied(Cell cell) const {
 // Moves the chosen building with the pointer. Its cells are green where the player can build, and
 // red elsewhere.
 void JianZaoPanel::OnFrame(float) {
+  // After a tap, the building stays there until the server has replied.
   if (!data || Model().Awaits<GameServerMessage::TosBuildingOP>()) return;
   const Cell first = CellAtPointer();
   footprint.Object().SetPosition(PointOf(first));
@@ -278,6 +279,7 @@ void JianZaoPanel::OnHallClick(int index) {
   Open(building);
 }
 
+// Opens the tapped building, unless the player is choosing a place for another one.
 void JianZaoPanel::OnFixedClick(int id) {
   if (data) return OnClick(CellAtPointer());
   if (pattern == JianZaoPattern::Edit) return;
@@ -293,7 +295,7 @@ void JianZaoPanel::Open(const Shared<JianZaoInfo>& building) {
   if (row.type == JianZaoType::Passive)
     MyLauncher::BaseCreatorShow("XianJieGongDianAbilityPanel", building);
   else if (row.type == JianZaoType::TanChuang)
-    MyLauncher::BaseCreatorShow(row.param2, building);
+    MyLauncher::BaseCreatorShow(row.param2, building);  // param2 is the panel's name
   else if (row.type == JianZaoType::SheJiaoPanel)
     MyLauncher::BaseCreatorShow("ChallengeCommonPanel", towerOfTwins);
 }

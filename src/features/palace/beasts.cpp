@@ -401,6 +401,7 @@ std::string LingShouFuHuaPanel::WhyNoNest(const Material& material) {
   return GetIndex(material.id).empty() ? fmt::format("没有产出{}的兽巢", material.name) : "";
 }
 
+// Asks whether to hatch the nests whose beasts bring this material.
 void LingShouFuHuaPanel::OnMaterialClick(int number) {
   const Material& material = materials[number - 1];
   SureDialoguePanel::Show(

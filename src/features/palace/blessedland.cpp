@@ -287,6 +287,7 @@ std::string LingYanInfoPanel::WhyNoStay() const {
 void LingYanInfoPanel::OnAtkBtnClick() {
   const DongTianData* land = data ? LandOf(data->_id) : nullptr;
   if (!land) return;
+  // This kind of fight is named after the contests in a sect, but is used here, too.
   if (fuDiInfo && !Fights::Start({.manner = CombatManner::MenpaiDiweiPk,
                                   .text = "准备争夺灵眼",
                                   .opponent = fuDiInfo->name}))
@@ -321,6 +322,7 @@ void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
     MessageManger::Show(fmt::format("获得修为{}", reply.xiuwei));
     MyLauncher::HideUi("LingYanInfoPanel");
   }
+  // The list of the land's holders has changed, so the open page needs a new one.
   if (MyLauncher::isShow("DongTianPanel")) CTosUpdateDongTianInfos(reply.id);
 }
 

@@ -75,6 +75,7 @@ void GongDianTuZhiPanel::OnItemClick(Row row) {
       {this, [this, row] { Build(*row); }});
 }
 
+// Some buildings have a fixed place. For the others, the player chooses one on the map first.
 void GongDianTuZhiPanel::Build(const JIanZaoData& row) {
   Hide();
   if (Building::IsFixed(row.id))

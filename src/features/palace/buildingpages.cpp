@@ -190,7 +190,7 @@ void PanTaoYuanPanel::OnQiyuBtnClick() {
                                    {this, [this, task = int32_t(Player().PanTaoYuanTaskID)] {
                                       Ask({PeachChoice::GiveUp, task});
                                     }});
-  const bool isFree = Player().PanTaoYuanTimes != 0;
+  const bool isFree = Player().PanTaoYuanTimes != 0;  // 0: he has had his free tasks
   if (isFree) return Ask({PeachChoice::Take});
   SureDialoguePanel::Show("蟠桃奇遇",
                           fmt::format("是否愿意花费{}灵石，重置奇遇任务？", peachTaskPrice),

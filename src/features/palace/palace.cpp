@@ -3,6 +3,7 @@
 #include "features/palace/FaZhiPanel.h"
 #include "features/palace/grounds.h"
 
+// Registers the pages of the palace that a player owns after he has become an immortal.
 void RegisterPalace() {
   MyLauncher::Add<FaZhiPanel>("FaZhiPanel", "赐名");
   RegisterGrid();

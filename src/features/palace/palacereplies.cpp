@@ -21,6 +21,7 @@ void StorePalace(const TocUpdateDaoChangInfo& reply, bool isVisited) {
     return reply.updateType == PalacePart::All || std::abs(int64_t{reply.updateType}) == part;
   };
   if (reply.updateType == PalacePart::All) *(isVisited ? player.visitedPalace : player.palace) = {};
+  // JKTime is when the coins of the gold mine were last collected.
   if (isVisited) {
     player.EnjoyName = reply.name;
     player.visitedPalace->JKTime = reply.jKShouQuTime;
@@ -62,8 +63,10 @@ void OnPeachTask(const TocBuildingOP& reply) {
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   constexpr int pushed = -1, asked = 0;
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;
+  // XianJieStep is 1 or more once the player has a palace.
   if (reply.actorID == pushed) PlayerInfoForSocket::_instance->XianJieStep = reply.yindaoFlag;
   StorePalace(reply, isVisited);
+  // The player only requests a palace in order to enter it, so its page opens.
   if (reply.actorID == pushed || HasPlayerLeft()) return;
   MyLauncher::BaseCreatorShow("JianZaoPanel", !isVisited);
 }

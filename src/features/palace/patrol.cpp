@@ -180,6 +180,7 @@ void XunTianJingWorldPanel::OnXunchaBtnClick() {
                           {this, [] { Ask(Patrol, /*index=*/0, {again}).ShowMask(); }});
 }
 
+// Returns why the player can't occupy the chosen small world, or an empty text.
 std::string XunTianJingWorldPanel::WhyNoPlace() const {
   const PalaceInfo& own = *Player().palace;
   if (Chosen() < 0) return "请选择要占领的小世界";

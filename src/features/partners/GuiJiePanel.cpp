@@ -157,6 +157,8 @@ size_t GuiJiePanel::GoodCount() const {
   return size_t(tiaomuCount ? tiaomuCount : std::max(usual, character->daotaiGuijieLv + 1));
 }
 
+// Returns why the player can't pay this many pills for the partner, or an empty text. `consequence`
+// is added to the text that says that he has too few.
 std::string GuiJiePanel::WhyNoPills(int needed, const char* consequence) const {
   if (!character) return "请先选择道侣";
   return Cost().Item(Goods::returnPill, needed).Lack(std::string("{}不足") + consequence);

@@ -189,6 +189,8 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
   int dragged = -1;         // the place from which a hero is being dragged, or -1
 };
 
+// Prepares the page of all partners, the heroes who fight beside the player. Here he chooses who
+// fights, and in which order.
 void HuobanPanel::OnCreate() {
   for (size_t place = 0; place < std::size(dragCharItemUIs); ++place) MakeDraggable(place);
   dragCharPoint.SetActive(false);
@@ -200,6 +202,7 @@ void HuobanPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvXiangQingBtn, infoBtn,
                                {this, &HuobanPanel::OnInfoBtnClick});
   UpdateShowButton();
+  // Redraws the page after each of these changes.
   UpdateOn({PlayerChange::Characters, PlayerChange::Level, PlayerChange::Bag});
 }
 
@@ -243,6 +246,7 @@ void HuobanPanel::InitData() {
   // Painting so many portraits takes long, so each frame adds only a few.
   constexpr size_t perFrame = 10;
   list.FillInSteps(heroes, fill, perFrame);
+  // The tutorial asks the player to tap one of these cards.
   LetGuidePointAtFriend();
 }
 
@@ -283,7 +287,7 @@ void HuobanPanel::OnFightBtnClick() {
     return MessageManger::Show(fmt::format("最多只能上阵{}个", Numeral(mostFighters)));
   if (chosen == 0) return MessageManger::Show("请先选择伙伴");
   const Shared<CharacterData> character = Chosen();
-  if (!character) return;
+  if (!character) return;  // he hasn't joined the player yet
   if (character->IsMainCharacter()) return MessageManger::Show("主角已经出战");
   const auto isTaken = [](int place) {
     return std::ranges::any_of(Player().characterData,
@@ -368,6 +372,7 @@ void HuobanPanel::EndDrag() {
   dragCharPoint.SetActive(false);
 }
 
+// Lets two heroes of the party change places.
 void HuobanPanel::SwapPos(size_t oldPos, size_t newPos) {
   std::vector<int> order = Player().chuZhanChars;
   if (oldPos >= order.size() || newPos >= order.size())
@@ -394,6 +399,7 @@ void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
   ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
 }
 
+// A partner now fights in the party, or has left it.
 void LogicModel::STocDaoLvShangZhen(const TocDaoLvShangZhen& reply) {
   if (!reply.bSuccess) return;
   const auto hero = Player().characterDataIndexForId.find(reply.id);
@@ -406,6 +412,7 @@ void LogicModel::STocSetChuZhanCharIDs(const TocSetChuZhanCharIDs& reply) {
   if (reply.IsSuccess && HuobanPanel::_instance) HuobanPanel::_instance->UpdateShow();
 }
 
+// A partner was reset to level 1. Tells the player what he has got back.
 void LogicModel::STocDaoLvChongZhi(const TocDaoLvChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("金钱+" + ToolManager::NumShow(reply.backCoin));

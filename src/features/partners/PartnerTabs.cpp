@@ -35,6 +35,7 @@ void HuobanScrollPanelForPro::Show(const CharacterData& character) {
   const auto percent = [=](float thousandths) { return exact(thousandths / 10) + "%"; };
 
   mainPro[1].SetText("攻击：{}", Truncate(stats._atkMin * 0.5f + stats._atkMax * 0.5f));
+  // _crdt is the defence.
   mainPro[2].SetText("防御：{}", whole(stats._crdt));
   mainPro[3].SetText("气血：{}", whole(stats._hpMax));
   mainPro[4].SetText("真元：{}", whole(stats._magicMax));

@@ -28,6 +28,7 @@ std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   // If the player has typed no number, he accepts any increase of this aptitude, even by the
   // smallest unit.
   constexpr int smallestUnit = 1;
+  // The percentage doesn't matter then, because one of the two increases is enough.
   if (!hasNumber && !hasPercent)
     return XiSuiSaiXuanData{.id = kind->id, .integer = smallestUnit, .percent = 1};
   const auto typedNumber = hasNumber ? ReadDecimal(integer.GetText()) : 0;
@@ -69,6 +70,7 @@ void XiSuiSaiXuanPanel::Hide() {
     const int number = ReadWhole(input.GetText()).value_or(0);
     return number > 0 ? number : otherwise;
   };
+  // The player types the pause between two requests in tenths of a second.
   const int tenthsOfSecond = numberIn(xisuiInput, 1);
   plan.xisuiType = times.Chosen() == 0 ? 1 : Aptitudes::washesAtOnce;
   plan.xisuiDelay = float(tenthsOfSecond) / 10;

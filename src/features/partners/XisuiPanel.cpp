@@ -123,6 +123,7 @@ void XisuiPanel::OnHide(Any) {
 void XisuiPanel::OnUpdateShow(Any, Args) {
   if (!character) return;
   nameText.SetText(TextManager::SetQualityColor(character->name, character->config->quality));
+  // daotaiFanhuiLingqi is the number of free washes, and daotaiLingqi counts the washes so far.
   costText.SetText("需要：洗髓丹x1（当前拥有{}个）\n返回洗髓值：{}\n洗髓值：{}", Pills(),
                    character->daotaiFanhuiLingqi, character->daotaiLingqi);
   zizhiText.SetText(GetZizhiDuibi());
@@ -202,6 +203,8 @@ void XisuiPanel::OnAccepted(int charIndex) {
 // game.
 void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (!character) return;
+  // A reset of his aptitudes gives the partner free washes, which are used first. Without enough of
+  // them, each wash costs a pill.
   if (character->daotaiFanhuiLingqi >= xisuiTimes)
     character->daotaiFanhuiLingqi -= xisuiTimes;
   else if (PlayerInfoManager::Instance().InventoryCost(marrowPill, xisuiTimes))
@@ -316,6 +319,7 @@ void LogicModel::STocShenTongLianXinConfirm(
 void RegisterMarrowWashing() {
   MyLauncher::Add<XisuiPanel>("XisuiPanel", "洗髓");
   MyLauncher::Add<XiSuiSaiXuanPanel>("XiSuiSaiXuanPanel", "自动洗髓");
+  // Runs when a progress bar for washing is full. Nothing opens this bar yet.
   CommonDutiaoManager::AddEvent(DUtiaoType::Xisui, [](int times) {
     constexpr int withoutToast = 0;
     XisuiPanel::Instance().DealXiSuiEvent(std::max(1, times));

@@ -86,6 +86,7 @@ std::string WhyNoEvolution(const Shared<CharacterData>& partner) {
   if (CountProps(evolutionPill) < pills) return "进化丹不足，无法进化";
   if (CountProps(SoulOf(*partner)) >= souls) return "";
   const Inventory& soul = Tables().inventory[SoulOf(*partner)];
+  // In the table, des02 lists the places where the player can find this soul.
   return fmt::format("材料不足，无法进化\n{}见于{}", soul.name,
                      fmt::join(config::Split(soul.des02, '|'), "、"));
 }
@@ -120,6 +121,7 @@ class ChongwuJinhuaPanel final : public SinglePanel<ChongwuJinhuaPanel> {
     menu.Choose(int(tab));
     SinglePanel::Show();
   }
+  // Shows what the partner's next level costs, or his next evolution, depending on the tab.
   void UpdateShow() override {
     const bool isForLevels = menu.Chosen() == int(GrowthTab::Levels);
     panel01.SetActive(isForLevels);

@@ -1,5 +1,6 @@
 #include "features/partners/partners.h"
 
+// Registers all pages about partners, the heroes who fight beside the player.
 void RegisterPartners() {
   RegisterRoster();
   RegisterPartnerSheet();

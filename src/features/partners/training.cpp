@@ -58,6 +58,7 @@ const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }
 
+// Some skills need a number of training points, and another skill that the partner has learned.
 bool IsLocked(const CharacterData& partner, int position) {
   const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
   if (kind.skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill) return false;
@@ -100,6 +101,7 @@ int IconQuality(const SkillPosTypeData& kind) {
 // A skill that the partner can train, with its level. Locked skills are darker.
 class ChongwuxiulianskillInfo final : public Component {
  public:
+  // Shows a skill that the partner can train. `position` is its id in the table skillPosTypeData.
   void SetInfo(int position, const CharacterData& partner, bool isChosen, Callback<int> onTap) {
     skillposTypeID = position;
     tapped = std::move(onTap);
@@ -221,6 +223,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   int chosen = 0;  // the position of the chosen skill
 };
 
+// Opens the page on which the partner `param1` trains skills, and selects his first one.
 void ChongwuXiulianPanel::OnShow(Any param1, Any, Args args) {
   character = Param<Shared<CharacterData>>(param1);
   chosen = character && !character->config->xiulianSkillIDArr.empty()
@@ -279,6 +282,7 @@ void ChongwuXiulianPanel::SetSkillInfo() {
   std::string title =
       fmt::format("{}  {}/{}", TextManager::SetColor(shown->name, ColorMySelf::Battle_Blue),
                   now ? now->lv : 0, shown->maxLevel);
+  // addlevel is the number of levels that the skill has as a bonus.
   if (learned && learned->addlevel > 0)
     title += TextManager::SetColor(fmt::format("+{}", learned->addlevel), ColorMySelf::Green);
   Text_skillName.SetText(title);
@@ -384,6 +388,7 @@ class ChongwuXiuLianBg final : public BaseUI {
     character = Param<Shared<CharacterData>>(param1);
     OnUpdateShow({}, args);
   }
+  // Shows the partner's own realm, and the resistances and attributes that it gives him.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int stage = character->jieduanLv;

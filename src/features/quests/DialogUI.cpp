@@ -32,6 +32,7 @@ void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::stri
   startId = dialogIDs.empty() ? 0 : dialogIDs[0];
   endId = dialogIDs.size() == 2 ? dialogIDs[1] : startId;
   titleName.SetText(title);
+  // The player can skip a conversation, but not a chapter that he reads for the first time.
   const bool isNewChapter = dramaData && dramaData->dramaID >= Player().dramaId;
   skipBtn.SetActive(!isNewChapter);
   Show();
@@ -57,6 +58,7 @@ void DialogUI::SetWriteWords(int talkID) {
                          {this, [this] { nextStepImage.SetActive(true); }});
 }
 
+// A tap shows the rest of the line that is being typed, or else the next line.
 void DialogUI::OnAllScreenBtnClick() {
   // A dialog of a single line closes at the first tap, even while its text is still being typed.
   const bool isAlone = startId >= endId;
@@ -65,6 +67,7 @@ void DialogUI::OnAllScreenBtnClick() {
   SetWriteWords(tempId + 1);
 }
 
+// If the player has read a new chapter, tells the server, which then unlocks the next one.
 void DialogUI::Hide() {
   const DramaData* read = std::exchange(dramaData, nullptr);
   writer.LeaveTypeWriter();

@@ -24,6 +24,7 @@ struct Way {
   void (*go)();
 };
 
+// Returns how to open the page for such a task, and the number of the feature that it needs.
 const Way* WayTo(UITransformType place) {
   using enum UITransformType;
   static const std::map<UITransformType, Way> ways = {
@@ -89,6 +90,7 @@ std::string TaskItemUI::Caption() const {
   return TextManager::SetQualityColor(isFinished || canGoThere ? "前往" : "未完成", Quality::White);
 }
 
+// Returns why the task's button can't do anything now, or an empty text.
 std::string TaskItemUI::WhyNothing() const {
   if (!item) return "";
   if (item->step != VQTASKSTATUS_ACTIVE)
@@ -111,12 +113,14 @@ void TaskItemUI::OnUnFinishedClick() {
     GoToTaskNpc(task);
     return;
   }
+  // uiTransformType names the page where the player does this task.
   const Way* way = WayTo(task.uiTransformType);
   if (!way) {  // The task is to fight a monster.
     HideTasks();
     Fights::OnTiaoZhanServerYeWaiMonBtnClick(task.value1);
     return MenuBtn::OnCombatBtnClick();
   }
+  // The player may not have unlocked this page yet.
   if (!YinDaoManager::CheckBtnOpen(way->unlock)) return;
   HideTasks();
   ChooseTabFor(task.uiTransformType);

@@ -14,6 +14,7 @@ void LogicModel::STocOpTask(const TocOpTask& reply) {
         {"门派威望+", task->weiwang}};
     for (const auto& [label, amount] : gains)
       if (amount > 0) MessageManger::Show(label + std::to_string(amount));
+    // In the table, a first id of 0 means that the task brings no items.
     if (!task->inventoryIDs.empty() && task->inventoryIDs[0] != 0)
       for (auto [id, count] : Counted(task->inventoryIDs, task->inventoryNums))
         MessageManger::ShowAddItem(id, count);

@@ -108,9 +108,10 @@ void DuJieEffects::ShowShanDian() {
     if (!Chance(bolt.perThousand)) continue;
     if (bolt.isLarge) ShowMask = true;
     for (size_t i = bolt.firstImage; i <= bolt.lastImage && i < leidianList.size(); ++i)
-      Flash(*leidianList[i], 0.1f, 1);
+      Flash(*leidianList[i], /*rise=*/0.1f, /*fall=*/1);
   }
-  if (ShowMask) Flash(shandianMask, 0.1f, 0.5f, 0.5f);
+  // The mask is a light over the whole sky.
+  if (ShowMask) Flash(shandianMask, /*rise=*/0.1f, /*fall=*/0.5f, /*brightest=*/0.5f);
 }
 
 // Lets one of the clouds flash from within.
@@ -128,7 +129,7 @@ void DuJieEffects::AddOneItemGo() {
   SceneObject& strike = kinds[size_t(chosen)]->Clone(parentLei);
   strike.SetActive(true);
   strike.GetOrAdd<AttackLeiDianItemUI>().Show();
-  Shake(ren, 6, 0.5f);
+  Shake(ren, /*strength=*/6, /*seconds=*/0.5f);
 }
 
 // Shows at least one random bolt of lightning that gets through the player's shield.
@@ -139,13 +140,14 @@ void DuJieEffects::ShowAttackBodyShanDian() {
     constexpr int thousandths = 150;
     if (!Chance(thousandths) && !isLastChance) continue;
     hasStruck = true;
-    Flash(*bolt, 0.1f, 0.5f);
+    Flash(*bolt, /*rise=*/0.1f, /*fall=*/0.5f);
   }
 }
 
 // The heart demon rushes towards the viewer: he appears, and then grows and fades.
 void DuJieEffects::StrikeOfXinMo() {
   xinmoMask.SetActive(true);
+  // Insert says at which second a change begins. The last number of each change is its duration.
   Sequence(this)
       .Append(FadeTo(xinmo, 0.6f, 0.1f))
       .Insert(0, ScaleTo(xinmo, 1, 0.1f))
@@ -179,6 +181,7 @@ void DuJieEffects::ShowYeHuo() {
   Flash(ren02, 0.1f, 0.2f);
 }
 
+// Shows or hides the shield of light around the player.
 void DuJieEffects::SetShield(bool isThere) {
   guangzhao01.SetActive(isThere);
   if (!isThere) return;

@@ -142,6 +142,7 @@ void DuJiePanel::DealTurnFormsg() {
   ShowValues(round);
   if (round.playerLingLi <= 0) return End(false);
   const bool isCloudSpent = round.jieYunLingLi <= 0;
+  // The storm also ends after its last bolt, even if the cloud has energy left.
   const auto lastBolt = std::min<int64_t>(config->num, std::ssize(fightInfo.fightInfos));
   if (isCloudSpent || actionID >= lastBolt) return End(fightInfo.isSuccess);
   ++actionID;
@@ -246,6 +247,7 @@ void DuJiePanel::ShowSuccessPanel() {
 // Shows the page for a victory or a defeat. The last tribulation of mortals has its own pages,
 // because the player then rises to the immortal world, or may give up his body.
 void DuJiePanel::ShowResult(bool hasWon) {
+  // Earlier tribulations have no page for their result.
   if (config->id < lastTribulationOfMortals) return;
   const bool isLastOfMortals = config->id == lastTribulationOfMortals;
   const Group& pageOfVictory = isLastOfMortals ? dujieSuccessPanel : dujieSuccess03Panel;

@@ -35,6 +35,7 @@ void DuJieSurePanel::OnCreate() {
   // already has such a button.
   Btn_checkBtn.SetActive(false);
   Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
+  // Redraws the panel when the player's cultivation (修为) or his tribulation has changed.
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});
   UpdateOn({PlayerChange::Tribulation});
 }
@@ -63,7 +64,7 @@ void DuJieSurePanel::UpdateShow() {
   const int paidAttempts = GameParamNumber(Parameter::PaidTribulations);
   Text_failText.SetText("{}\n只有前{}次雷劫会消耗修为。", row.failtips, paidAttempts);
   leijieNum.SetText("重数：{}", row.num);
-  shaqi.SetText("煞气威力：{}%", row.shaqiValue / 100);
+  shaqi.SetText("煞气威力：{}%", row.shaqiValue / 100);  // from hundredths of a percent
   yeli.SetText("业力加成：{}", row.yeliValue);
   xinmo.SetText("心魔能力：{}   [当前{}，过半即可]", row.xinmoValue,
                 Player().character01->GetAllKangXing());

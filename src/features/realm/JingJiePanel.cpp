@@ -103,6 +103,7 @@ bool JingJiePanel::CheckZhuanShi() {
                     state->CurDuJieID == 0);
 }
 
+// Returns by how much the price of a realm is divided for a player who was reborn.
 float JingJiePanel::GetZhuanShiCostRate() {
   if (!CheckZhuanShi()) return 1;
   const int times = Player().duJiePlayerinfo ? Player().duJiePlayerinfo->ZhuanShiTimes : 0;
@@ -189,6 +190,7 @@ void JingJiePanel::ShowNext(const JingJieData& realm) {
     xiuweText.SetText(XiuWei());
     jieduanText.SetText("阶段：已至绝顶");
   } else if (realm.lv > lastMortalRealm) {
+    // Immortals pay with immortal essence (仙元), and for some realms also with cultivation (修为).
     xiuweText.SetText(XianYuan(realm));
     jieduanText.SetText(TakesCultivation(realm.lv) ? XiuWei(realm.exp) : XiuWei());
   } else {
@@ -213,7 +215,9 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
   const int quality = Quality::Blue + (GreatRealmOf(realm.lv) - 1) / 2;
   jingjieIcon.SetItem(realm.bigName, std::min<int>(quality, Quality::DarkRed));
   tupoBtn.SetText("突破");
+  // This button explains how mortals get cultivation (修为).
   getBtn.SetActive(realm.lv < lastMortalRealm);
+  // This button replays the player's last tribulation. ShowDuJie shows it again after a defeat.
   huiguBtn.SetActive(false);
 }
 
@@ -327,6 +331,7 @@ void JingJiePanel::OnTupoBtnClick() {
       DuJieSurePanel::Instance().Show(realm.dujieID);
     return Hide();
   }
+  // A second tap before the server's reply doesn't request another rise.
   if (!Model().Awaits<GameServerMessage::TosOPLevelUP>())
     Model().CTosOPLevelUP(GameServerMessage::VQPROPTYPE_JINGJIELV);
 }
@@ -337,6 +342,7 @@ void JingJiePanel::OnHuiguBtnClick() {
   Model().CTosViewDuJieInfo(Player().actorID, type);
 }
 
+// Explains how the player gets cultivation (修为).
 void JingJiePanel::OnGetBtnClick() {
   HelpPanel::Instance().Show("修为获取", "getxiuwei", HelpTextLoadType::HelpTextPath);
 }

@@ -158,10 +158,12 @@ void JingJieTaskItemUI::OnGoBtnClick() {
     case ChallengeServerDataFloorClear: {
       const auto tower = Find(Player().challengeServerData, task.value1);
       const int floor = tower ? tower->currentFloor : 0;
+      // value2 is the floor that the player must clear for this task.
       if (task.value2 >= floor) return OnTiaoZhanBtnClick();
       break;
     }
     case YuanzhuIDClear:
+      // Summons the boss whom the player must defeat for this task.
       Model().CTosCreateYuanZhuBoss(task.value1);
       return;
     default:
@@ -175,11 +177,14 @@ void JingJieTaskItemUI::OnTiaoZhanBtnClick() {
   const ChallengeData* tower = Tables().challengeData.Find(taskItem->task->value1);
   if (!tower) return;
   if (Player().CheckMaxFloor(tower->id)) return MessageManger::Show("已经通过最高层，请重置后再来");
+  // The player is at the sword cliff (试剑崖) or on his way there, and can do nothing else.
   if (Player().chuansongMapID != 0) {
     MessageManger::Show("即将前往或者正在试剑崖都无法进行其它操作");
     return MessageManger::Show("请离开试剑崖后再进行操作");
   }
   Fights::OnTiaozhanBtnClick(tower->id).Watch();
+  // The page of a partner's rebirth lists such tasks, too. If the player came from there, it
+  // closes.
   MyUiManger::CloseBtnClick("ZhuanShengPanel");
 }
 

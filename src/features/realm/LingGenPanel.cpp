@@ -86,6 +86,7 @@ void LingGenPanel::UpdateShow() {
   linggenQualite.SetText(TextManager::SetQualityColor("灵根：" + root->name, root->lv));
   linggenAttribute.SetText("灵根属性：无");
   linggenExp.SetText("灵根经验：{}/{}", Player().linggenExp, root->exp);
+  // The table has these rates in hundredths of a percent.
   addJingjie.SetText("增加境界属性：{}%", root->jingjieRate / 100);
   showBonus(xianyuanzhuanhua, root->xianYuanRate,
             fmt::format("仙元凝练消耗降低：{}%", root->xianYuanRate / 100));
@@ -171,6 +172,7 @@ void RegisterSpiritRoot() {
   RegisterElements();
   SureDialoguePanel::AddAction("tupolinggen", [] {
     const std::string obstacle = LackFor(*Root());
+    // Refuse shows the obstacle as a toast, and the dialog stays open.
     if (!obstacle.empty()) return Refuse(obstacle);
     Model().CTosLingGenOp(RootOp::BreakThrough, noValue);
     return true;

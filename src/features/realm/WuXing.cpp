@@ -88,6 +88,7 @@ class WuXingPanel final : public SinglePanel<WuXingPanel> {
 
 }  // namespace
 
+// Shows one of the five elements. Its bTrue says whether it is bound to a resistance.
 void WuXingItem::SetWuXingGridInfo(WuxingData& element) {
   wuxingData = &element;
   const bool isLocked = WuxingData::Unlocked() < element.WuXingId;

@@ -17,6 +17,7 @@ void XianJieChangeManager::CheckChangJing() {
   if (curXianFanMapFlag == Player().XianFanMapFlag) return;
   curXianFanMapFlag = Player().XianFanMapFlag;
   const bool isAbove = IsInImmortalWorld();
+  // The page of the tribulation before his ascent may still be open.
   if (isAbove && DuJiePanel::_instance) DuJiePanel::_instance->Hide();
   if (const auto& home = HomePanel::_instance)
     home->Object().At("normBg").Get<Picture>()->SetName(isAbove ? "heaven" : "hills");

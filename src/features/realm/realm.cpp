@@ -1,5 +1,6 @@
 #include "features/realm/realm.h"
 
+// Registers the pages about realms, which are the stages on the player's way to immortality.
 void RegisterRealm() {
   RegisterRealms();
   RegisterSpiritRoot();

@@ -112,6 +112,7 @@ std::string SkillLine(const PassiveSkillData& skill) {
 
 }  // namespace
 
+// Returns the text that says what the title brings.
 std::string TitleEffect(const ChenghaoData& title) {
   if (title.extraTips != "0" && !title.extraTips.empty()) return config::Lines(title.extraTips);
   if (title.id == Title::sweetTalker)

@@ -45,6 +45,8 @@ void LogicModel::STocViewDuJieInfo(const TocViewDuJieInfo& reply) {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
+// Registers the pages of tribulations (渡劫), the thunderstorms that the player must survive to
+// reach certain realms.
 void RegisterTribulation() {
   MyLauncher::Add<DuJiePanel>("DuJiePanel", "渡劫");
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");

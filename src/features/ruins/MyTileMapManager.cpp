@@ -122,6 +122,7 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   auto& picture = slot.Add<Picture>();
   picture.SetName(tile->mySprite);
   picture.SetMirrored(tile->flipType == FlipType::Horizon, tile->flipType == FlipType::Vertical);
+  // ratoteType counts quarter turns.
   slot.SetRotation(-90.0f * static_cast<float>(tile->ratoteType));
   return slot;
 }
@@ -278,6 +279,7 @@ bool MyTileMapManager::IsPassable(Cell cell) const {
 
 // Moves the player by a step that the server has allowed. `dir` is a DoMoveDirection.
 void MyTileMapManager::NetMove(int dir) {
+  // 0 is no direction.
   if (dir < 1 || dir >= std::ssize(stepWays)) return;
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
@@ -395,6 +397,7 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
       else
         condition = DitionType::TreasureEnable;
       break;
+    // The player has pulled a lever.
     case JiGuan:
       Cells().Finish(CellOf(tile));
       condition = DitionType::JiGuanOpen;

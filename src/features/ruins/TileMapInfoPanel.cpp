@@ -62,6 +62,7 @@ static const CombatPoint* FightOn(const TileData& tile) {
 // Returns the object of a tile in this state, or nothing if it is gone or hasn't appeared yet.
 static std::optional<TileInfoData> ObjectOf(const TileData& tile, int state) {
   using namespace TileState;
+  // The table says how an object begins, before the player has changed anything.
   enum InitState { Visible, AppearsLater, Invisible };
   if (state == Appeared) return TileInfoData{.data = &tile};
   if (state == Done && Stays(tile)) return TileInfoData{.data = &tile, .isDone = true};
@@ -212,6 +213,7 @@ void TileMapInfoPanel::AddThing(const EventData& event) {
 void TileMapInfoPanel::SetMonsterEffect(int id, const std::vector<FightHpInfo>& left) {
   const TileData* tile = Tables().tiledata.Find(id);
   const CombatPoint* fight = tile ? FightOn(*tile) : nullptr;
+  // For monsters on another floor, Init does this when the player first comes there.
   if (!fight || tile->tileMapid != current || !At(CellOf(*tile))) return;
   const auto [known, isNew] = floors[current].monsters.try_emplace(CellOf(*tile));
   TileMonster& all = known->second;
@@ -362,9 +364,11 @@ void TileMapInfoPanel::EndFight() {
   if (combatInfo.IsSuccess) {
     DealEventDataType(DitionType::MonsterDie, RemoveTileInfo(CellOf(tile)));
   } else if (!Player().yijiwarItemList.empty()) {
+    // With a defeat, the player loses all that he has found in this ruin.
     PlayerInfoForSocket::_instance->yijiwarItemList.clear();
     MessageManger::Show("战利品尽失");
   }
+  // Carries out the moves that were allowed during the replay.
   Model().ClearCacheMoveMsgList();
   constexpr size_t widthOfPanel = 67;
   YijiComBatInfoTextPanel::Add(std::string(widthOfPanel, '-'));  // a line below the fight

@@ -157,6 +157,7 @@ void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
     CTosUpdateTileInfos(visit.YiJiMinMapId);  // the reply opens the ruin
     return;
   }
+  // In a new visit, the player hasn't changed anything in the ruin yet.
   State().dic_BackMapInfo.clear();
   Stage::Get().scenes.Load(scene);
 }
@@ -195,6 +196,7 @@ void LogicModel::STocTileMapPlayerMove(const TocTileMapPlayerMove& reply) {
   if (!TileMapInfoPanel::_instance->GetIsFighting()) ClearCacheMoveMsgList();
 }
 
+// Carries out the steps that the server has allowed while the player watched a fight.
 void LogicModel::ClearCacheMoveMsgList() {
   for (const TocTileMapPlayerMove& move : std::exchange(cacheMoveMsgList, {}))
     if (MyTileMapManager::_instance && State().TilePlayerPosInfo.enterYiJiID)

@@ -122,6 +122,8 @@ void TileEventPanel::Show(const std::vector<int32_t>& people, const TileData* pl
   Panel::Show();
 }
 
+// Shows the people on the player's cell and what the chosen one says. If nobody is there,
+// describes the place.
 void TileEventPanel::UpdateShow() {
   progress.SetActive(sliderTime >= 0);
   probeBtn.SetActive(sliderTime < 0);
@@ -288,6 +290,8 @@ void TilePackagePanel::UpdateShow() {
 
 }  // namespace
 
+// Registers the panels of a ruin. They are created as soon as its map is loaded, because they
+// must receive events even before they are first shown.
 void RegisterRuinPanels() {
   constexpr const char* scene = "tilemap";
   MyLauncher::Add<TileInfoPanel>("TileInfoPanel").On(Layer::Bar).MadeWith(scene);

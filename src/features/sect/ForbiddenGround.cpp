@@ -156,6 +156,7 @@ void menPaiBossPanel::OnButton_infoBtnClick() {
     merits += fmt::format("\n{}、攻击伤害{}{}，则获得门派贡献{}点。", ++line, InTenThousands(band),
                           side, merit);
   };
+  // Each number in guardianBands is the upper limit of a band of damage.
   for (const int64_t band : guardianBands) tell(band, "以下", MeritFor(band - 1));
   const int64_t highest = *std::rbegin(guardianBands);
   tell(highest, "以上", MeritFor(highest));
@@ -172,6 +173,7 @@ std::string menPaiBossPanel::WhyNoFight() const {
   constexpr int secondsPerHour = 3600;
   const int joined = Player().joinMenpaiTimes, now = Main::_instance->GetCurrentTime();
   const int secondsLeft = joined + hoursUntilGuardian * secondsPerHour - now;
+  // New members of the sect must wait for some hours before their first fight.
   if (joined >= 1 && secondsLeft > 0)
     return fmt::format("{}小时后方可进行挑战！", secondsLeft / secondsPerHour);
   if (Player().menpaiBossTimes >= guardianFightsADay) return "今日挑战次数已用尽";

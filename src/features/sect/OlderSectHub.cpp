@@ -125,6 +125,7 @@ void RegisterOlderSectHub() {
   MyLauncher::Add<MenPaiPanel>("MenPaiPanel", "门派");
 }
 
+// Registers all pages about sects. Players join a sect to learn its skills and do its duties.
 void RegisterSect() {
   RegisterSectList();
   RegisterSectScene();

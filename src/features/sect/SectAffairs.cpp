@@ -96,6 +96,7 @@ void ShiwuItemUI::SetData(const ShiwuData* row) {
 
 // Shows what the duty takes: time or a number of fights.
 void ShiwuItemUI::ShowGoal() const {
+  // The page shows the time in years of the game, which last secondsPerYear real seconds.
   const int seconds = shiwuData->param1, fights = shiwuData->param2;
   if (shiwuData->type == Timed) return timeText.SetText("所需时间：{}年", seconds / secondsPerYear);
   if (shiwuData->type != Fought) return;
@@ -115,6 +116,7 @@ std::string ShiwuItemUI::WhyNoDuty() const {
     if (InStore(*Player().menpaiInfo, kind) < amount)
       return ToolManager::GetMenpaiSourceTypeStr(kind) + "不足，无法操作";
   }
+  // The table has other types of duties, which the game doesn't support yet.
   const bool isBuilt = shiwuData->type == Timed || shiwuData->type == Fought;
   return isBuilt ? "" : "这种类型目前没有开发完成！";
 }

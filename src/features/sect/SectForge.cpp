@@ -60,6 +60,7 @@ Missing MissingPiece(int id, int level) {
 Missing MissingItem(const SectRecipe& recipe) {
   for (const auto& [id, count] : recipe.items) {
     if (Player().ComputeInventoryNum(id) >= count) continue;
+    // Recipes that use up treasures call this stone by another name.
     const bool isForTreasure = recipe.treasures[0] != 0;
     const std::string name = isForTreasure && id == Goods::lowStone ? "淬炼宝石" : NameOf(id);
     return name + (recipe.piece ? "不足" : "不够") + "，无法打造！";
@@ -150,6 +151,7 @@ void MenpaiLianqiGepanel::OnCreate() {
         this, row + "/btn", [&place] { Ask(*SectRecipeFor(place.type, place.param)); }, "打造",
         [&place] { return Refusal(place); });
   }
+  // Redraws the page after each of these changes.
   UpdateOn({PlayerChange::Bag, VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
             VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI, PropCouple::dazaoleihen,
             PropCouple::dazaoTianMoPan, PropCouple::dazaoZhanxianFeiDao});

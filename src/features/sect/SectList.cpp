@@ -186,6 +186,7 @@ std::string WhyNotJoin(int id) {
 
 // Joins a sect. With isShowDialogue, the player must confirm first.
 void JoinSect(int id, bool isShowDialogue) {
+  // The list on the screen may still contain a sect that no longer invites the player.
   if (std::ranges::count(Player().activeMenpaiList, id) == 0) {
     MessageManger::Show("你与该门派缘分已了，重新登陆我就会消失");
     return MessageManger::Show("有缘的话下次会继续相遇");

@@ -229,6 +229,7 @@ void CangJingGePanel::ShowDetails() {
   typeText.SetText(KindOf(*skill));
   descText.SetText(skill->desc);
   const Skill* next = line.Next();
+  // The table has the prestige for the next level in the row of the present one.
   costText.SetText(
       next ? fmt::format("升级所需威望:{}，花费技能点:{}", line.Own().weiwang, next->skillPointCost)
            : "功法已修至圆满");

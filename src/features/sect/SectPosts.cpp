@@ -127,6 +127,7 @@ void MenpaiPosTiaozhanItemUI::OnBtnClick() {
 // Starts the fight for the office.
 void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
   const MenpaiJobData& post = Tables().menpaiJobData[memberInfo.type];
+  // The other offices are won by an examination or an appointment.
   if (post.type != Challenge && post.type != Contest) return;
   Model()
       .CTosFightMenPaiOtherMember(
@@ -297,6 +298,7 @@ void MenpaiDiweiPanel::ShowSeats(const MenpaiJobData& chosen) {
   std::vector<::MenPaiMemberInfo> shown;
   for (const auto& [id, member] : Player().menpaiInfo->membersDic)
     if (member->type == chosen.id) shown.push_back(*member);
+  // A vacant seat looks like a member who is no player, so no profile is requested for it.
   while (std::ssize(shown) < chosen.count)
     shown.push_back({.type = chosen.id, .isNpc = true, .name = "空位"});
   seats.Fill(shown, &MenpaiPosTiaozhanItemUI::SetInfo);
@@ -308,6 +310,7 @@ void MenpaiDiweiPanel::ShowAppointment(const MenpaiJobData& chosen) {
   for (const int id : chosen.jobArray)
     if (const MenpaiJobData* row = id > 0 ? Tables().menpaiJobData.Find(id) : nullptr)
       names.push_back(row->name);
+  // If the table names no offices, only servants (杂役) can be appointed, and only by the leader.
   if (names.empty())
     return posRenMingTips.SetText("小贴士：\n该职位只有杂役可以担任\n掌门方可进行职位任命");
   const MenpaiJobData* appointer = Tables().menpaiJobData.Find(chosen.renmingNeedID);

@@ -59,8 +59,10 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
   if (panel.empty()) return;  // this building is only scenery
   if (panel == "CangJingGePanel" && row->skillList < 1)
     return MessageManger::Show("该门派技能尚未准备好！");
+  // Only members with an office get a salary.
   const bool hasSalary = OwnPost() && IsOwnSect(*Player().menpaiInfo);
   if (panel == "MenPaiFengLuPanel" && !hasSalary) return;
+  // This is only a menu above the scene, and not a page of its own.
   if (panel == "NewMenpaiGuanLiPanel") return MyLauncher::Show(panel);
   PagesAbove::Open(panel, building.name);
 }
@@ -95,6 +97,7 @@ void AskToLeave(size_t question) {
   if (question < std::size(questions))
     return SureDialoguePanel::Show("退出门派", questions[question],
                                    {&Model(), [=] { AskToLeave(question + 1); }});
+  // Afterwards the player has no sect, so OpenSect shows the list of those that he can join.
   Model().CTosLeaveMenPai().ShowMask().Then({&Model(), [] {
                                                MyLauncher::HideUi("menpaiChangJingPanel");
                                                OpenSect();

@@ -56,6 +56,7 @@ Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
 
 // Returns the team dungeons that the servant can sweep: the usual ones, and those that are open
 // now.
+// Sweeping a dungeon brings its rewards without a fight.
 Tasks OnDuoRenFuBen() {
   // All difficulties of this dungeon share the state of the easiest one, whose id this is.
   constexpr int withSharedState = 13013;
@@ -109,6 +110,8 @@ bool CanSweepGate() {
   return gate.index < gate.maxIndex && gate.index < gateFloors;
 }
 
+// Returns why the player can't sweep the gate, or an empty text. If no floor is left to sweep, he
+// can still reset the gate, as long as he has resets left.
 std::string WhyNoGate() {
   const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
   if (gate.maxIndex < gateFloorsForSweep)
@@ -129,6 +132,7 @@ void SweepGate() {
       {&Model(), [] { Model().CTosResetTianJiZhiZheng().ShowMask(); }});
 }
 
+// Smelts the player's spare equipment, but no piece that is better than what he wears.
 void SmeltAll() {
   std::vector<int64_t> pieces;
   for (const auto& [index, piece] : Player().inventoryItemlist)
@@ -136,6 +140,7 @@ void SmeltAll() {
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Smelting), pieces);
 }
 
+// Only two kinds of work are switched on or off: the jade bed and smelting.
 ServantSetting SettingOfSwitch(const LingPuData& row) {
   return row._id == jadeBed ? ServantSetting::JadeBed : ServantSetting::Smelting;
 }
@@ -186,6 +191,7 @@ void LingPuClickItemUI::OnBtnClick() {
       if (HasRoomForSpoils()) servant.Run(OnFuBenAtkLoop(data->_params));
       return;
     case AtOnce:
+      // Only two places are swept at once: the sect's forbidden ground and the gate.
       if (data->_id != sectGround) return SweepGate();
       if (HasRoomForSpoils()) FloorChallenge(GroundOfSect()->challengeID).Sweep();
       return;

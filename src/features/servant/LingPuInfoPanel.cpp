@@ -118,6 +118,7 @@ void LingPuInfoPanel::Add(const std::string& text) {
 // --- The reports for the different types of work ---
 
 // Reports what a sweep has brought. Then smelts the equipment among it, if the servant may do that.
+// A sweep brings the rewards of a dungeon or tower without a fight.
 void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& gains, const char* heading) {
   if (!MaySmelt()) {
     Add(heading + LixianPanel::GetSweepStr(gains));
@@ -179,6 +180,7 @@ void LingPuInfoPanel::KuaiSuZhanDou(const TocQuickFight& gains) {
 
 // --- The furnace ---
 
+// Smelts the suitable ones among these pieces of equipment, which are given by their indices.
 void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
   indexs = pieces;
   ronglianzhi = 0;
@@ -215,6 +217,8 @@ std::optional<Request> LingPuInfoPanel::SmeltNext() {
   return Model().CTosEquipRongLian(std::move(next));
 }
 
+// Called when nothing is left to smelt, or when smelting has stopped early. If the server hasn't
+// answered, the servant also gives up his other tasks.
 void LingPuInfoPanel::OnSmelted(Series::End end) {
   if (end == Series::End::Stopped) return;
   if (ronglianzhi > 0) Add(fmt::format("获得熔炼值{}", ronglianzhi));
@@ -225,6 +229,7 @@ void LingPuInfoPanel::OnSmelted(Series::End end) {
 
 // --- The end of a report ---
 
+// Ends the report after this time. Then the servant goes on with his next task.
 void LingPuInfoPanel::EndIn(int seconds) {
   secondsLeft = seconds;
   if (seconds > 0) return ShowCountdown();

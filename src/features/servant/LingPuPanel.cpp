@@ -23,11 +23,14 @@ namespace {
 
 constexpr int fieldBossRow = 1016;
 
+// Returns how many attempts the player has left in this dungeon.
 int EntriesOf(const FubenData& dungeon) {
   const auto state = Find(Player().fubenListData, dungeon.commonID);
   return state ? state->times : 0;
 }
 
+// Returns whether the servant may buy another attempt. The player's VIP level limits the purchases,
+// and so does his own setting for the servant.
 bool MayBuyEntry(const FubenData& dungeon) {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int bought = Player().fubenBuyTimes;
@@ -64,6 +67,7 @@ void LingPuPanel::OnUpdateShow(Any, Args) {
 
 // --- The servant's work ---
 
+// Starts these tasks. They replace any that the servant still had.
 void LingPuPanel::Run(Tasks tasks) {
   Clear();
   if (tasks.empty()) return;
@@ -71,6 +75,7 @@ void LingPuPanel::Run(Tasks tasks) {
   Step();
 }
 
+// Starts fights against bosses that the server must list first. Its reply fills the tasks.
 void LingPuPanel::RunListed(ServantWork kind) {
   Clear();
   _newType = kind;
@@ -98,6 +103,7 @@ void LingPuPanel::GoOn(float seconds) {
   next = After(seconds, {this, &LingPuPanel::Step});
 }
 
+// Called when the report about the last task has ended. Then the servant does the next one.
 void LingPuPanel::Resume() {
   isTelling = false;
   if (IsWorking() && !asking.IsRunning()) GoOn();
@@ -155,6 +161,8 @@ std::optional<Request> LingPuPanel::Ask() {
       return AtkBoss(task);
     case HelpBosses:
       return fight(Player().yuanzhuTimes, [&] {
+        // startID is the player who wants help with this boss. jinshuFlag is only 1 for the New
+        // Year beast.
         return Model().CTosFightYuanZhuBoss(task.startID, task.EndID,
                                             /*jinshuFlag=*/0);
       });

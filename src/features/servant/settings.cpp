@@ -154,6 +154,7 @@ class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel
 };
 
 // Lists the towers that the servant can sweep. Immortals have another one.
+// A sweep brings the rewards of a tower without fights.
 void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
   std::vector<int> towers(homeTowers);
   std::iota(towers.begin(), towers.end(), 1);
@@ -169,6 +170,8 @@ void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
 }
 
 // Asks whether the servant shall sweep this tower again and again, until no reset is left.
+// A sweep brings its rewards without fights. A reset lets the player begin at the first floor
+// again.
 void LingPuAutoTiaoZHanPanel::setValue(int tower) {
   const FloorChallenge challenge(tower);
   const int count = ToolManager::GetChallengeDataTimes(challenge.Row());

@@ -48,6 +48,7 @@ class NewFaShenInfoPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
+  // Shows one of the player's two further bodies: the dharma body or the golden body.
   void OnUpdateShow(Any, Args) override {
     const Body body(tabs.Chosen());
     head.Show(body);

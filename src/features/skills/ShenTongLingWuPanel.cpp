@@ -80,6 +80,7 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
 // partner.
 class ShenTongLingWuPanel final : public BaseUI {
  private:
+  // Writes the prices, which never change, and lets the page follow changes of the player's data.
   void OnCreate() override {
     constexpr double hundredMillion = 1e8;  // 亿
     starCost.SetText("道胎经验x{}", Womb::expToRaise);
@@ -88,6 +89,7 @@ class ShenTongLingWuPanel final : public BaseUI {
                        ItemName(Goods::crystalShard, Womb::crystalsToFill),
                        Numeral(int(std::ssize(Tables().shentaiDatas))));
     shenTongBgInfo->OnTap({this, &ShenTongLingWuPanel::SelectIndex});
+    // Redraws the page after each of these changes.
     UpdateOn({PlayerChange::Characters, PlayerChange::Bag, PropCouple::shentongLingWuTimes,
               PropCouple::shentongBaoDiTimes});
   }

@@ -84,6 +84,7 @@ class ShenTongPanel final : public BaseUI {
   // Shows the partner's aptitudes and his wombs (神胎), which are abilities.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
+    // This adds up the quality of all his aptitudes.
     const int value = character->GetZizhiValue();
     const Ladder quality(daoxinQualities);
     constexpr int leastToGlow = 40000;
@@ -212,9 +213,11 @@ void RegisterWombs() {
   MyLauncher::Add<ShenTongSkillInfoDescPanel>("ShenTongSkillInfoDescPanel", "神胎");
   MyLauncher::Add<TianFuPanel>("TianFuPanel", "天赋");
   SureDialoguePanel::AddAction("guijie", [] {
+    // Refuse shows this text as a toast, and the dialog stays open.
     if (Player().ComputeInventoryNum(Goods::returnPill) < 1) return Refuse("归劫丹不足，无法洗髓");
     Reroll();
     return true;
   });
+  // Runs when a progress bar for new aptitudes is full. Nothing opens this bar yet.
   CommonDutiaoManager::AddEvent(DUtiaoType::Guijie, [](int) { Reroll(); });
 }

@@ -193,6 +193,7 @@ void SkillInfoShowPanel::ShowDetails() {
   const SkillLine line(chosen);
   const Skill* next = line.Next();
   const Skill& row = next ? *next : line.Own();
+  // The skill can have bonus levels, which are shown separately.
   const int added = line.Learned() ? line.Learned()->addlevel : 0;
   ShowSkill(skillIcon, row);
   skillName.SetText("{}  {}/{}{}", In(ColorMySelf::Battle_Blue, row.name), line.Level(),
@@ -272,6 +273,7 @@ void SkillInfoDescPanel::Show(const Skill& skill) {
   SinglePanel::Show();
 }
 
+// Describes a skill. Its `cd` is the number of rounds until it can be cast again.
 void SkillInfoDescPanel::UpdateShow() {
   if (!shown) return;
   ShowSkill(icon, *shown);

@@ -181,6 +181,7 @@ class SkillPanel final : public SinglePanel<SkillPanel> {
       shown.push_back(slot);
     slots.Fill(shown,
                [&](SkillShowPanel& row, int slot) { row.Show(slot, open, realm.nextSkillMaxLv); });
+    // The tutorial can point at the button of the first slot.
     if (isGuided) return;
     isGuided = true;
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DressSkill, slots[0].SkillBtn());

@@ -423,6 +423,7 @@ void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
   }
 }
 
+// Registers the page on which the player draws immortal arts as prizes.
 void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");

@@ -42,6 +42,8 @@ ItemUsed AskForReset(const Shared<InventoryItem>& pill) {
 
 }  // namespace
 
+// Registers what happens when the player uses a pill that resets skills, and what follows when he
+// agrees to one of the questions about skills and abilities.
 void AddSkillQuestions() {
   HinderItemUse(InfoType::ChongzhiSkill, WhyNoReset);
   OnItemUse(InfoType::ChongzhiSkill, AskForReset);

@@ -55,6 +55,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
+  // Returns what one step of the training costs.
   static std::string CostOfStep(const Skill& row) {
     std::string cost = fmt::format("修为:{} 经验:{}", row.reqXiuWei, row.reqExp);
     if (row.reqCoin > 0) cost += " 金钱:" + ToolManager::NumShow(row.reqCoin);

@@ -22,6 +22,7 @@ constexpr int topOnPage = 7;
 }  // namespace
 
 // The table says how much experience each number of stars takes, beginning with the fewest.
+// This finds how many stars the ability (a womb, 神胎) in the partner's slot has reached.
 WombStars::WombStars(const CharacterData& partner, size_t slot) {
   if (slot < partner.daotaiProExPs.size()) exp = partner.daotaiProExPs[slot];
   for (const auto [number, row] : Tables().shentaiStarExpDatas) {

@@ -145,6 +145,7 @@ void ChakanInfoPanel::UpdateShow() {
   const ChenghaoData* title = Tables().chenghaoData.Find(who.chengHaoID);
   chenghaoImage.SetActive(title);
   if (title) chenghaoText.SetText(title->name);
+  // A player who has points of chivalry, but no level yet, is shown with the first level.
   const XiayiData* chivalry = Tables().xiayiData.Find(std::max(who.xiayiLv, 1));
   xiayiImage.SetActive(who.xiayiValue >= 1 && chivalry);
   if (chivalry) xiayiText.SetText(chivalry->name);

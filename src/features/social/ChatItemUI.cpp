@@ -20,6 +20,7 @@ namespace {
 // it also marks censors of this server (神罚使).
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
+  // The key contains the writer's server. A message without a key comes from this server.
   if (!line.sendActorKey.empty())
     text = TextManager::SetColor(fmt::format("s{}.", ToolManager::GetServerID(line.sendActorKey)),
                                  ColorMySelf::Green);
@@ -53,6 +54,7 @@ std::string OnlyColours(std::string_view written) {
     const std::string_view whole = written.substr(0, end == written.npos ? 1 : end + 1);
     const bool isColour =
         whole == "</color>" || (whole.starts_with("<color=#") && whole.find('<', 1) == whole.npos);
+    // The wide "＜" looks like "<", but doesn't begin a tag.
     text += isColour ? whole : "＜";
     written.remove_prefix(isColour ? whole.size() : 1);
   }

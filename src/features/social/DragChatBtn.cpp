@@ -72,6 +72,7 @@ class ChatButton final : public SinglePanel<ChatButton> {
   void UpdateShow() override { place->SetTips(Talks::Unread() > 0); }
 
  private:
+  // Prepares the floating button that opens the newest private chat.
   void OnCreate() override {
     // Moves the button to the right, because on the left it would cover the fighters' effects.
     Placement corner = place->Object().GetPlacement();

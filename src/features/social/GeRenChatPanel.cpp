@@ -34,6 +34,7 @@ OfRole<std::set<int>> greeted;
 void GreetForNewYear(int partner, const std::string& text) {
   constexpr int newYear = 113;                      // the id of the days on which wishes count
   const int greetingsLeft = Player().BaiNianTimeS;  // today
+  // If none of today's greetings is used, those in `greeted` are from an earlier day.
   const bool isNewDay = greetingsLeft == greetingsOfNewYear;
   if (isNewDay) greeted->clear();
   const bool mayGreet = greetingsLeft > 0 && greeted->size() < greetingsOfNewYear;
@@ -247,7 +248,7 @@ void GeRenChatPanel::OnSendBtnClick() {
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
   if (IsBlockedLine(text)) return;
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
-  // Wishes for the festival of lovers bring fireworks.
+  // Wishes for the festival of lovers bring fireworks, if the partner is of another sex.
   if (text == "七夕快乐" && partner->sexID != Player().sexIndex) MyLauncher::Show("ShowLoverPanel");
   GreetForNewYear(partner->sendActorID, text);
   Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words,

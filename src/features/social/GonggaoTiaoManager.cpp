@@ -63,6 +63,7 @@ void GonggaoTiaoManager::ResetShow() {
 
 // Moves the current announcement to the left. When it has left the screen, the next one begins.
 void GonggaoTiaoManager::OnFrame(float seconds) {
+  // strList contains the texts that are shown now, textInfoList the announcements that still wait.
   if (!strList.empty()) {
     const Vec2 at = showText.Object().GetPlacement().position;
     showText.Object().SetPosition({at.x - speed * seconds, at.y});

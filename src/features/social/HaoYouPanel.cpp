@@ -210,6 +210,7 @@ void HaoYouPanel::OnTianjia_serchBtnClick() {
   timeserch = now;
   wantedID = *id;
   const auto hideFound = [this] { tianjiaInfoPanel.SetActive(false); };
+  // The server returns `search` in its reply, so that the reply comes to this page.
   Model().CTosViewOtherInfo(*id, search, /*deleteHaoYouID=*/0).WhenSlow({this, hideFound});
 }
 

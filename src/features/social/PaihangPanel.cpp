@@ -190,6 +190,8 @@ void OnRanking(const TocGetRankInfo& reply) {
 
 }  // namespace
 
+// Registers the page of rankings. When the player has asked there for somebody's profile, the
+// profile only opens if he is still on this page.
 void RegisterRankings() {
   MyLauncher::Add<PaihangPanel>("PaihangPanel", "排行");
   Answers<TocGetRankInfo>::OnRange(VQRANKTYPE_POWER, VQRANKTYPE_DIAMOND, OnRanking);

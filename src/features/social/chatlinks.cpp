@@ -93,6 +93,7 @@ void FindBoss(const std::vector<int64_t>& numbers) {
 void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) {
   if (numbers.size() != 4 && numbers.size() != 5) return;
   const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);
+  // The player can't accept his own invitation.
   if (inviter == Player().actorKey()) return;
   const int id = int(numbers[0]), type = int(numbers[1]);
   const int stars = numbers.size() > 4 ? int(numbers[4]) : 0;

@@ -113,11 +113,13 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
       if (Tables().paoMaDengData.Find(reply.systemType)) GonggaoTiaoManager::Announce(reply);
       break;
     case VQTEXTINFOTYPE_CHOUQIAN:
+      // Somebody has drawn a fortune lot. Only rare ones are announced.
       if (IsRareDraw(reply)) GonggaoTiaoManager::Announce(reply);
       break;
     default:
       break;
   }
+  // Other pages show some messages too, for example the map of a team's expedition.
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 

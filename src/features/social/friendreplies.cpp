@@ -74,6 +74,7 @@ void LogicModel::STocLaHei(const TocLaHei& reply) {
 
 // --- Private messages and linked items ---
 
+// Adds private messages, also the player's own, to their chats.
 void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
   for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
   // A request stays open until its reply arrives. The usual reply to TosTextInfos is TocTextInfos,

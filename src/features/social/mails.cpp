@@ -96,6 +96,7 @@ std::string Beginning(const std::string& mail) {
 
 }  // namespace
 
+// In spite of its name, this shows a mail in the list, with the beginning of its text.
 void EmailItemUI::SetSkillInfoShow(const Shared<MailData>& mail) {
   data = mail;
   title.SetText(mail->title);
@@ -174,6 +175,7 @@ void LogicModel::STocActorMailData(const TocActorMailData& reply) {
 
 // The player has claimed one mail, or all of them if `param` isn't 0. Shows what he got.
 void LogicModel::STocMailOp(const TocMailOp& reply) {
+  // After a refusal, only removes the overlay that blocks the player's taps during the request.
   if (!reply.issuccess) return WaitServerDataRet::ForceHide();
   auto& mails = PlayerInfoForSocket::_instance->mailData;
   const bool isAll = reply.param != 0;

@@ -3,6 +3,8 @@
 #include "features/social/chats.h"
 #include "ui/screen.h"
 
+// Registers the pages for friends, chats, mails and rankings. When the player's data are cleared,
+// his chats are cleared, too.
 void RegisterSocial() {
   RegisterProfile();
   RegisterSheets();

@@ -67,6 +67,7 @@ const YiJiPointData* PointOf(int ruin, int index) {
   return Tables().yiJiPointDatas.Find(row->GetNewPointID(std::clamp(index, 0, last)));
 }
 
+// Returns what the player has reached and claimed in a ruin, or nullptr if that isn't known.
 const CastleYiJiInfo* ProgressIn(int ruin) {
   const YiJiTanXianData* row = Tables().yiJiTanXianDatas.Find(ruin);
   const auto castle = row ? Player().GetCastleInfo(row->castleID) : nullptr;
@@ -91,8 +92,10 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   pointName.SetText(point.name);
   sign.SetText(IsEye(point) ? "阵" : "战");
   const BossData* boss = Tables().bossData.Find(point.bossID);
+  // A flag marks the place where the team is now.
   qizhi.SetActive(ahead == 0);
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
+  // In spite of its name, this is a picture that marks the places behind the team.
   dealBtn.SetActive(ahead < 0);
 }
 
@@ -179,6 +182,7 @@ void YiJiTanXianPanel::Open() {
   Show();
 }
 
+// Closes the map, ends the automatic fights and empties the team's chat.
 void YiJiTanXianPanel::Forget() {
   baotuFight = hasOpened = false;
   inView = -1;
@@ -209,6 +213,8 @@ void YiJiTanXianPanel::OnPointClick(int index) {
   OpenPoint(shown[size_t(index)]);
 }
 
+// Requests the state of a place. bForceShowYiJiBoss lets the reply open the place's panel, which
+// stays closed during automatic fights otherwise.
 void YiJiTanXianPanel::OpenPoint(int index) {
   if (!Team()) return;
   bForceShowYiJiBoss = true;
@@ -326,6 +332,7 @@ void YiJiBossPanel::ShowRewards(const YiJiPointData* point) {
   yilingjiang.SetText(isClaimed ? "已领奖" : "今日已领满");
 }
 
+// Returns for how many seconds the player can't attack the boss again.
 int YiJiBossPanel::SecondsToRest() const {
   if (!_info.bossInfo || _info.bossInfo->lastChallengeTime < 1) return 0;
   return std::max(
@@ -366,18 +373,22 @@ void YiJiBossPanel::SetDaoJiShiFight(int seconds) {
   fightBtn.SetText(TextManager::SetSize(left + "\n自动挑战", size));
 }
 
+// Switches the automatic fights on or off.
 void YiJiBossPanel::OnToggle(bool isOn) {
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
   map.baotuFight = isOn;
   SetDaoJiShiFight(map.auTotime);
 }
 
+// Returns why the player can't attack the boss himself now, or an empty text.
 std::string YiJiBossPanel::WhyNoFight() const {
   const YiJiTanXianPanel* map = YiJiTanXianPanel::_instance.Get();
   if (map && map->baotuFight) return "取消自动战斗方可进行战斗";
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
+// Takes the next step of the automatic fights: attacks the boss of this place, or goes on to the
+// next place if he is dead.
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;

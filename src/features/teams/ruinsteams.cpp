@@ -346,6 +346,7 @@ void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, in
   infos = teams;
   if (Player().YiJiKuaFuTanXianTeamID == 0) return Panel::Show();
   const auto& own = Player().multipleInstanceTeamData;
+  // He has a team, but the server hasn't sent its state yet.
   if (!own)
     Model().CTosSelfMultipleInstanceTeamInfo(/*bKuaFu=*/true, TeamFor::Ruins);
   else if (own->startTime < 1)
@@ -497,12 +498,14 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       RefreshOwnTeamPage();
       break;
     case RuinsOp::Withdraw:
+      // Without the player's key, this notice means that a request has been sent.
       if (!isOwn) return MessageManger::Show("发送申请成功");
       endApplication("撤销成功");
       break;
     case RuinsOp::Start:
       if (isAway) break;  // a floating button leads to the map when he comes back
       YiJiTanXianPanel::Instance().Open();
+      // Also closes the page of the heavenly book, which the player may have open.
       MyUiManger::CloseBtnClick("TianShuQiTanPanel");
       break;
     default:

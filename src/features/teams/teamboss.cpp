@@ -210,6 +210,7 @@ void ZhuoGuiPanel::UpdateShow() {
   OnSecond();
 }
 
+// Also removes the callback that OnZuduiBtnClick has set, because only this panel needs it.
 void ZhuoGuiPanel::Hide() {
   ZhanDouJieSuanPanel::zhandouCall = {};
   SinglePanel::Hide();
@@ -226,10 +227,12 @@ void ZhuoGuiPanel::OnZuduiBtnClick() {
                                       }};
 }
 
+// Returns the price of the charm (天眼通符) that takes the player to another ghost.
 Cost CharmCost() {
   return Cost().Diamond(anotherGhostPrice);
 }
 
+// Asks whether the player wants to pay for a charm that takes him to another ghost.
 void ZhuoGuiPanel::OnShuaxinBtnClick() {
   if (!CharmCost().CanPay()) return;
   SureDialoguePanel::Show(
@@ -262,6 +265,8 @@ void LogicModel::STocActorMultipleInstanceBossData(const TocActorMultipleInstanc
   if (reply.info) ZuDuiShouLingPanel::Instance().Show(reply);
 }
 
+// Registers the pages of the bosses whom teams fight. If the player confirms that he buys the charm
+// (tianyantong), requests another ghost.
 void RegisterTeamBosses() {
   MyLauncher::Add<ZuDuiShouLingPanel>("ZuDuiShouLingPanel", "组队首领");
   MyLauncher::Add<ZhuoGuiPanel>("ZhuoGuiPanel", "捉鬼");

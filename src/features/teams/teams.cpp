@@ -83,6 +83,7 @@ void HearOfRoom(const TocMultipleInstanceTeamOp& reply) {
     case VQTeamOpTYPE_LEAVE:
       if (DuorenFangjianPanel::_instance) DuorenFangjianPanel::_instance->ClearAndClose();
       MessageManger::Show("你离开了队伍！");
+      // If the team has a room, ClearAndClose has ended the fight already.
       if (Model().isFightingDuorenFuben && Adventure::_instance)
         Adventure::_instance->ZhongduanCombat("挑战副本失败！");
       return;
@@ -118,6 +119,7 @@ void HearOfRuinsFight(const TocFightDuoRenFuBen& reply) {
   }
   MessageManger::Show("攻击遗迹怪物成功");
   const auto& team = Player().multipleInstanceTeamData;
+  // indexs[0] is the place in the ruin where the boss is.
   if (team && !reply.fightInfo->indexs.empty())
     Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
 }
@@ -198,6 +200,7 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
     MessageManger::Show(PlayerName(reply.name) + "离开了队伍！");
 }
 
+// Shows a fight of the player's team, in a dungeon or in a ruin.
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
   // After a reconnect the server sends the result without the rounds of the fight, so only the

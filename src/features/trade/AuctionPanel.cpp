@@ -118,6 +118,7 @@ void AuctionPanel::OnTypeClick(int chosen) {
   order = nullptr;
   pages.ToFirst();
   type = category.subType;
+  // In spite of its name, rootType lists the types of goods within the category.
   childType = category.rootType.at(chosen);
   AskForGoods();
 }

@@ -26,6 +26,7 @@ bool HasRoomForPrize(const ShopItemData& offer) {
   if (offer.saleType != ShopSaleType::RandomProPool)
     return !Player().CheckKnapsackFull(offer.inventoryIDs);
   // Prizes that are drawn at random go to the bag for materials.
+  // This check is stricter than the one above: the bag must have two free places.
   if (std::ssize(Player().skillItemList) + 1 < Player().inventoryNumMax) return true;
   MessageManger::Show("材料背包空间不足！");
   return false;
@@ -50,6 +51,7 @@ void DuihuanDaojuUI::SetInfo(int shown, const std::string& name) {
   nameText.SetText(TextManager::SetQualityColor(name, Tables().inventory[id].quality));
 }
 
+// Shows a prize that is drawn at random. It has no id, so the player can't open its description.
 void DuihuanDaojuUI::SetInfo(const std::string& name, int quality) {
   id = 0;
   titleIcon.SetItem(name, quality);
@@ -65,6 +67,7 @@ void DuihuanItemUI::SetInfo(const ShopItemData* offer) {
   UpdateShow();
 }
 
+// Shows an offer of an exchange that is only open at some times. `isInTime` says if it is open now.
 void DuihuanItemUI::SetInfoFor(bool isInTime, const ShopItemData* offer) {
   isOpen = isInTime;
   SetInfo(offer);

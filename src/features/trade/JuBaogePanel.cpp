@@ -41,6 +41,7 @@ class JuBaogePanel final : public BaseUI {
   int index = Pavilion;
 };
 
+// Returns the equipment that the player has pawned and can get back.
 std::vector<const ShopItemData*> PawnedGear() {
   std::vector<const ShopItemData*> offers = OffersOf(GearBackShop);
   std::erase_if(offers, [](const ShopItemData* offer) { return TimesPawned(*offer) < 1; });

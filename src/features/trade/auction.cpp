@@ -61,6 +61,7 @@ void DengJiItemUI::SetInfo(const PaiMaiItemInfo& listing) {
 // Returns whether the player's offer is sold, has expired, or how long it stays.
 std::string DengJiItemUI::StateText() const {
   if (IsSold(info)) return TextManager::SetColor("已出售", ColorMySelf::Green);
+  // How many seconds the offer stays, which the player has chosen when he made it.
   const std::optional<int> term = TermOf(info.putOnType);
   if (!term) return "";
   const int secondsLeft = *term + info.putOnTime - Main::_instance->GetCurrentTime();
@@ -271,12 +272,14 @@ void PaiXuPanel::OnSpeelBtnClick() {
 
 // The goods can come in several replies, and are shown when all have arrived.
 void LogicModel::STocGetPaiMaiHangItems(const TocGetPaiMaiHangItems& reply) {
+  // The first reply begins a new list.
   if (reply.pageIndex == 1) paiMaiInfos.clear();
   if (!reply.bSuccess) return MessageManger::Show("请求商品信息失败");
   paiMaiInfos.insert(paiMaiInfos.end(), reply.infos.begin(), reply.infos.end());
   if (std::ssize(paiMaiInfos) < reply.sum) return;
   const auto all = std::exchange(paiMaiInfos, {});
   const auto& browser = AuctionPanel::_instance;
+  // The player may have chosen another type of goods meanwhile. Then these aren't shown.
   if (browser && browser->Awaits(reply.subType, reply.rootType)) browser->OpenAuction(all);
 }
 

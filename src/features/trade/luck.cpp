@@ -138,7 +138,7 @@ void FangShiPanel::OnShilianBtnClick() {
 
 // Asks whether to use all of today's attempts at once, or as many as the player can pay for.
 void FangShiPanel::OnyijianBtnClick() {
-  if (Model().Awaits<TosDuShi>()) return;
+  if (Model().Awaits<TosDuShi>()) return;  // its reply changes how many are left
   const int64_t price = Price();
   const int64_t times = std::min<int64_t>(Player().leftDushiTimes, Player().coin / price);
   SureDialoguePanel::Show("一键鉴宝",
@@ -166,6 +166,7 @@ void FangShiPanel::OnaddBtnClick() {
 
 // Returns what the player reads when a stone is worth so many times its price.
 std::string_view StoneText(float multiple) {
+  // In tenths, because the smallest multiple is 0.5 and `switch` needs whole numbers.
   const int tenths = static_cast<int>(multiple * 10);
   switch (tenths) {
     case 5:
@@ -250,6 +251,7 @@ std::vector<const CharacterLocalInfo*> HeroesOfInn() {
   std::vector<const CharacterLocalInfo*> heroes;
   for (const int id : guests) {
     const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(id);
+    // Heroes of red or higher quality don't come to the inn.
     if (hero && hero->quality < Quality::Red) heroes.push_back(hero);
   }
   return heroes;
@@ -393,6 +395,7 @@ QuantityOffer Appraisals(int grade) {
     return Player().coin < price * times ? "金钱不足，攒够钱再来吧" : "";
   };
   const auto send = [=](int times) {
+    // With the flag 1, the server cuts open several stones (`times`) at once.
     Model().CTosDuShi(grade, VQDuShiKeZhan_OneTimes, /*yijianFlag=*/1, times);
   };
   const int64_t most = std::min<int64_t>(Player().leftDushiTimes, Cost().Coin(price).Times());
@@ -450,6 +453,7 @@ void RegisterLuck() {
   });
   SureDialoguePanel::AddAction("usejianbaoquan", UseRefreshTicket);
   SureDialoguePanel::AddAction("yijianjianbao", [](const Question& about) {
+    // In spite of its name, TenTimes uses as many attempts as possible, so `times` isn't needed.
     Model().CTosDuShi(about.parama, VQDuShiKeZhan_TenTimes, /*yijianFlag=*/1, /*times=*/0);
   });
 }

@@ -139,6 +139,7 @@ std::string ShuHuiItemUI::NothingPawned() const {
 void ShuHuiItemUI::OnBtnClick() {
   const ShopItemData& offer = *shopItemData;
   constexpr int forAnotherPiece = 5;
+  // The table marks the offers for which he must give another piece with these two values.
   if (offer.saleType == ShopSaleType::YueBing && offer.value01 == forAnotherPiece)
     return ChoosePiece();
   Model()

@@ -101,6 +101,7 @@ void PutawayPanel::OnSubMiBtnClick() {
   if (it->count < pieces) return MessageManger::Show("物品数量不足");
   const int64_t total = int64_t{price} * pieces;
   if (total > std::numeric_limits<int>::max()) return MessageManger::Show("商品总价过高");
+  // The last argument says how long the offer stays. These terms are counted from 1.
   Model()
       .CTosDengJiShouItem(it->invetory->id, it->index, pieces, int(total), dropdown.Chosen() + 1)
       .ShowWait();

@@ -246,6 +246,7 @@ void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
   if (isTimeKnown) TimeText.Start(leaves, "剩余时间：{}");
 }
 
+// Explains the shop of the mysterious merchant, and tells a story about him.
 void ShenMiShopPanel::OnHelpClick() {
   HelpPanel::Instance().Show(
       "神秘商店",

@@ -136,6 +136,7 @@ void ChuWuGuiPanel::UpdateShow() {
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
   // After a reconnect the client must request the storehouse's items again.
   if (IsShown() && !player.isChuWuUpdate)
+    // This requests the items of all types, although it names only one type.
     Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), /*index=*/0, VQPACKAGETYPE_BAOSHI);
 }
 

@@ -2,6 +2,7 @@
 
 #include "ui/BuyPanel.h"
 
+// Registers the pages where the player buys, sells, exchanges or stores items.
 void RegisterTrade() {
   MyLauncher::Add<BuyPanel>("BuyPanel", "购买");
   RegisterMarket();

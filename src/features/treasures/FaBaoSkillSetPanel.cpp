@@ -49,6 +49,7 @@ void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::st
   title.SetText(tile);
   modes.Choose(int(wanted->shaiXuanMode.Mode));
   TextGuijieCount.SetText("");
+  // Only for aptitudes (ShenTong), the player can also type how many of them he wants at least.
   guijieCountGo.SetActive(wanted->type == SaiXuanType::ShenTong);
   list_Item.Fill(candidates, [this](SkillSaiXuanItem& item, const auto& candidate) {
     const auto [index, id] = candidate;

@@ -102,6 +102,7 @@ std::string FabaoXuelianPanel::DescribeProperties() const {
 std::string FabaoXuelianPanel::DescribePercents() const {
   constexpr size_t basicProperties = 4;
   // The treasure has a percentage for each of its nine properties, or none at all.
+  // They are in hundredths of a percent.
   const std::vector<int>& rates = it->magicWeaponItem->proRateArray;
   std::vector<std::string> lines;
   for (size_t i = 0; i < basicProperties; ++i)

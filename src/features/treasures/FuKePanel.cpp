@@ -66,6 +66,7 @@ void FuKePanel::Draw() {
                        second);
   };
   const Mode mode = Chosen();
+  // One attribute replaces the other, so both are the same afterwards.
   const std::string copied = Hidden(index);
   nowText.SetText(both(Hidden(0), Hidden(1)));
   closeText.SetText("复刻之后：\n" +

@@ -175,6 +175,7 @@ void GubaoInfoPanel::ShowButtons(const AncientTreasure& treasure) {
   const bool devoursItems = condition == GrowsBy::Devouring ||
                             condition == GrowsBy::DevouringStack ||
                             condition == GrowsBy::DevouringOne;
+  // These buttons go through the list of single treasures, which the tab of sets doesn't show.
   SetAllActive({&leftBtn, &rightBtn}, panelIndex != GubaoTab::Suits);
   starZhuanHua.SetActive(info.star >= Ancient::firstStarToConvert);
   tunshiBtn.SetActive(devoursItems);

@@ -70,6 +70,7 @@ class AscensionPanel : public BaseUI {
       BaseUI::Hide();
     };
     Model()
+        // Ascension and rebirth are sent with the same type. `kind` tells them apart.
         .CTosMagicWeaponOp(/*charIndex=*/0, *it, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {kind})
         .ShowMask()
         .Then({this, IfDone(onDone)});

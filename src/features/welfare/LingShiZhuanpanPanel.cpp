@@ -73,6 +73,7 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
 // Shows the wheel of fortune at rest, with the prize if the player has won one.
 void LingShiZhuanpanPanel::UpdateShow() {
+  // While the drums turn, OnFrame changes their digits.
   if (isStartPlay) return UpdateShowTimes();
   // zhuanpanShifouChongzhi is true if somebody has won a prize on this device. It may have been
   // another player, so the code also checks whether the present one has turned the wheel

@@ -128,6 +128,7 @@ void NewMengXinPanel::UpdateShow() {
                                   &xiuzhennianxian,  &xuyuanshu};
   for (int i = 0; i < std::ssize(groups); ++i) groups[i]->SetActive(i == page);
   listBg.SetActive(page <= Sprint);  // only the first pages have a list
+  // Players who began the game before this day don't get the first plan.
   pages[FirstPlan].SetActive(Player().chushengTime >= LatePlans::firstBeginning);
   Fill(page);
 }
@@ -158,6 +159,7 @@ void NewMengXinPanel::Fill(int page) {
     case Years:
       return ShowYears();
     default:
+      // The last page has only a button for wishes, which is always pale.
       return xuyuanBtn.SetReady(false);
   }
 }

@@ -151,6 +151,7 @@ class TreasurePanel final : public SinglePanel<TreasurePanel> {
   // Lists the player's chests of this type.
   void UpdatePanel(GetTreasureType shown) {
     type = shown;
+    // Lists the chests of PlayerInfoManager, which runs the game without a server.
     PlayerInfoManager& game = PlayerInfoManager::Instance();
     Chests chests;
     for (const auto& [id, state] : game.getTreasureItemList) {

@@ -14,6 +14,7 @@ void ManagementReward::SetItemData(const GetTreasure* shown) {
   const ChestState state = StateOf(*chest);
   const bool isReady = state == ChestState::Ready;
   title.SetText(chest->name);
+  // jointDesc lists the items in the chest, and desc is a text from the table.
   rewardDesc.SetText(sprintGifts.Contain(chest->id) ? chest->jointDesc : chest->desc);
   icon.Object().Parent()->SetActive(!isForRealm);
   icon.SetPicture(fmt::format("gift {}", chest->iconQuality));

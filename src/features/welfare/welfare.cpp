@@ -1,5 +1,6 @@
 #include "features/welfare/welfare.h"
 
+// Registers all pages with gifts and rewards, and the red dots that lead to them.
 void RegisterWelfare() {
   RegisterSignIn();
   RegisterAdvice();

@@ -233,7 +233,7 @@ void BattleProperty::ChangeCharacterPro(BattleInfoType type, int proNum) {
       _blockValue += blockPerGangq * added;
       break;
     case HpMax:
-      _hp = _hpMax;
+      _hp = _hpMax;  // a new maximum also fills them up
       break;
     case MagicMax:
       _magic = _magicMax;
@@ -269,7 +269,7 @@ void BattleProperty::ChangeCharacterProPercent(BattleInfoType type, int percentV
   for (const auto& [attribute, raised, factor] : raises)
     if (attribute == type)
       StatOf(*this, raised) += factor * float(shareOf(*initDataCharacter, raised));
-  if (type == HpMax) _hp = _hpMax;
+  if (type == HpMax) _hp = _hpMax;  // a new maximum also fills them up
   if (type == MagicMax) _magic = _magicMax;
   UpdateFinalRatesByPercent(*this, type);
 }
@@ -280,6 +280,8 @@ float BattleProperty::GetCharacterProValue(BattleInfoType type) const {
                        : this->*stats[int(type) - firstStat].stat;
 }
 
+// Takes over the stats of a hero, who begins the fight with all his hit points, magic points and
+// immortal essence.
 void BattleProperty::SetCharacterInfo(const CharacterData& character) {
   BattleProperty unit = character.battleProperty;
   // These three belong to the fighter and not to the character, so he keeps his own.
@@ -324,6 +326,7 @@ void BattleProperty::SetMonster(const Monster& monster) {
   SaveInitCombatCharacterData();
 }
 
+// Remembers the present stats. Later changes by a percentage refer to them.
 void BattleProperty::SaveInitCombatCharacterData() {
   initDataCharacter = nullptr;  // otherwise the copy would keep the one before it
   initDataCharacter = std::make_shared<BattleProperty>(*this);

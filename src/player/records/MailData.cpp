@@ -1,5 +1,6 @@
 #include "player/records/MailData.h"
 
+// Takes over a mail from the server, with the items that are attached to it.
 void MailData::SetData(const GameServerMessage::MailInfo& info) {
   index = info.index;
   title = info.title;

@@ -50,6 +50,7 @@ void MenPaiZhuShouInfo::SetData(const proto::MenPaiZhuShouInfo& info) {
   endTime = info.endTime;
 }
 
+// Takes over what the server tells about a sect (menpai).
 void MenPaiInfo::SetData(const proto::MenPaiInfo& info) {
   if (id != info.id) *this = {.id = info.id};  // another sect, so nothing of the old one is kept
   MergeEach(lvDic, info.lvs, &proto::LevelInfo::type, "sect building");
@@ -61,6 +62,7 @@ void MenPaiInfo::SetData(const proto::MenPaiInfo& info) {
   writer = ToolManager::GetUTF8Str(info.gonggaongfabuer);
 }
 
+// Takes over a change in one part of the sect. `l.type` says which part this is.
 void MenPaiInfo::SetData(const proto::TocUpdateMenPaiSingleInfo& l) {
   switch (l.type) {
     case proto::VQMenPaiInfoType_LvInfo:

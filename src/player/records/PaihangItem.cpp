@@ -6,6 +6,8 @@
 
 using namespace GameServerMessage;
 
+// Fills a place in a ranking with the player who has reached it. `data` is the number that is
+// compared.
 void PaihangItem::SetPaihangItem(const RankData& place, const RankViewInfo& player) {
   pos = place.rankIndex;
   uid = place.actorID;
@@ -17,6 +19,7 @@ void PaihangItem::SetPaihangItem(const RankData& place, const RankViewInfo& play
   headIcon = player.headIcon;
 }
 
+// Fills a place in the ranking for a world boss, which compares the damage that players have done.
 void PaihangItem::SetPaihangItem(const WorldBossPaiHangBangInfo& info) {
   pos = info.index;
   uid = info.actorID;

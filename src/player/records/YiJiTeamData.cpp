@@ -27,6 +27,7 @@ void YiJiTeamData::SetYiJiTeamData(const MultipleInstanceTeamData& team) {
   SetYiJiEvent(team.events);
 }
 
+// Takes over the team's plain values, without its lists of members and events.
 void YiJiTeamData::SetValues(const MultipleInstanceTeamData& team) {
   teamID = team.teamID;
   fubenID = team.fubenID;

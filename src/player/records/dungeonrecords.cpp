@@ -29,6 +29,7 @@ void FubenListData::SetData(const MultipleInstance& instance) {
   Copy(*this, instance);
 }
 
+// Takes over the player's progress in a tower: his highest floor so far, and the present one.
 void ChallengeServerData::SetData(const ChallengeInstance& item) {
   type = CsvManager::_instance->challengeData[item.fubenID].type;
   id = item.fubenID;
@@ -49,6 +50,7 @@ void ChallengeNumberOneRankInfo::SetData(const ChallengeInstanceOtherRankInfo& i
   if (info.myRankNum > 0) SetMyRank(info.myRankNum);  // some pushes leave it out
 }
 
+// Takes over the state of a boss: who has killed him last and when, and his hit points.
 void BossItem::SetData(const BossInfo& info) {
   bossData = &CsvManager::_instance->bossData[info.bossID];
   id = info.bossID;

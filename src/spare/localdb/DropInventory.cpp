@@ -40,6 +40,8 @@ int LimitLuckyJade(int id) {
 
 }  // namespace
 
+// Draws what the player finds in this box. Each entry of the box has its own chance. If
+// isEffectDoubleDrop is true, he can get an item twice.
 std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isEffectDoubleDrop) {
   const PlayerInfoManager& game = OfflineGame();
   const DropBox& box = game.dropbox[dropBoxID];

@@ -39,6 +39,8 @@ void PlayerInfoManager::Tell(const std::string& text) const {
     MessageManger::Show(text);
 }
 
+// Loads the tables and the saved game. If a part is damaged, `Try` logs this, and the rest is
+// loaded.
 void PlayerInfoManager::OnCreate() {
   _instance = this;
   account = NetManager::_instance->_id;
@@ -50,7 +52,7 @@ void PlayerInfoManager::OnCreate() {
       NetManager::_instance->ReadAllDataLocal("allDataLocalInfo");
   const Json* record = file && file->contains("data") ? &file->at("data") : nullptr;
   ReadPlayer(record);
-  isVolumnOpen = true;
+  isVolumnOpen = true;  // unless the settings say otherwise
   Try("the settings", [this] { ReadServerData("localSettings"); });
   ReadProgress(record);
   ReadItems(record);
@@ -94,6 +96,7 @@ void PlayerInfoManager::InitData() {
   jingjieCurrentXiuwei = std::max(0, jingjieCurrentXiuwei);
 }
 
+// Sets the limits and times that depend on the player's VIP level.
 void PlayerInfoManager::SetVipData() {
   // How many pieces of red equipment the player can find in a day.
   redEquipMaxNum = vipLv < 5 ? 5 : vipLv < 7 ? 6 : vipLv == 7 ? 7 : 8;

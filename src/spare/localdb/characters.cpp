@@ -78,6 +78,7 @@ int AddedLevels(const CharacterData& character, int skillPosTypeId) {
 // stats to his.
 void AddPartnersGifts(CharacterData& main) {
   for (const auto& [hero, partner] : OfflineGame().characterData) {
+    // `rate` is the part of the partner's stat that the player gets, in ten-thousandths.
     const auto share = [&, &partner = partner](BattleInfoType type, int rate) {
       const float own = partner->battleProperty.GetCharacterProValue(type);
       main.ChangeCharacterPro(type, Truncate(float(rate) * own / 10000));
@@ -119,6 +120,7 @@ void AddWombStats(CharacterData& character) {
   const auto& values = character.daotaiProNums;
   for (size_t slot = 0; slot < std::min(properties.size(), values.size()); ++slot) {
     const PassiveSkillData& property = *properties[slot];
+    // The table stores some properties in smaller units than the stats.
     const int divisor = property.units == 100000 ? 100 : property.units == 200 ? 200 : 1;
     character.ChangeCharacterPro(property.battleType, values[slot] * character.daotaiLv / divisor);
   }
@@ -380,6 +382,7 @@ void CharacterData::JinhuaLvInitSkill() {
   for (int skill : row->skillPostypeIdArray) addUnlessOff(skill, zhuanshengLv + 1);
 }
 
+// Removes a skill that the character has learned. If he has equipped it, it is taken off first.
 void CharacterData::ForgetSkill(const Skill& skill) {
   PlayerInfoManager& game = OfflineGame();
   const int key = LearnedSkillKey(id, skill.skillPosTypeId);
@@ -457,7 +460,7 @@ void CharacterData::Zhuansheng() {
   game.ChangeCoin(refund);
   game.Tell("转生返还金钱 + " + PlayerInfoManager::NumShow(refund));
   zhuanshengLv = std::max(1, zhuanshengLv);
-  game.zhuanshengCharacterId = 0;
+  game.zhuanshengCharacterId = 0;  // nobody is being reborn any more
   if (const auto tower = Find(game.challengeServerData, rebirthTower)) {
     tower->historyFloor = 0;
     tower->currentFloor = 1;
@@ -481,6 +484,7 @@ void CharacterData::SetTianjiCharacterPosOff() {
   tianjiPos = 0;
 }
 
+// Raises the level of the character's dao womb (daotai) if it has enough experience.
 void CharacterData::UpgradeDaotaiExp() {
   constexpr int lastLevelOfMortals = 20;
   if (daotaiLv > lastLevelOfMortals) return OfflineGame().Tell("20级以后需在仙界方可修炼");

@@ -30,6 +30,8 @@ void PlayerInfoManager::ShuaxinDataPerDay() {
   InitDatiItem();
 }
 
+// On a new day, the player gets his free attempts again, and what he did yesterday no longer
+// counts.
 void PlayerInfoManager::ResetDailyCounters() {
   for (int* counter :
        {&currentdianjinNum, &zstiaozhanTimes,       &yuanzhuTimes,     &ronglianTimesToday,
@@ -48,6 +50,7 @@ void PlayerInfoManager::ResetDailyCounters() {
   dazaoEquipItemList.clear();
 }
 
+// On a new day, the player can fight in dungeons and towers again, and his own bosses are healed.
 void PlayerInfoManager::ResetDailyFights() {
   // In dungeons of the first types, the player keeps additional attempts for the next day.
   constexpr int lastTypeThatKeeps = 10;
@@ -55,6 +58,8 @@ void PlayerInfoManager::ResetDailyFights() {
     if (dungeon->fubendata->type > lastTypeThatKeeps || dungeon->times < attemptsPerDungeon)
       dungeon->times = attemptsPerDungeon;
   for (const auto& [id, tower] : challengeServerData) {
+    // Each day the player can reset a tower at least once (leftChongzhiTimes). Resets that he has
+    // saved up stay, but not those of goldenCoreGate.
     if (tower->leftChongzhiTimes <= 0 || id == goldenCoreGate) tower->leftChongzhiTimes = 1;
     if (tower->type == ChallengeType::Jindi) tower->currentFloor = 0;
   }
@@ -65,8 +70,8 @@ void PlayerInfoManager::ResetDailyFights() {
 
 // --- The golden-core gate, a tower. Hit points carry over to the next floor ---
 
-// Computes the hit points of the enemies where they are `fullHp`. If `containChar` is true, also
-// does this for the player's characters.
+// `fullHp` stands for hit points that aren't computed yet. Computes them for the enemies and, if
+// `containChar` is true, also for the player's characters.
 void PlayerInfoManager::SetHpTianji(bool containChar) {
   if (hpPos01 == fullHp || hpPos02 == fullHp || hpPos03 == fullHp) SetEnemiesHp();
   if (!containChar) return;
@@ -103,6 +108,7 @@ void PlayerInfoManager::InitTianjiCharcterShangzhen() {
   }
 }
 
+// Lets the player begin the tower Tianjizhizheng again. All fighters get their full hit points.
 void PlayerInfoManager::ShuaxinTianjiValue() {
   for (const auto& [id, tower] : challengeServerData)
     if (tower->type == ChallengeType::Tianjizhizheng) tower->currentFloor = 0;
@@ -137,6 +143,7 @@ void PlayerInfoManager::ChanggeBossHp(int bossItemid, float hp) {
   if (boss.bossData->type == BossType::Zhuzai && wasAlive && hp <= 0) ++currentZhuzaiId;
 }
 
+// Goes to the next map, which marks this one as cleared, or back to the previous map.
 void PlayerInfoManager::ClearMapToChangeMapID(bool isNext) {
   if (!isNext) {
     if (mapID <= firstMap) return Tell("已经是第一张地图！");
@@ -153,6 +160,8 @@ void PlayerInfoManager::ClearMapToChangeMapID(const MapData* map) {
   mapID = map->mapID;
 }
 
+// Counts what the player has done for his quests of this kind. For some kinds, `param` is the level
+// that he has reached, and for others it is how often he has done it.
 void PlayerInfoManager::ChangeTaskParam(TaskManner manner, int param) {
   for (const auto& [id, quest] : taskItemDic) {
     if (quest->task->manner != manner) continue;

@@ -91,6 +91,7 @@ int64_t PlayerInfoManager::ComputeInventoryNum(int id, const Items& list) {
   return sum;
 }
 
+// Takes items from the player's bag. If he has too few, takes none and returns false.
 bool PlayerInfoManager::InventoryCost(int id, int count) {
   const Inventory* row = inventory.Find(id);
   if (!row) return false;
@@ -122,6 +123,8 @@ PlayerInfoManager::Items PlayerInfoManager::GetCanEquipItemList(EquipType type) 
   return fitting;
 }
 
+// Draws different passive skills by their weights. There are fewer than `count` if the pool is
+// small.
 std::vector<int> PlayerInfoManager::DrawFromPool(int pool, int count) const {
   const ProPoolData& row = proPoolData[pool];
   Dictionary<int, int> weights;
@@ -154,6 +157,7 @@ InventoryItem& PlayerInfoManager::ProduceEquip(InventoryItem& it, bool isQiangli
   return it;
 }
 
+// Draws the random properties of a new treasure.
 MagicWeaopnItem& PlayerInfoManager::ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const {
   const MagicWeapon& row = *magicWeaopnit.magicWeapon;
   magicWeaopnit.lv = magicWeaopnit.magicSkillLocalLevel = 1;

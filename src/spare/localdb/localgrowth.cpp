@@ -11,6 +11,7 @@
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
+// Adds up the party's bonuses on coins and experience from fights: rates (Up) and fixed sums (Add).
 void PlayerInfoManager::ComputeUpAndAddInCombating() {
   const NetManager& service = *NetManager::_instance;
   coinUpTotal = float(service.totalCoinRate);
@@ -38,9 +39,11 @@ int64_t PlayerInfoManager::AddExp(int64_t exp, bool isTotal, bool isCombating,
   return exp;
 }
 
+// Gives the player coins, in fights with the party's bonus. Returns how many he has got.
 int64_t PlayerInfoManager::ChangeCoin(int64_t num, bool isComBating) {
   if (isComBating) {
     ComputeUpAndAddInCombating();
+    // The rate is in thousandths.
     num = Truncate<int64_t>(float(num) * ((coinUpTotal + 1000) / 1000)) +
           Truncate<int64_t>(coinAddTotal);
   }
@@ -54,8 +57,10 @@ void PlayerInfoManager::ChangeDiamond(int num) {
   if (num > 0) diamondCost += num;
 }
 
+// Adds points towards the next VIP level. Many points can raise it by several levels.
 void PlayerInfoManager::AddVipExp(int num) {
   vipExp += num;
+  // The game has more VIP levels on iOS than on other devices.
   const int highest = NetManager::severPlatForm == SeverPlatForm::Iphone ? 11 : 8;
   if (vipLv >= highest || vipExp < vipData[vipLv].upexp) return;
   for (auto [lv, row] : vipData) {
@@ -69,6 +74,7 @@ void PlayerInfoManager::XiuweiAddExp(int num) {
   exp += num;
 }
 
+// Raises the player's level if he has enough experience, and gives him the reward for it.
 void PlayerInfoManager::XiuweiUpgrade() {
   if (level >= int(xiuweiData.size())) return Tell("已经达到上限，无法再提升");
   const XiuweiData& row = xiuweiData[level];
@@ -100,6 +106,7 @@ void PlayerInfoManager::AddXiaYiValue(int num) {
   if (row && xiayiValue >= row->expMax) ++xiayiLv;
 }
 
+// Raises the levels of all characters in the party by `num`, up to the highest level.
 void PlayerInfoManager::ChangeCharacterLv(int num) {
   const int highest = std::min(180, int(upGradeData.size()));
   for (const auto& character : {character01, character02, character03}) {
@@ -131,6 +138,7 @@ void PlayerInfoManager::DealShizhuang(int logicId) {
   if (character01) character01->UpdateCharacterPro();
 }
 
+// Gives the player a new hero at level 1. Returns false if he has this hero already.
 bool PlayerInfoManager::ActiveCharacter(int id) {
   if (characterData.contains(id)) {
     Tell("无法重复激活");

@@ -74,6 +74,7 @@ std::vector<int> Numbers(const Json& list) {
   return numbers;
 }
 
+// Reads what only treasures and their parts have. For other items it does nothing.
 void ReadTreasure(InventoryItem& item, const Json& entry) {
   const PlayerInfoManager& game = OfflineGame();
   if (item.invetory->InventoryType == InventoryType::MagicWeapon) {
@@ -177,6 +178,7 @@ void PlayerInfoManager::Wear(const InventoryItem& item) {
   equipInCharacterItemData[worn->index] = worn;
 }
 
+// Adds the player's items to the saved game, also those that this version doesn't know.
 void PlayerInfoManager::WriteItems(Json& record) const {
   const auto write = [&](const char* name, Json entries) {
     if (const auto unknown = unknownItems.find(name); unknown != unknownItems.end())

@@ -60,6 +60,7 @@ int32_t OneMore(std::string_view cell) {
 
 // --- Items ---
 
+// Returns the type of an item, for which the table has a word.
 InventoryType ToInventoryType(std::string_view cell) {
   using enum InventoryType;
   return FromWord<InventoryType>(cell, {{"equip", Equip},
@@ -290,6 +291,7 @@ OLDER(MenpaiData, id,
 
 ROWS(CdkeyData, type, COLS(type, inventoryidArray, numArray));
 
+// Loads the tables of the offline game. If one is damaged, logs this and goes on with the next.
 void PlayerInfoManager::LoadTables() {
   const auto load = [this]<class Row>(Table<Row>& table, const std::string& name,
                                       const RowType& type) {

@@ -130,6 +130,8 @@ void InventoryItem::QianmingXilianSkill() {
   Log::Info("{}--->签名次数：{}", invetory->name, qianmingTimes);
 }
 
+// Adds experience to the item's inscription (qianming). If it is enough, the inscription rises by
+// one level, up to level 20.
 void InventoryItem::AddQianmExp(int exp) {
   if (specialSkillLv >= 20) return;
   specialSkillExp += exp;

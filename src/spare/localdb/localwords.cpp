@@ -10,6 +10,8 @@ BattleInfoType PlayerInfoManager::ProType(int id) {
       None);
 }
 
+// Returns the Chinese name of a stat. The numbers of BattleInfoType have a gap, so there are two
+// lists.
 std::string PlayerInfoManager::BattleProToString(BattleInfoType type) {
   static constexpr const char* names[] = {
       "臂力",   "身法",     "内息",         "体魄",         "经脉",         "罡气",

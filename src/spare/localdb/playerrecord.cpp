@@ -27,6 +27,7 @@ struct PlayerInfoManager::Kept {
   std::variant<int M::*, int64_t M::*, float M::*, std::string M::*, bool M::*> member;
   int otherwise = 0;
 
+  // Returns the value in the form that it has in the save file.
   Json Write(const M& store) const {
     return std::visit(
         [&]<class T>(T M::*value) -> Json {
@@ -38,6 +39,8 @@ struct PlayerInfoManager::Kept {
         member);
   }
 
+  // Reads the value from the save file. If it is missing there, a number or a flag becomes
+  // `otherwise`.
   void Read(M& store, const Json* record) const {
     const auto found = record ? record->find(name) : Json::const_iterator();
     const bool isThere = record && found != record->end();
@@ -219,6 +222,8 @@ Json PlayerInfoManager::WritePlayer() const {
 
 // --- Saving ---
 
+// Saves the game. If that fails, shows a toast and returns false. If `manner` is 1, a toast also
+// tells that it has worked.
 bool PlayerInfoManager::SaveData(int manner) {
   try {
     SaveAllData(manner);
@@ -248,6 +253,7 @@ void PlayerInfoManager::SaveAllData(int manner) {
   if (manner == withToast) Tell("数据初始化成功");
 }
 
+// Writes the player's login and the whole saved game (`record`) to the account file.
 void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
   const NetManager& service = *NetManager::_instance;
   auto& rows = LocalCacheData::AccountInfo;
@@ -270,6 +276,8 @@ void PlayerInfoManager::DeleteChongzhiLocalData() {
 
 // --- Small files ---
 
+// Reads one of the player's files. If it doesn't exist yet, creates it from the one in the game's
+// files.
 void PlayerInfoManager::ReadServerData(const std::string& txtName) {
   struct Kind {
     const char* name;

@@ -172,6 +172,7 @@ void PlayerInfoManager::LoadFirst(const char* name,
   Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
 }
 
+// Reads the player's titles. If the saved game has none, he gets those of a new player.
 void PlayerInfoManager::ReadTitles(const Json* record) {
   if (!ReadList(record, titles, chenghaoItem))
     LoadFirst(titles.name, &PlayerInfoManager::LoadChenghaoItem);
@@ -183,6 +184,7 @@ void PlayerInfoManager::ReadTitles(const Json* record) {
           std::make_shared<ChenghaoItem>(ChenghaoItem{.id = id, .chenghaoData = row});
 }
 
+// Reads how often the player can still enter each dungeon.
 void PlayerInfoManager::ReadDungeons(const Json* record) {
   if (!ReadList(record, dungeons, fubenListData))
     LoadFirst(dungeons.name, &PlayerInfoManager::LoadFubenListData);
@@ -203,6 +205,7 @@ void PlayerInfoManager::ReadTowers(const Json* record) {
   isShuaxinTiaozhan = 1;
 }
 
+// Reads the player's quests, and adds important ones that the saved game lacks.
 void PlayerInfoManager::ReadQuests(const Json* record) {
   constexpr int hunt = 131001;  // its reward contains the title swiftHunter
   SavedList<TaskItem> savedQuests = quests;
@@ -281,6 +284,7 @@ bool PlayerInfoManager::SaveShopBuyTimesData(const std::string& filePath) {
       shopBuyTimesData);
 }
 
+// Adds the player's progress to the saved game.
 void PlayerInfoManager::WriteProgress(Json& record) const {
   saved::Write(record, heroes, kezhanItem);
   saved::Write(record, arts, qiShuItem);
@@ -318,6 +322,7 @@ void PlayerInfoManager::InitDatiItem() {
   for (int id : ids) datiItem[id] = std::make_shared<DatiItem>(DatiItem{.id = id});
 }
 
+// Returns the hit points of the first monster in the first fight on this map.
 float PlayerInfoManager::FirstMonsterHp(int mapID) const {
   const MapData* map = mapData.Find(mapID);
   if (!map || map->combatPointIDs.empty()) return 0;

@@ -81,6 +81,8 @@ Json Write(const Record& record, const Fields<Record>& fields) {
   return entry;
 }
 
+// Reads the fields of a record. A missing field gets its value `otherwise`. If it has none, this
+// throws an exception.
 template <class Record>
 void Read(Record& record, const Json& entry, const Fields<Record>& fields) {
   for (const auto& field : fields) {

@@ -59,7 +59,7 @@ void PlayerInfoManager::PanduanMenpaiJiyuan(int id, int param) {
   constexpr int mostInvitations = 8;
   const MenpaiData& row = menpaiData[id];
   const MenpaItem& sect = *menpaiItem.at(id);
-  if (sect.isMeet || sect.isCheck) return;
+  if (sect.isMeet || sect.isCheck) return;  // it has invited him before
   if (menpaiMeetNum >= mostInvitations && row.addjiyuanTimes > 0) return;
   for (size_t i = 0; i < row.joinTypeArray.size(); ++i)
     if (!Pleases(row.joinTypeArray[i], row.joinValueArray.at(i), param)) return;

@@ -53,6 +53,7 @@ void PlayerInfoManager::CheckUse(const Inventory& row) const {
   }
 }
 
+// Uses some pieces of an item. If the player can't use them now, they stay in his bag.
 void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   count = std::min(count, it->count);
   if (count < 1) return;
@@ -77,6 +78,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
   switch (effect) {
     using enum InfoType;
     case Level:
+      // From the level row.lv on, the card gives experience instead of levels.
       if (character01 && character01->lv < row.lv)
         ChangeCharacterLv(number);
       else
@@ -168,6 +170,8 @@ void PlayerInfoManager::OpenSponsorsGift(int count) {
       Tell(fmt::format("获得{} + {}", gift.name, added));
 }
 
+// Gives the player the lasting privilege that this book teaches. Only LongerFights grows with
+// `count`.
 void PlayerInfoManager::UseSkillBook(int book, int count) {
   constexpr int mostAddedRounds = 10;
   switch (book) {
